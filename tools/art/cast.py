@@ -1,0 +1,149 @@
+"""Every hero and monster: what they wear and carry, and how they move."""
+from dataclasses import dataclass
+
+from skeleton import posed
+from wardrobe import *
+
+FAIR, TAN, DARK, PALE = "#ffdcbe", "#eebb92", "#9c6644", "#fbe6de"
+GLOAM_LIGHT = "#e860e0"
+GLOAM_STEEL = ("#4a3c78", "#c9a0f0")
+
+
+@dataclass
+class Character:
+    name: str
+    style: str  # which clips suit its weapon: blade, heavy, bow or staff
+    ramp: tuple  # the colours behind its portrait
+    parts: list
+    girth: float = 1
+
+    @property
+    def rest(self):
+        return {name: place + self._widening(name) for name, place in REST.items()}
+
+    def _widening(self, bone):
+        """How far a limb moves outwards to stay attached to the trunk."""
+        reach = .23 if "Arm" in bone or "Hand" in bone else .1
+        return np.array((np.sign(REST[bone][0]) * reach * (self.girth - 1), 0, 0))
+
+    def mesh(self):
+        vertices = join(self.parts).vertices
+        for bone, number in NUMBERS.items():
+            own = vertices[:, BONE] == number
+            if bone in ("Hips", "Spine", "Cape"):
+                vertices[own, POSITION] *= (self.girth, 1, self.girth)
+            vertices[own, POSITION] += self._widening(bone)
+        return Mesh(vertices)
+
+    def posed(self, pose):
+        return posed(self.mesh(), pose, self.rest)
+
+
+def plate_armour(metal, cloth, trim=GILT, spike=0):
+    return body(metal, cloth, cloth, metal, metal, trim) + pauldrons(metal, trim, spike) + skirt(metal, trim, .2) + crest(trim)
+
+
+def robe(cloth, trim, skin, sleeves=None):
+    return body(cloth, sleeves or cloth, cloth, trim, skin, trim) + skirt(cloth, trim, .6)
+
+
+def aldric(name, ramp, metal, cloak):
+    return Character(name, "blade", ramp, [
+        plate_armour(metal, "#3c4478"), cape(cloak), scarf(cloak), face(FAIR, "#3f8fe8", "#c89038"), hair("#f7cf62", tufts=7),
+        held(sword())])
+
+
+def lyra(name, ramp, cloak, tunic):
+    return Character(name, "bow", ramp, [
+        body(tunic, "#eadcbc", "#4c4038", LEATHER, FAIR, "#a87444"), skirt(tunic, GILT, .24), cape(cloak, .6), strap(LEATHER), quiver(),
+        face(FAIR, "#3fae62", "#a8482a"), hair("#b8522c"), braid("#b8522c"), hood(cloak), held(bow(WOOD), "Left")], .92)
+
+
+def seraphine(name, ramp, cloth, trim, locks):
+    return Character(name, "staff", ramp, [
+        robe(cloth, trim, FAIR), cape(trim, .95), crest(trim), face(FAIR, "#e09a30", locks, -4), hair(locks, .45),
+        circlet(trim, ramp[1]), held(staff(sunburst(.21, trim) + ball(.075, ramp[0], 6, 4), CREAM))], .9)
+
+
+def borin(name, ramp, metal, trim):
+    return Character(name, "heavy", ramp, [
+        plate_armour(metal, "#54382e", trim), face(TAN, "#6a8a48", "#c04a22", 14), beard("#cf5526", .26), helm(metal, trim, 100),
+        held(hammer("#8e94ac", trim)), held(shield(metal, trim), "Left")], 1.35)
+
+
+def husk(cloth):
+    return body(cloth, "#8d8aa0", "#3a3550", "#4a4258", "#8d8aa0", "#7a5a48") + skirt(cloth, "#2c2640", .26) + gloam_face("#9c9ab0")
+
+
+HEROES = {
+    10101: aldric("Dawn_Hero_Aldric", BLUE, "#f1ecdf", "#3a6fd8"),
+    10102: aldric("Dawn_Hero_AldricSolar", DAWN, "#f5c452", "#d23c3c"),
+    10201: lyra("Dawn_Hero_Lyra", GREEN, "#3f9450", "#7aa84e"),
+    10202: lyra("Dawn_Hero_LyraAutumn", GOLD, "#e8822e", "#b8402e"),
+    10301: seraphine("Dawn_Hero_Seraphine", DAWN, "#fffaf0", GILT, "#fbe0a0"),
+    10302: seraphine("Dawn_Hero_SeraphineMoon", ROYAL, "#2f3a8a", "#d8def4", "#d9d4f6"),
+    10401: borin("Dawn_Hero_Borin", TEAL, "#c08448", GILT),
+    10402: borin("Dawn_Hero_BorinObsidian", RED, "#3a3444", "#ff7a2a"),
+    10501: Character("Dawn_Hero_Kestrel", "blade", TEAL, [
+        body("#56607c", TAN, "#343a50", "#444c66", "#343a50", "#9aa6c4"), scarf("#2fc0b4"), cape("#2fc0b4", .38), strap("#2a2c3c"),
+        face(TAN, "#22b0a8", "#26243a", 14), hair("#34324e", .08), held(sword(.42, .045, hilt="#2fc0b4")),
+        held(sword(.42, .045, hilt="#2fc0b4"), "Left")], .88),
+    10601: Character("Dawn_Hero_Ignis", "staff", RED, [
+        robe("#c4303a", GILT, FAIR, "#8c2434"), pauldrons("#5a2030"), scarf("#5a2030"), face(FAIR, "#e8702a", "#d85a1a", 16),
+        hair("#ff8a2a", tufts=7), held(staff(orb(DAWN), "#4a2c2c"))]),
+    10701: Character("Dawn_Hero_Thora", "heavy", ROYAL, [
+        body("#8a5a3a", FAIR, "#4a5a78", "#d8ccb4", LEATHER, "#d8ccb4"), skirt("#4a6a9c", "#e8dfcc", .3), scarf("#e8dfcc"),
+        pauldrons("#e8dfcc", "#c8bba0"), face(FAIR, "#4aa0d8", "#d8a848", 16), hair("#f5d474"),
+        on("Head", braid("#f5d474").paired()), helm("#a4acc4"), horns(BONE_WHITE), held(axe())], 1.08),
+    10801: Character("Dawn_Hero_Isolde", "staff", BLUE, [
+        robe("#a4d4f8", WHITE, PALE), cape("#5a8ee0", 1), scarf(WHITE), face(PALE, "#48b4f0", "#a8b8dc", 2), hair("#f2f6ff", .55),
+        crown("#9fe4ff", .24), held(staff(crystal(.11, .46, ("#58b8f8", WHITE)).moved(y=-.16), "#c6d6f0"))], .88),
+    10901: Character("Dawn_Hero_Rowan", "bow", GOLD, [
+        body("#8a5c38", "#8a5c38", "#4a4a3a", "#4a3226", LEATHER, "#c8a468"), skirt("#8a5c38", "#5c3c26", .4), strap("#3c2a20"), quiver(),
+        face(TAN, "#7a6a3a", "#b8b8c0"), hair("#c4c4cc"), beard("#d4d4da", .1), hat("#5c6a38", "#d8483c"),
+        held(bow("#5c3c26", .68), "Left")], 1.05),
+    11001: Character("Dawn_Hero_Maren", "heavy", GOLD, [
+        plate_armour("#48bca4", "#24506a"), cape("#f0ead8"), face(DARK, "#e0a840", "#20182a"), hair("#33263e", .3),
+        circlet(GILT, TEAL[1]), held(mace("#48bca4")), held(shield("#2c8c9c"), "Left")]),
+    11101: Character("Dawn_Hero_Cassian", "blade", PURPLE, [
+        plate_armour("#453c68", "#26203e", "#b088f0", .18), cape("#6a34b0"), scarf("#6a34b0"), face(PALE, "#a060e8", "#9890b8", 16),
+        hair("#dcdcf0", .2, 5), held(sword(1.12, .09, GLOAM_STEEL, "#b088f0"))], 1.08),
+    11201: Character("Dawn_Hero_Elowen", "staff", GREEN, [
+        robe("#d8cfa0", "#5c8a3c", FAIR), cape("#4c7c38", .95), pauldrons("#5c9a44", "#8cc45c"), face(FAIR, "#6ab848", "#6a4428", -4),
+        hair("#8a5630", .5), long_ears(FAIR), antlers("#e0cca0"), held(staff(orb(GREEN, WOOD)))], .9),
+}
+
+MONSTERS = [
+    Character("Gloam_Imp", "blade", ROSE, [
+        body("#8448c4", "#8448c4", "#56308c", "#3c2468", "#8448c4", "#3c2468"), gloam_face("#9658d8", fangs=.07), horns("#33204c", .8),
+        long_ears("#9658d8"), held(claws()), held(claws(), "Left"),
+        on("Hips", tube([(0, .7, -.1), (0, .5, -.4), (0, .62, -.65), (0, .9, -.7)], (.06, .045, .035, 0), "#8448c4"))], .8),
+    Character("Gloam_Husk", "blade", PURPLE, [
+        husk("#5c566e"), helm("#6c6478", "#8a5a40"), strap("#3a2c2c"), held(sword(.72, .06, ("#7a4a34", "#b8a090"), "#5c566e"))], .9),
+    Character("Gloam_Archer", "bow", PURPLE, [husk("#4a3c68"), hood("#4a3c68"), quiver(), held(bow("#3a2c40"), "Left")], .88),
+    Character("Gloam_Hexer", "staff", TEAL, [
+        robe("#52287c", "#2a1848", "#9c9ab0"), gloam_face("#2c2444"), hood("#62309a"), horns(BONE_WHITE, .9), crest(GLOAM_LIGHT),
+        held(staff(gloam_face(BONE_WHITE).moved(y=-HEAD_CENTRE[1]).scaled(.48), "#3a2c40"))], .92),
+    Character("Gloam_Brute", "heavy", RED, [
+        body("#8a7cac", "#8a7cac", "#4a3a40", "#5c5078", "#8a7cac", "#4a3a40"), skirt(LEATHER, "#3c2a24", .28), strap(LEATHER),
+        pauldrons("#4a4258", BONE_WHITE, .24), gloam_face("#9688b8", fangs=.13), horns(BONE_WHITE, .5), held(club().scaled(1.25))], 1.7),
+    Character("Gloam_Knight", "blade", ROSE, [
+        plate_armour("#38324e", "#201a34", "#b048c8", .3), cape("#4a1c60"), gloam_face("#1c162c"), helm("#38324e", "#b048c8", 135),
+        horns("#201a34", 1.1), held(sword(1, .075, GLOAM_STEEL, "#b048c8"))], 1.15),
+    Character("Gloam_Warden", "heavy", GREEN, [
+        body("#5e4632", "#6e543c", "#4a3828", "#4a3828", "#6e543c", "#4c6a34"), pauldrons("#4c6a34", "#3a2c22", .34), crest(GLOAM_LIGHT),
+        skirt("#4c6a34", "#36502a", .3), gloam_face("#7a5e42"), beard("#5a7a3c", .3), crown("#3a2c22", .3, 9), antlers("#3a2c22"),
+        held(hammer("#6c6a80", "#4c6a34", 1.4).scaled(1.15))], 1.6),
+    Character("Gloam_Witch", "staff", TEAL, [
+        robe("#3a2460", "#a048c0", "#c8bce0"), cape("#241840", 1), gloam_face("#cfc4e6"), hair("#28203c", .55), veil("#8a48c0"),
+        hat("#34205a", "#c050d0", .55, .58), held(staff(orb(TEAL, "#241840").scaled(1.3), "#241840"))], .88),
+    Character("Gloam_King", "heavy", PURPLE, [
+        plate_armour("#2e2648", "#4a1c68", "#d0a050", .36), cape("#6c1c78", 1.05), scarf("#d8d0ec"), gloam_face("#8c84ac"),
+        hair("#d8d0ec", .4), beard("#d8d0ec", .2), crown("#d0a050", .36), held(sword(1.2, .11, ("#3a2468", GLOAM_LIGHT), "#d0a050"))], 1.35),
+    Character("Gloam_Hoarder", "blade", GOLD, [
+        body("#8a5c38", "#78b048", "#54402e", "#54402e", "#78b048"), gloam_face("#84bc50", "#ffe45c", .06), long_ears("#84bc50"),
+        sack("#d8a850"), strap(GILT), held(sword(.36, .045))], .9),
+    Character("Dawn_Squire", "blade", BLUE, [
+        body("#3a6fd8", "#aab4d0", "#4a4a60", LEATHER, LEATHER), skirt("#3a6fd8", GILT, .28), crest(GILT), face(FAIR, "#7a5a38", "#6a4428"),
+        hair("#8a5630"), helm("#bcc4dc"), held(sword(.65, .055))], .95),
+]

@@ -1,0 +1,46 @@
+"""Which models and clips are written where."""
+from functools import partial
+
+import gltf
+import motions
+import places
+import skeleton
+from cast import HEROES, MONSTERS
+
+SAMPLE_HERO, SAMPLE_MONSTER = HEROES[10101], MONSTERS[0]
+
+
+def sample_clips(style):
+    names = {"idle": f"{style}_wait", "run": "run", "walk": "walk", "attack1": f"{style}_attack1", "attack2": f"{style}_attack2",
+             "attack3": f"{style}_attack3", "skill": f"{style}_skill2", "dodge": "dodge", "hit": "hit", "death": "die", "victory": "cheer"}
+    return [motions.clip(motion, name) for name, motion in names.items()]
+
+
+def write_character(character, path):
+    """Without clips, because the battle builds no event clips for a model that brings its own."""
+    body = gltf.Node("Body", mesh=character.mesh(), joints=character.rest)
+    gltf.write(path, [skeleton.rig(character.rest, skeleton.blob_shadow()), body])
+
+
+def write_sample(character, path):
+    body = gltf.Node("Body", mesh=character.mesh(), joints=character.rest)
+    gltf.write(path, [skeleton.rig(character.rest), body], sample_clips(character.style))
+
+
+def write_clip(motion, path):
+    gltf.write(path, [skeleton.rig()], [motions.clip(motion)])
+
+
+def write_nodes(build, path):
+    gltf.write(path, build())
+
+
+def outputs():
+    yield "Model/Sample/Hero.glb", partial(write_sample, SAMPLE_HERO)
+    yield "Model/Sample/Monster.glb", partial(write_sample, SAMPLE_MONSTER)
+    yield "Model/Sample/Room.glb", partial(write_nodes, places.room)
+    yield "Scene/Dawn_Town.glb", partial(write_nodes, places.town)
+    for character in (*HEROES.values(), *MONSTERS):
+        yield f"Model/{character.name}.glb", partial(write_character, character)
+    for motion in motions.MOTIONS:
+        yield f"Model/animation/{motion}.glb", partial(write_clip, motion)

@@ -1,0 +1,176 @@
+"""The characters' clips: key poses, eased into each other and sampled.
+
+Angles: a limb swings forward with -x, a knee bends and the spine bows with +x, +y turns to the left,
++z spreads a left limb. A hand at x = 90 points its weapon along the arm; its y rolls the weapon to the left.
+"""
+import numpy as np
+
+from gltf import Clip, rotation_track
+from mesh import rotation
+from skeleton import BONES, REFERENCE, solve
+
+FRAMES_PER_SECOND = 20
+
+
+def arm(side, shoulder, elbow=0, wrist=0, roll=0):
+    return {f"{side}Arm": shoulder, f"{side}ForeArm": (-elbow, 0, 0), f"{side}Hand": (wrist, roll, 0)}
+
+
+def right(*angles):
+    return arm("Right", *angles)
+
+
+def left(*angles):
+    return arm("Left", *angles)
+
+
+def arms(shoulder, elbow=0, wrist=0):
+    x, y, z = shoulder
+    return left(shoulder, elbow, wrist) | right((x, -y, -z), elbow, wrist)
+
+
+def legs(left_hip, left_knee, right_hip, right_knee, spread=6):
+    """The feet stay nearly level."""
+    pose = {}
+    for side, sign, hip, knee in (("Left", 1, left_hip, left_knee), ("Right", -1, right_hip, right_knee)):
+        pose |= {f"{side}UpLeg": (hip, 0, sign * spread), f"{side}Leg": (knee, 0, 0),
+                 f"{side}Foot": (np.clip(-hip - knee, -35, 35), 0, -sign * spread)}
+    return pose
+
+
+def trunk(bow=0, twist=0, cape=4, nod=0):
+    """The head keeps looking ahead."""
+    return {"Spine": (bow, twist, 0), "Head": (nod - bow * .6, -twist * .7, 0), "Cape": (cape, 0, 0)}
+
+
+STAND = legs(-10, 12, 4, 8) | trunk() | arms((0, 0, 14), 20)
+LUNGE = legs(-48, 50, 24, 18)
+CROUCH = legs(-55, 90, -35, 85, 12)
+LEAP = legs(-55, 80, 10, 55)
+LYING = {"Hips": (-86, 0, 0), "Head": (10, 25, 0), "Cape": (-12, 0, 0)} | legs(-4, 8, -14, 30, 10) | arms((0, 0, 62), 10, 80)
+FLUNG = {"Hips": (-65, 0, 0)} | trunk(-12, 0, -10) | legs(-25, 45, -5, 35) | arms((-50, 0, 45), 25, 40)
+KNEEL = CROUCH | trunk(35, nod=30) | arms((-20, 0, 20), 30)
+TRIUMPH = STAND | trunk(-8, 12, 16, -10) | right((-140, -40, -10), 15, 62) | left((15, 0, 35), 75)
+
+GUARDS = {
+    "blade": STAND | trunk(3, -10) | right((-8, -22, -16), 55, 18, -30) | left((4, 0, 20), 40, 20),
+    "heavy": legs(-16, 22, -2, 20, 10) | trunk(4, -6) | right((-5, -30, -18), 80, 12, -32) | left((-5, 0, 20), 72),
+    "bow": STAND | trunk(2, -14) | left((-12, 20, 14), 55) | right((6, 0, -16), 30),
+    "staff": STAND | right((-12, -34, -14), 72, 0, -20) | left((2, 0, 18), 28),
+}
+
+# Blows, each as (wind-up, strike).
+SLASH = (trunk(0, -50) | right((-95, -70, 0), 50, 20), LUNGE | trunk(14, 42, 25) | right((-75, 25, 0), 5, 75) | left((25, 0, 35), 30))
+BACKHAND = (trunk(6, 50) | right((-70, 55, 0), 60, 30), LUNGE | trunk(10, -42, 25) | right((-88, -50, 0), 5, 75))
+CHOP = (trunk(-16, -20) | right((-165, 0, -22), 45, 20), LUNGE | trunk(30, 16, 20) | right((-72, 0, 0), 5, 58) | left((25, 0, 35), 30))
+SMASH = (LEAP | CHOP[0] | {"lift": .5}, CHOP[1] | CROUCH)
+THRUST = (trunk(0, -45) | right((25, 0, -25), 100, 75), LUNGE | trunk(16, 35, 35) | right((-102, -32, 0), 0, 88) | left((35, 0, 30), 15))
+AIM = legs(-18, 14, 14, 8) | trunk(0, -60) | left((-90, 58, 0))
+SHOOT = (AIM | right((-80, 70, -20), 105), AIM | trunk(-5, -64, 16) | right((-70, -20, -20), 70))
+VOLLEY = tuple(pose | left((-130, 58, 0)) | {"Head": (-22, 42, 0)} for pose in SHOOT)
+CAST = (trunk(-8, -28) | right((-50, -25, -15), 80), LUNGE | trunk(12, 22, 22) | right((-80, -20, 0), 10, 45) | left((20, 0, 35), 20))
+PALM = (trunk(-4, 32) | left((20, 0, 30), 100), LUNGE | trunk(10, -32, 22) | left((-95, 28, 0), 5, -30))
+INVOKE = (CROUCH | trunk(20) | arms((-30, -15, 10), 80), trunk(-12, 0, 30, -15) | arms((-125, 45, 10), 15, 48) | {"lift": .22})
+WHIRL = legs(-20, 30, 0, 25, 14) | trunk(8, 0, 55) | arms((-85, 80, 0), 5, 80)
+
+# The three attacks, the first skill, and the three blows of the ultimate.
+REPERTOIRE = {
+    "blade": (SLASH, BACKHAND, CHOP, THRUST, (SLASH, BACKHAND, SMASH)),
+    "heavy": (CHOP, SLASH, SMASH, SMASH, (BACKHAND, CHOP, SMASH)),
+    "bow": (SHOOT, SHOOT, (SHOOT[0] | CROUCH, SHOOT[1] | CROUCH), SHOOT, (VOLLEY, VOLLEY, SHOOT)),
+    "staff": (CAST, PALM, CHOP, CAST, (INVOKE, PALM, CAST)),
+}
+
+
+def _blend(first, second, share):
+    return {name: np.multiply(first.get(name, 0), 1 - share) + np.multiply(second.get(name, 0), share) for name in first | second}
+
+
+def keyed(*keys):
+    """A motion, which is its length and its pose at any time, through (seconds, pose) keys."""
+    def pose_at(time):
+        (start, first), (end, second) = next(pair for pair in zip(keys, keys[1:]) if time <= pair[1][0] + 1e-6)
+        share = (time - start) / (end - start)
+        return _blend(first, second, share * share * (3 - 2 * share))
+    return keys[-1][0], pose_at
+
+
+def blows(guard, seconds, *timed_blows):
+    keys = [(0, guard)]
+    for moment, (wind_up, strike) in timed_blows:
+        keys += [(moment - .1, guard | wind_up), (moment, guard | strike), (moment + .08, guard | strike)]
+    return keyed(*keys, (seconds, guard))
+
+
+def spin(guard):
+    return keyed((0, guard), (.25, guard | CROUCH | SLASH[0]), (.75, WHIRL | {"Hips": (0, 360, 0)}), (1, guard | {"Hips": (0, 360, 0)}))
+
+
+def breathing(guard):
+    sway = {"Spine": (2.5, 0, 0), "Head": (-2, 3, 0), "Cape": (5, 0, 0), "LeftArm": (0, 0, 3), "RightArm": (0, 0, -3)} | legs(-4, 8, -4, 8, 0)
+    breath = guard | {name: np.add(guard[name], angles) for name, angles in sway.items()}
+    return keyed((0, guard), (1, breath), (2, guard))
+
+
+def gait(seconds, stride, bow, bounce):
+    def pose_at(time):
+        swing, rise = np.sin(2 * np.pi * time / seconds), np.cos(2 * np.pi * time / seconds)
+        return (legs(-stride * swing - bow, stride * (.75 + .9 * max(rise, 0) - .3 * swing), stride * swing - bow,
+                     stride * (.75 + .9 * max(-rise, 0) + .3 * swing), 2)
+                | trunk(bow, stride * .2 * swing, bow * 2 + 6 + 6 * swing ** 2) | {"lift": bounce * swing ** 2}
+                | left((stride * .7 * swing, 10, 16), 60, 15) | right((-stride * .45 * swing, -18, -16), 60, 15, -25))
+    return seconds, pose_at
+
+
+def dodge():
+    seconds, pose_at = keyed((0, STAND), (.1, LUNGE | trunk(42, 0, 40) | arms((45, 0, 25), 20, 60) | {"lift": .12}),
+                             (.35, CROUCH | trunk(32, 0, 45) | arms((35, 0, 30), 30, 50)), (.5, STAND))
+    return seconds, lambda time: pose_at(time) | {"travel": 3.5 * (1 - (1 - time / seconds) ** 2)}
+
+
+ROAR = legs(-15, 25, -5, 25, 16) | trunk(-20, 0, 25, -30) | arms((-40, 45, 55), 70)
+REACH = CROUCH | trunk(28) | arms((-70, 0, 10), 20)
+
+MOTIONS = {
+    "run": gait(.7, 46, 13, .11),
+    "walk": gait(1, 22, 3, 0),
+    "hit": keyed((0, STAND), (.1, legs(-22, 22, 14, 22) | trunk(-22, 12, -4, -25) | arms((-30, 0, 32), 40)), (.4, STAND)),
+    "die": keyed((0, STAND), (.15, STAND | trunk(-22, nod=-25)), (.45, FLUNG | {"lift": .25}), (.65, LYING),
+                 (.8, LYING | {"lift": .05}), (1, LYING)),
+    "dead": keyed((0, LYING), (.5, LYING)),
+    "revive": keyed((0, LYING), (.55, KNEEL), (1, STAND)),
+    "air_up": keyed((0, STAND), (.4, FLUNG | {"lift": .3})),
+    "air_stay": keyed((0, FLUNG | {"lift": .3}), (.15, FLUNG | {"lift": .34}), (.3, FLUNG | {"lift": .3})),
+    "air_down": keyed((0, FLUNG | {"lift": .3}), (.4, LYING)),
+    "lie": keyed((0, LYING), (.15, LYING), (.4, KNEEL), (.6, STAND)),
+    "dodge": dodge(),
+    "appear": keyed((0, TRIUMPH | LEAP | {"lift": 2}), (.3, KNEEL), (.45, KNEEL), (.8, STAND)),
+    "leave": keyed((0, STAND), (.15, KNEEL), (.5, TRIUMPH | LEAP | {"lift": 2.5})),
+    "cheer": keyed((0, STAND), (.25, KNEEL), (.55, TRIUMPH | LEAP | {"lift": .4}), (.8, TRIUMPH | CROUCH), (1.05, TRIUMPH), (1.5, TRIUMPH)),
+    "roar": keyed((0, STAND), (.35, KNEEL), (.55, ROAR), (.8, ROAR | {"Head": (-18, 14, 0)}), (1.1, ROAR | {"Head": (-18, -14, 0)}),
+                  (1.5, STAND)),
+    "open_chest": keyed((0, STAND), (.3, REACH), (.55, STAND | arms((-110, 15, 10), 30)), (.8, STAND)),
+}
+for style, (first, second, third, skill, ultimate) in REPERTOIRE.items():
+    guard = GUARDS[style]
+    MOTIONS |= {
+        f"{style}_wait": breathing(guard),
+        f"{style}_attack1": blows(guard, .6, (.25, first)),
+        f"{style}_attack2": blows(guard, .6, (.25, second)),
+        f"{style}_attack3": blows(guard, .9, (.4, third)),
+        f"{style}_skill1": blows(guard, .9, (.4, skill)),
+        f"{style}_skill2": spin(guard) if style in ("blade", "heavy") else blows(guard, 1, (.5, VOLLEY if style == "bow" else INVOKE)),
+        f"{style}_skill3": blows(guard, 1.6, *zip((.6, .9, 1.2), ultimate)),
+    }
+
+
+def clip(motion, name=None):
+    seconds, pose_at = MOTIONS[motion]
+    times = np.linspace(0, seconds, round(seconds * FRAMES_PER_SECOND) + 1)
+    poses = [pose_at(time) for time in times]
+    tracks = {("APControl", "translation"): np.array([REFERENCE.T @ (0, 0, pose.get("travel", 0)) for pose in poses]),
+              ("Hips", "translation"): np.array([REFERENCE.T @ solve(pose)["Hips"][1] for pose in poses])}
+    for bone in BONES:
+        parent_space = REFERENCE.T if bone == "Hips" else np.eye(3)
+        tracks[bone, "rotation"] = rotation_track([parent_space @ rotation(*pose.get(bone, ())) for pose in poses])
+    return Clip(name or motion, times, tracks)
