@@ -23,6 +23,7 @@ DAYBREAK = Light(("#1c1a52", "#463a8c", "#a85c9a", "#f58a62", "#ffd98c"), "#fff6
 FIRST_LIGHT = Light(("#0d0b28", "#1d1b52", "#3b3280", "#8a559a", "#f5a070"), "#ffd9a0", "#b070a8", "#7a58a0", "#0d0b26")
 MORNING = Light(("#3a66b8", "#6f9ad8", "#c4bfe0", "#ffd2a8", "#fff0c0"), "#ffffff", "#fff0e0", "#c4aec8", "#22305c")
 GLOAMING = Light(("#090620", "#1c0f42", "#3f1a72", "#7a2f9e", "#d668c0"), "#f0d0ff", "#9a50c8", "#6a3098", "#0a0620")
+MARSH_MIST = Light(("#14283c", "#2c4c5c", "#5c8088", "#9cb8a8", "#dce4c0"), "#f4ffe0", "#b0c8c0", "#8cacac", "#0c1c28")
 
 
 def _sky(light, sun_x, sun_y, chance):
@@ -46,6 +47,7 @@ def _clouds(light, chance):
                                 chance.uniform(7, 20), paint) for _ in range(5))
         banks += group(puffs, opacity=.15 + y / 800)
     return group(banks, filter=brushed("0.012 0.04", 46, 1.4))
+MARSH_MIST = Light(("#14283c", "#2c4c5c", "#5c8088", "#9cb8a8", "#dce4c0"), "#f4ffe0", "#b0c8c0", "#8cacac", "#0c1c28")
 
 
 def _skyline(chance, roughness):
@@ -164,7 +166,7 @@ def logo():
 
 def window_backdrop():
     body = group(landscape(FIRST_LIGHT, 3), filter=blur(5)) + rect(0, 0, WIDTH, HEIGHT, radial((0, NIGHT, .25), (1, INK, .75), r=.75))
-    return Picture(WIDTH // 2, HEIGHT // 2, rect(0, 0, WIDTH, HEIGHT, NIGHT) + placed(body, 0, 0, .5))
+    return small(rect(0, 0, WIDTH, HEIGHT, NIGHT) + body)
 
 
 def poster(light, seed, subject, ramp):
@@ -177,6 +179,10 @@ def poster(light, seed, subject, ramp):
     return Picture(800, 400, body)
 
 
+def small(body):
+    return Picture(WIDTH // 2, HEIGHT // 2, placed(body, 0, 0, .5))
+
+
 def outputs():
     yield "Textures/Logo.png", logo().save
     yield "Textures/Emblem.png", Picture(256, 256, placed(emblem(), 128, 112, .74)).save
@@ -186,3 +192,7 @@ def outputs():
     yield "Textures/WindowBackdrop.jpg", window_backdrop().save
     yield "Textures/PosterDawn.jpg", poster(DAYBREAK, 21, "open-treasure-chest", GOLD).save
     yield "Textures/PosterGloam.jpg", poster(GLOAMING, 34, "spiked-dragon-head", PURPLE).save
+    yield "Texture/Figure/figure_chapter1.jpg", small(landscape(MORNING, 2, 900, 380, 420)).save
+    yield "Texture/Figure/figure_chapter2.jpg", small(landscape(MARSH_MIST, 6, 700, 430, None)).save
+    for language in ("", "en-US", "zh-CN"):
+        yield f"UILocal/Texture/banner_gift{language}.jpg", poster(DAYBREAK, 13, "present", DAWN).save

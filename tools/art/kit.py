@@ -248,3 +248,27 @@ def plaque(words, ramp, width=56):
     """A small plate with a word on it."""
     return Picture(width, 28, _inset(width, 28, 1.5, vertical(*ramp[1:]), 8, stroke=TRIM, stroke_width=1.5)
                    + text(words, width / 2, 20, 16, CREAM, 1))
+
+
+def tile(ramp, size, content="", brightness=.55):
+    """The rounded, sunlit square behind a portrait, an item or a skill."""
+    middle = size / 2
+    ground = radial(mix(INDIGO, ramp[1], brightness), mix(NIGHT, ramp[2], brightness * .7), cy=.42, r=.7)
+    shafts = polygon(star_points(middle, middle, size, size * .16, 12), halo(ramp[0], .55 * brightness))
+    outline = rect(0, 0, size, size, ground, size / 10)
+    return Picture(size, size, outline + clipped(shafts + content, outline))
+
+
+def item(name, ramp, size=96):
+    middle = size / 2
+    return tile(ramp, size, glyph(name, middle, middle, size * .72, vertical(mix(ramp[0], WHITE, .3), ramp[0], ramp[1]), 2.5), .42)
+
+
+def skill(name, ramp, size=96):
+    middle = size / 2
+    aura = group(glyph(name, middle, middle, size * .8, ramp[0]), filter=blur(4))
+    return tile(ramp, size, aura + glyph(name, middle, middle, size * .76, vertical(WHITE, ramp[0]), 1.8, mix(ramp[2], INK, .5)), .95)
+
+
+def enlarged(picture, size):
+    return Picture(size, size, placed(picture.body, 0, 0, size / picture.width))

@@ -1,7 +1,7 @@
-"""The sprites of Atlas/Common. To add one, add its line here and run `tools/art/make sprites NAME`."""
+"""The sprites of the atlases. To add one, add its line here and run `tools/art/make sprites NAME`."""
+from icons import CURRENCIES, FEATURES, ICONS
 from kit import *
 
-ATLAS = "Atlas/Common"
 GRADE_NAMES = ("white", "green", "blue", "purple", "gold", "red")
 
 SPRITES = {
@@ -83,24 +83,24 @@ SPRITES = {
     **{f"backdrop_{name}": grade_backdrop(ramp) for name, ramp in zip(GRADE_NAMES, GRADES)},
 
     # Currencies.
-    "currency_gem": gem(BLUE),
-    "currency_coin": coin(GOLD, "sun"),
-    "currency_stamina": bolt(DAWN),
-    "currency_arena": coin(RED, "crossed-swords"),
-    "currency_guild": coin(GREEN, "checked-shield"),
-    "currency_expedition": coin(BRONZE, "compass"),
-    "currency_gacha": gem(PURPLE),
-    "currency_aram": coin(TEAL, "stone-tower"),
-    "currency_black_market": coin(PURPLE, "domino-mask"),
+    "currency_gem": CURRENCIES["icon_gem"],
+    "currency_coin": CURRENCIES["icon_coin"],
+    "currency_stamina": CURRENCIES["icon_stamina"],
+    "currency_arena": CURRENCIES["icon_arena"],
+    "currency_guild": CURRENCIES["icon_guild"],
+    "currency_expedition": CURRENCIES["icon_agate"],
+    "currency_gacha": CURRENCIES["icon_wish"],
+    "currency_aram": CURRENCIES["icon_lane"],
+    "currency_black_market": CURRENCIES["icon_lottery"],
     "currency_exp": coin(BLUE, "upgrade"),
 
     # Menu icons.
     "icon_account": symbol("person"),
     "icon_activity": symbol("calendar"),
     "icon_adventure": symbol("treasure-map"),
-    "icon_arena": symbol("laurels-trophy"),
     "icon_bag": symbol("knapsack"),
     "icon_battle": symbol("crossed-swords"),
+    "icon_banner": symbol("vertical-banner"),
     "icon_bell": symbol("ringing-bell"),
     "icon_chat": symbol("chat-bubble"),
     "icon_chest": symbol("locked-chest"),
@@ -109,7 +109,6 @@ SPRITES = {
     "icon_edit": symbol("quill-ink"),
     "icon_forge": symbol("anvil-impact"),
     "icon_gift": symbol("present"),
-    "icon_guild": symbol("vertical-banner"),
     "icon_help": symbol("open-book"),
     "icon_heroes": symbol("visored-helm"),
     "icon_key": symbol("key"),
@@ -130,11 +129,25 @@ SPRITES = {
     "icon_sound": symbol("speaker"),
     "icon_summon": symbol("crystal-ball"),
     "icon_team": symbol("three-friends"),
+    "icon_trophy": symbol("laurels-trophy"),
     "icon_vip": symbol("crown"),
     "icon_voice": symbol("megaphone"),
     "icon_warning": symbol("hazard-sign", DAWN),
 
-    # From here on, names that the game's code sets.
+    # Names that the tables give.
+    **CURRENCIES,
+    **FEATURES,
+    "item_soul": ICONS["item_soul"],
+    "stamp_str": badge("biceps", RED, 88),
+    "stamp_agi": badge("wingfoot", GREEN, 88),
+    "stamp_int": badge("spell-book", BLUE, 88),
+    "stamp_vit": badge("heart-shield", DAWN, 88),
+    **{f"guild_frame{step}": grade_frame(ramp, step) for step, ramp in enumerate((BRONZE, SILVER, GOLD), 1)},
+    "chess_light": panel(CREAM, "#efd9ac", GOLD[2], radius=3),
+    "chess_dark": panel(ROYAL[1], ROYAL[2], GOLD[2], radius=3),
+    "shop_keeper": badge("wizard-face", TEAL, 96),
+
+    # Names that the game's code sets.
     "google02_1": badge("gamepad", GREEN, 56),
     "google02_2": badge("gamepad", GREY, 56, GREY),
     "facebook02_1": badge("three-friends", BLUE, 56),
@@ -193,17 +206,49 @@ ALIASES = {
 }
 SPRITES.update({alias: SPRITES[name] for alias, name in ALIASES.items()})
 
+SKILLS = {
+    "skill_slash": skill("saber-slash", BLUE),
+    "skill_whirl": skill("sword-spin", ROYAL),
+    "skill_sunblade": skill("shining-sword", DAWN),
+    "skill_arrow": skill("broadhead-arrow", GREEN),
+    "skill_volley": skill("arrow-cluster", GREEN),
+    "skill_daggers": skill("daggers", TEAL),
+    "skill_poison": skill("poison-bottle", GREEN),
+    "skill_hammer": skill("hammer-drop", BRONZE),
+    "skill_quake": skill("quake-stomp", BRONZE),
+    "skill_axe": skill("axe-swing", RED),
+    "skill_shield": skill("magic-shield", BLUE),
+    "skill_warcry": skill("shouting", RED),
+    "skill_light": skill("sunbeams", GOLD),
+    "skill_heal": skill("healing", GREEN),
+    "skill_fireball": skill("fireball", DAWN),
+    "skill_meteor": skill("meteor-impact", RED),
+    "skill_ice": skill("ice-spear", BLUE),
+    "skill_blizzard": skill("snowflake-2", BLUE),
+    "skill_wave": skill("big-wave", TEAL),
+    "skill_shadow": skill("shadow-grasp", PURPLE),
+    "skill_thorns": skill("thorny-vine", GREEN),
+    "skill_might": skill("biceps", RED),
+    "skill_focus": skill("semi-closed-eye", ROYAL),
+    "skill_vigor": skill("heart-plus", ROSE),
+    "skill_haste": skill("wingfoot", TEAL),
+}
+
+ATLASES = {"Atlas/Common": SPRITES, "UILocal/Atlas/Dawn_Heroskill": SKILLS}
+
 
 def outputs():
-    for name, picture in SPRITES.items():
-        yield f"{ATLAS}/{name}.png", picture.save
+    for atlas, sprites in ATLASES.items():
+        for name, picture in sprites.items():
+            yield f"{atlas}/{name}.png", picture.save
 
 
 def finish(content):
-    """Brings the atlas's list up to date, keeping the lines of sprites that were made by other means."""
-    listing = content / f"{ATLAS}.atlas"
-    old_lines = listing.read_text().splitlines() if listing.exists() else []
-    lines = {entry.split()[0]: entry for entry in old_lines if entry.strip() and not entry.startswith("#")}
-    lines.update({name: " ".join(map(str, (name, *picture.borders))) for name, picture in SPRITES.items()})
-    kept = [lines[name] for name in sorted(lines) if (content / ATLAS / f"{name}.png").exists()]
-    listing.write_text("\n".join(["# sprite [left top right bottom]: slice borders in pixels. See docs/art.md.", *kept, ""]))
+    """Brings the atlases' lists up to date, keeping the lines of sprites that were made by other means."""
+    for atlas, sprites in ATLASES.items():
+        listing = content / f"{atlas}.atlas"
+        old_lines = listing.read_text().splitlines() if listing.exists() else []
+        lines = {entry.split()[0]: entry for entry in old_lines if entry.strip() and not entry.startswith("#")}
+        lines.update({name: " ".join(map(str, (name, *picture.borders))) for name, picture in sprites.items()})
+        kept = [lines[name] for name in sorted(lines) if (content / atlas / f"{name}.png").exists()]
+        listing.write_text("\n".join(["# sprite [left top right bottom]: slice borders in pixels. See docs/art.md.", *kept, ""]))

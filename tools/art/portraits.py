@@ -1,0 +1,36 @@
+"""Head icons and full figures, drawn from the characters' own models."""
+from functools import partial
+
+import raster
+from cast import HEROES, MONSTERS
+from kit import tile
+from motions import GUARDS, STAND, right
+from svg import save_image
+
+HEAD_SIZE = 128
+FIGURE_SIZE = (480, 480)
+DUSK_KING = next(monster for monster in MONSTERS if monster.name == "Gloam_King")
+
+
+def write_head(character, path):
+    weapon_out_of_sight = right((0, 0, -10), 0, 80)
+    bust = character.posed(STAND | weapon_out_of_sight | {"LeftHand": (80, 0, 0)}).turned(y=16).turned(x=3)
+    backdrop = tile(character.ramp, HEAD_SIZE, brightness=.9).render()
+    picture = backdrop.copy()
+    picture.alpha_composite(raster.draw(bust, backdrop.size, (.02, 1.5), .98))
+    picture.putalpha(backdrop.getchannel("A"))
+    save_image(picture, path)
+
+
+def write_figure(character, path):
+    save_image(raster.draw(character.posed(GUARDS[character.style]).turned(y=14).turned(x=6), FIGURE_SIZE, (0, 1.08), 2.32), path)
+
+
+def outputs():
+    for number, hero in HEROES.items():
+        yield f"Texture/Icon/hero_{number}.png", partial(write_head, hero)
+        yield f"Texture/Figure/figure_{number}.png", partial(write_figure, hero)
+    for monster in MONSTERS:
+        yield f"Texture/Icon/{monster.name.lower()}.png", partial(write_head, monster)
+    yield "Texture/Icon/ID_icon_h001.png", partial(write_head, HEROES[10101])
+    yield "UILocal/Texture/2D_BOSS_1.png", partial(write_figure, DUSK_KING)

@@ -1,0 +1,132 @@
+"""Interface sounds, effects and voice cues. They stay in D major, like most of the music; announcements are horn calls."""
+from functools import partial
+
+from synth import *
+
+PEAK = .5
+LADDER = "D4 E4 F#4 A4 B4 D5 E5 F#5 A5 B5".split()
+AH, OH = (750, 1150), (480, 820)
+
+SPARKLE = play(bell, "D6 F#6 A6 B6 D7", .045) * .3
+COINS = play(metal, "A6 D7 B6 D7 A6", .055)
+REWARD = layered(play(harp, "D4 A4 D5 F#5 A5 D6", .06), (.3, SPARKLE))
+FANFARE = layered(play(horn, "A3 D4 F#4 D4+F#4+A4:5", .11), thump(130, 73, .5), (.33, SPARKLE * 2))
+VICTORY = layered(play(horn, "D4+F#4 D4+F#4 F#4+A4:2 G4+B4:2 A4+C#5:2 D4+A4+D5:7", .13), (1.04, thump(130, 73, .8)), (1.04, SPARKLE * 2))
+DEFEAT = play(strings, "D4+F4+A4:2 D4+G4+Bb4:2 D3+D4+F4:4", .25)
+PURCHASE = layered(COINS * .4, (.12, play(bell, "A5 D6")))
+ANVIL = layered(play(metal, "A5:5"), burst(2200, .06) * .5, thump(260, 150, .1))
+GATE = layered(whoosh(110, 240, .8), (.7, thump(120, 60, .4)), (.7, burst(400, .2) * .5))
+MAGIC = layered(whoosh(500, 2200, .45) * .6, (.12, SPARKLE))
+GLINT = layered(whoosh(700, 1800, .18) * .5, (.1, play(bell, "A5")))
+
+UI = {
+    "UI_agree": play(wood, "A5 D6", .045),
+    "UI_cancel": play(wood, "F#5 D5", .055),
+    "UI_open": layered(whoosh(500, 1400, .2) * .4, (.06, play(harp, "D5 A5", .05))),
+    "UI_error": play(wood, "F4 - D4", .06),
+    "UI_quest": play(bell, "A5 F#5 D6", .1),
+    "ui_Exp": play(wood, " ".join(LADDER[3:]), .045),
+    "ui_ExpDown": play(wood, " ".join(reversed(LADDER[3:])), .045),
+    "UI_GetPower": layered(whoosh(300, 1500, .35) * .5, play(flute, "D5 F#5 A5 D6:3", .07)),
+    "UI_GetDiamond": SPARKLE,
+    "UI_Getcoin_explosion": layered(thump(160, 70, .3), COINS * .5, (.25, COINS * .4), (.5, COINS * .25)),
+    "UI_HeroData_EquipButton": layered(thump(240, 140, .12), (.04, play(metal, "D6") * .4)),
+    "UI_ShopRefresh": play(harp, "A5 F#5 D5 E5 A5 B5", .04),
+    "UI_Slots_Target": play(wood, "A5", .03),
+    "UI_Enchance_motion_hit01": ANVIL,
+    "UI_BOSS_BossInfo": layered(play(horn, "D3+A3:3 Eb3+Bb3:6", .13), thump(110, 55, .9)),
+    "Battle_Combo": play(wood, "D6", .03),
+    "MissionComplete": VICTORY,
+    **dict.fromkeys(("ui_getcoin", "UI_ShopSell"), COINS),
+    **dict.fromkeys(("UI_Shopbuy", "UI_ShopitemGet"), PURCHASE),
+    **dict.fromkeys(("UI_ItemRewardDialogOpen", "UI_Enchance_motion_Success", "UI_Slots_End", "UI_LuckyGodDone"), REWARD),
+    **dict.fromkeys(("UI_HeroDate_LevelUP", "UI_GetHero", "UI_PVPOpen", "MissionStart"), FANFARE),
+    **dict.fromkeys(("UI_HeroData_Skillup", "UIEnchanting_01", "UI_Enchance_motion_Open", "UI_StageMap_CPopen"), MAGIC),
+    **dict.fromkeys(("UI_HeroDate_USEXP", "Gacha_CardWhite", "UI_StageMap_Levelopen", "UI_LoginGift_Check"), GLINT),
+    **dict.fromkeys(("UI_AramRank_Open", "UI_EndlessInstance_Down", "UI_Door_Done"), GATE),
+    **{f"UI_Door_Out_0{i + 1}": play(wood, LADDER[i]) for i in range(6)},
+}
+
+EFFECTS = {
+    "swing_light": whoosh(1800, 800, .2),
+    "swing_heavy": whoosh(700, 220, .36),
+    "dodge": whoosh(400, 1100, .26),
+    "bow_shot": layered(thump(330, 196, .16), (.02, whoosh(2400, 1200, .2) * .5)),
+    "cast_heal": play(bell, "D5 F#5 A5 E6", .09),
+    "blast": layered(thump(140, 45, .7), burst(350, .8)),
+    "hit_slash": layered(burst(2000, .13), thump(260, 120, .12) * .7),
+    "hit_blunt": layered(thump(190, 70, .22), burst(600, .1) * .6),
+    "hit_magic": layered(thump(700, 290, .18), burst(1500, .2) * .4, SPARKLE * .4),
+    "hurt_gloam": layered(call((130, 105, 70), .3, OH), burst(400, .25) * .3),
+    "Monster11_dead02_01": layered(call((120, 130, 80, 50), .8, OH), whoosh(600, 150, .9) * .4),
+    "break_wood": layered(burst(900, .25), play(wood, "A3 F4 C4 G3", .04)),
+    "drop_item": play(wood, "D5 - A4", .05),
+    "pick_item": play(wood, "D5 A5 D6", .04),
+    "Drop_coin01": COINS,
+    "Drop_coin02": play(metal, "B6 A6 D7", .06),
+    "Drop_get_Coin": play(metal, "A6 D7", .05),
+    "Drop_blue": play(bell, "D5 A5"),
+    "Drop_purple": play(bell, "D5 F#5 A5 D6"),
+    "Drop_gold": REWARD,
+    "ultracombo": layered(MAGIC, (.3, thump(150, 55, .6))),
+    "PVP_Fight": FANFARE,
+    "Resist_Break": layered(ANVIL, burst(3000, .4) * .5, (.05, COINS * .3)),
+    "SE_Timeup_Sound": play(metal, "D3+A3:20"),
+    **dict.fromkeys(("cast_magic", "ID_Portal"), MAGIC),
+    **dict.fromkeys(("door_open", "Machinery_down"), GATE),
+    **{f"Door_{colour}": play(bell, notes) for colour, notes in dict(blue="D5 A5", red="B4 F#5", yellow="E5 B5").items()},
+    **{f"SE_count0{i}_Sound": play(wood, LADDER[-i], .2) for i in (1, 2, 3)},
+    **{f"SE_Thunder0{i}": layered(burst(260 + 50 * i, .9) * .6, (.1 * i, burst(70 + 10 * i, 2.6))) for i in (1, 2, 3)},
+}
+
+HORN_CALLS = {
+    "Voice_reinforcement": "A3 A3 D4:4", "Voice_Excellent": "F#4 A4 D5:4", "Voice_TimeOver": "A4:2 F4:2 D4:5",
+    "ARAM_Welcome": "D4:2 A4:2 F#4 A4 D5:5", "ARAM_Spawned": "D4 A4:4", "ARAM_Firstkill": "A4 D5:4", "ARAM_DoubleKill": "A4 A4 D5:4",
+    "ARAM_TripleKill": "A4 A4 A4 D5:4", "ARAM_ACE": "D4 F#4 A4 D5 F#5:4", "ARAM_Dominating": "D4 G4 B4:4", "ARAM_Godlike": "E4 A4 C#5 E5:4",
+    "ARAM_Legendary": "F#4 A4 D5 E5 D5+F#5:5", "ARAM_EnemyHasSlain": "F#4 A4:3", "ARAM_YouSlainEnemy": "F#4 D5:3",
+    "ARAM_AnAllySlain": "F4 D4:3", "ARAM_YourHeroSlain": "F4 E4 D4:4", "ARAM_Executed": "D4 A3:3", "ARAM_Wedestroyed": "D4 D4 F#4+A4:4",
+    "ARAM_EnDestroyed": "A4 A4 D4+F4:4", "ARAM_OurSkyrocketing": "D4 E4 F#4 A4:3", "ARAM_EnemySkyrocketing": "D4 E4 F4 G#4:3",
+    **{f"Voice_Count_Round{i + 1:02}": f"A3 {note}:4" for i, note in enumerate(LADDER)},
+}
+
+FLUTE_CALLS = {
+    "Voice_Hero_LevelUp": "A4 D5 F#5:3", "Voice_Gacha_Card_Rare": "D5 A5:3", "Voice_Gacha_Card_Epic": "D5 F#5 B5:3",
+    "Voice_Gacha_Card_Legendary": "D5 F#5 A5 D6:4", "Voice_Gacha_GetHero": "A4 D5 E5 A5:4", "UI_HeroData_Getskin": "F#5 E5 A5:3",
+    "Voice_UIBattleReward_Congratulation": "D5 E5 F#5 A5:4", "Voice_UIBattleReward_GetReward_01": "F#5 A5:3",
+    "Voice_UIEnchance_work": "D5 A4 D5:2", "Voice_UIExpedition_Open": "A4 B4 D5:3", "Voice_UIExpedition_NextLevel": "B4 D5 E5:3",
+    "Voice_UIExpedition_Check": "E5 D5:2",
+}
+
+# Cry: (the pitch's course relative to the voice, seconds, vowel).
+CRIES = {"greet": ((1, 1.3, 1.12), .4, OH), "attack": ((1.3, 1.5, 1.1), .22, AH), "hurt": ((1.45, 1.1, .85), .24, OH),
+         "low": ((1.1, .95, .75), .6, AH)}
+
+VOICES = {
+    "ARAM_Victory": VICTORY,
+    "ARAM_Defeat": DEFEAT,
+    **{name: play(horn, score, .11) for name, score in HORN_CALLS.items()},
+    **{name: play(flute, score, .1) for name, score in FLUTE_CALLS.items()},
+    **{f"Voice_Count_{i:02}": play(wood, LADDER[-i], .2) for i in range(1, 11)},
+    **{f"voice_{kind}_{cry}": call(np.multiply(course, pitch), seconds, vowel)
+       for kind, pitch in (("m", 135), ("f", 270)) for cry, (course, seconds, vowel) in CRIES.items()},
+}
+
+LOOPS = {
+    "SE/SE_Rain": noise(2600, 4, 1.6) + noise(400, 4, 1.2) * .5,
+    "UI/UI_AramRank_Search": looped(play(bell, "D5 - A5", .25), 2),
+    "UI/UI_LuckyGodLoop": looped(play(wood, "D5 F#5 A5 F#5 E5 A5 B5 A5"), .64),
+}
+
+
+def write_once(sound, path):
+    """Gives the sound a little room, and cuts the tail where it can no longer be heard."""
+    wet = reverberated(sound)
+    write(wet[:np.flatnonzero(np.abs(wet) > np.abs(wet).max() / 1000)[-1]], path, PEAK)
+
+
+def outputs():
+    for folder, sounds in (("UI", UI), ("SE", EFFECTS), ("voice", VOICES)):
+        for name, sound in sounds.items():
+            yield f"Sound/{folder}/{name}.ogg", partial(write_once, sound)
+    for name, sound in LOOPS.items():
+        yield f"Sound/{name}.ogg", partial(write, sound, peak=PEAK / 2)
