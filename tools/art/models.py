@@ -4,6 +4,7 @@ from functools import partial
 import gltf
 import motions
 import places
+import props
 import skeleton
 from cast import HEROES, MONSTERS
 
@@ -44,3 +45,7 @@ def outputs():
         yield f"Model/{character.name}.glb", partial(write_character, character)
     for motion in motions.MOTIONS:
         yield f"Model/animation/{motion}.glb", partial(write_clip, motion)
+    for name, nodes in props.MODELS.items():
+        yield f"{name}.glb", partial(gltf.write, nodes=nodes)
+    for nodes, clip in props.CLIPS:
+        yield f"Model/animation/{clip.name}.glb", partial(gltf.write, nodes=nodes, clips=[clip])
