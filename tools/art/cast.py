@@ -1,7 +1,7 @@
 """Every hero and monster: what they wear and carry, and how they move."""
 from dataclasses import dataclass
 
-from skeleton import posed
+from skeleton import NUMBERS, REST, posed
 from wardrobe import *
 
 FAIR, TAN, DARK, PALE = "#ffdcbe", "#eebb92", "#9c6644", "#fbe6de"

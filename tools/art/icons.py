@@ -99,6 +99,7 @@ ICONS = {
     "ID_icon_reward04": item("cave-entrance", TEAL),
     "ID_UI_p84": tile(DUSK, SIZE),
     "ID_UI_p314": item("open-treasure-chest", GOLD),
+    "ID_UI_p471": item("locked-chest", DAWN),
     "ID_levelgift13": item("present", DAWN),
     "ID_UI_p237_t0": item("cape-armor", GOLD),
     "ID_UI_p237_t0-2": item("cape-armor", GREY),

@@ -163,6 +163,8 @@ SPRITES = {
     "ID_UI_p32": badge("wingfoot", GREEN, 40),
     "ID_UI_p33": badge("spell-book", BLUE, 40),
     "ID_UI_p34": badge("heart-shield", DAWN, 40),
+    "ID_UI_p471": symbol("locked-chest"),
+    "ID_UI_p471a": symbol("open-chest"),
     "ID_UI_p40": plaque("WIN", DAWN, 64),
     "ID_UI_p41": plaque("LOSS", GREY, 64),
     **{f"ID_UI_p{103 + i}": medal(ramp, str(i + 1)) for i, ramp in enumerate((GOLD, SILVER, BRONZE))},
