@@ -1,0 +1,55 @@
+#!/usr/bin/env python3
+"""Tests the table checker: its reader, and that it finds damage done to the real tables."""
+import re
+import unittest
+
+from check_tables import Content, find_faults, parse_settings, read_files, split_cells
+
+CELLS = [
+    ("7,,3,", ["7", "3"]),
+    ('7,"",3', ["7", "", "3"]),
+    ('two words, "a, b" , ', ["twowords", "a, b"]),
+    ('"it\'s"tail,\'x\'', ["it's", "tail", "x"]),
+    ("it's,1", ["s,1"]),
+]
+
+# File, the first match of a pattern, its replacement, and a part of the fault that must be told.
+DAMAGE = [
+    ("Drop.txt", r"\n(\d+),\d+,", r"\n\1,", "Drop:5: 4 cells instead of 5"),
+    ("Drop.txt", r"\n(\d+),\d+,", r"\n\1,999999,", "Drop:5: Drop_ItemID: 999999 is not in item"),
+    ("Drop.txt", r"\n(\d+),\d+,", r"\n\1,1.5,", 'Drop:5: Drop_ItemID: "1.5" is not a whole number'),
+    ("Drop.txt", r"\n\d+,.*", "", "Drop: the header says"),
+    ("HeroExp.txt", r"\n2,", r"\n1,", "HeroExp:6: the key 1 exists already"),
+    ("ai.txt", r"\n1030701,", r"\n77,", "ai: the row 1030701 is needed"),
+    ("Enemy.txt", r",1011002,", ",1011999,", "1999 is not in MonsterTable2"),
+    ("Enemy.txt", r",1011002,", ",3011002,", "3002 is not in MonsterArtTable"),
+    ("Enemy.txt", r"\n(10010101,\d+),\d+,", r"\n\1,0,", "kills are asked, but 0 monsters come"),
+    ("AramDifficulty.txt", r"\n\d+,", r"\n2,", "AramDifficulty:6: Level: the values must fall"),
+    ("version_setting.txt", r'"RaidsTicket","\d+"', '"RaidsTicket","3"', "setting RaidsTicket: 3 is not in item"),
+    ("Bsc/CommonTakes.json", r'"dodge":', '"roll":', "Dodge: dodge is not in the takes"),
+    ("Localization/HerodataContent.txt", r"\nHero10101Name,", r"\nHero,", "Hero10101Name is not in the texts"),
+    ("Localization/UIContent.txt", r'\n(UI1002,"[^"]*"),.*', r'\n\1,""', "zh-CN: UI1002 has no text"),
+    ("Localization/UIContent.txt", r"\n(UI1007,.*)%level", r"\n\1", "zh-CN: UI1007 lacks %level"),
+    ("Localization/UIContent.txt", r"\nUI1002,", r"\nUI1000,", "UI1000 exists already at LocalString"),
+]
+
+
+class CheckerTest(unittest.TestCase):
+    def test_splits_cells(self):
+        for line, cells in CELLS:
+            self.assertEqual(split_cells(line), cells, line)
+
+    def test_a_list_setting_needs_its_comment(self):
+        settings = parse_settings('"A","[1,2]","why"\n"B","[1,2]"\r\n "C","3"')
+        self.assertEqual(settings, {"A": ["[1,2]", "why"], "B": ["[1", "2]"]})
+
+    def test_finds_damage(self):
+        files = read_files()
+        for path, pattern, replacement, fault in DAMAGE:
+            with self.subTest(fault):
+                damaged = {**files, path: re.sub(pattern, replacement, files[path], count=1)}
+                self.assertIn(fault, "\n".join(find_faults(Content(damaged))))
+
+
+if __name__ == "__main__":
+    unittest.main()
