@@ -1,0 +1,106 @@
+#include "engine/app/App.h"
+
+#include "engine/app/LaunchOptions.h"
+#include "engine/app/ScriptedPlayer.h"
+#include "engine/assets/Folders.h"
+#include "engine/assets/Preferences.h"
+#include "engine/assets/Resources.h"
+#include "engine/display/Display.h"
+#include "engine/input/Devices.h"
+#include "engine/scene/Scenes.h"
+
+#include <chrono>
+#include <thread>
+
+namespace engine {
+
+namespace {
+
+/// Runs frames at the pace of the real clock. Without a window it draws only the frames that are asked for.
+class FramePacer {
+public:
+    explicit FramePacer(DisplayMode mode) : mode(mode) {}
+
+    void runFrame(Drawing drawing) {
+        // The last frame is shown only now, so that a screenshot could still read it.
+        if (std::exchange(hasDrawn, false)) Display::present();
+        sleepUntil(lastFrameAt + 1.0 / std::max(Display::targetFrameRate, 1));
+        for (pollDevices(); FrameLoop::isPaused() && !FrameLoop::isQuitRequested(); pollDevices()) {
+            lastFrameAt = Clocks::real();
+            sleepUntil(lastFrameAt + 0.05);
+        }
+
+        hasDrawn = drawing == Drawing::draw || mode == DisplayMode::window;
+        if (hasDrawn) Display::clear();
+        const double now = Clocks::real();
+        FrameLoop::step(now - std::exchange(lastFrameAt, now), hasDrawn ? Drawing::draw : Drawing::skip);
+    }
+
+private:
+    static void sleepUntil(double time) {
+        std::this_thread::sleep_for(std::chrono::duration<double>(time - Clocks::real()));
+    }
+
+    const DisplayMode mode;
+    double lastFrameAt = Clocks::real();
+    bool hasDrawn = false;
+};
+
+std::string usersDataFolder(const std::string& title) {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    return concat(data && *data ? data : concat(home ? home : ".", "/.local/share"), "/", toLower(title), "/client");
+}
+
+Result<> playGame(const AppIdentity& identity, const LaunchOptions& options) {
+    const Result<std::string> script = options.script.empty() ? std::string() : readFile(options.script);
+    if (!script) return Failure{script.error()};
+    const DisplayMode mode = options.headless ? DisplayMode::headless : DisplayMode::window;
+    Display::resize(options.width, options.height);
+    if (Result<> opened = Display::open(mode, identity.title); !opened) return opened;
+
+    const Ref<SceneLoad> first = Scenes::load(options.scene.empty() ? identity.firstScene : options.scene);
+    FramePacer pacer(mode);
+    pacer.runFrame(Drawing::skip);
+    if (first->hasFailed()) return Failure{"The game can't start without its first scene."};
+
+    if (options.script.empty()) {
+        while (!FrameLoop::isQuitRequested()) pacer.runFrame(Drawing::skip);
+        return {};
+    }
+    const Result<> played = ScriptedPlayer({nullptr, [&](Drawing drawing) { pacer.runFrame(drawing); }}).play(*script);
+    return played ? played : Failure{concat(options.script, " ", played.error())};
+}
+
+} // namespace
+
+void mountContent() {
+    std::string folder = programFolder();
+    while (!folder.empty() && !fileExists(folder + "/content/Layers.txt")) folder.resize(folder.rfind('/'));
+    Folders::content = folder + "/content";
+    Resources::mount(make<FolderSource>(Folders::content));
+}
+
+int runApp(const AppIdentity& identity, int argumentCount, char** arguments) {
+    List<std::string> words;
+    words.append(std::span(arguments + 1, argumentCount - 1));
+    const Result<LaunchOptions> options = LaunchOptions::parse(words);
+    if (!options) {
+        logError(options.error());
+        return 2;
+    }
+
+    LaunchOptions::current = *options;
+    Folders::data = options->dataFolder.empty() ? usersDataFolder(identity.title) : options->dataFolder;
+    Preferences::open(Folders::data + "/preferences.json");
+    Random::shared() = Random(truncateToInt64(Clocks::device() * 1000));
+    mountContent();
+
+    const Result<> outcome = playGame(identity, *options);
+    FrameLoop::shutDown();
+    Display::close();
+    if (!outcome) logError(outcome.error());
+    return outcome ? 0 : 1;
+}
+
+} // namespace engine

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/core/Core.h"
+
+namespace engine {
+
+/// What the command line asks for.
+struct LaunchOptions {
+    bool headless = false;
+    int width = 960;
+    int height = 640;
+    std::string dataFolder; ///< empty: the user's own folder for this game
+    std::string script;     ///< for the scripted player
+    std::string server;     ///< the address of a practice server, which then stands in for every built-in one
+    std::string scene;      ///< to start in, instead of the first
+
+    static Result<LaunchOptions> parse(const List<std::string>& arguments);
+
+    /// Those of the running app.
+    static LaunchOptions current;
+};
+
+} // namespace engine

@@ -1,0 +1,166 @@
+#include "engine/app/ScriptedPlayer.h"
+
+#include "engine/display/Display.h"
+#include "engine/input/Input.h"
+#include "engine/scene/World.h"
+
+#include <cstdio>
+
+namespace engine {
+
+namespace {
+
+constexpr float defaultPatienceSeconds = 30;
+constexpr int scriptFinger = 0;
+
+/// Ends the step that is under way when the game quits.
+struct GameHasQuit {};
+
+/// Of several objects of one name the last is taken, since what was opened last lies on top.
+Ref<SceneObject> objectNamed(const std::string& name) {
+    const List<Ref<SceneObject>> objects = World::allNamed(name);
+    if (objects.empty()) throw Fault(concat("there is no active ", name));
+    return objects.back();
+}
+
+Value askObject(const std::string& name, std::string_view question, std::string_view complaint) {
+    for (const Ref<Component>& component : objectNamed(name)->allBelow<Component>())
+        if (const Member* member = component->runtimeType().member(question)) return member->get(&*component);
+    throw Fault(concat(name, complaint));
+}
+
+Vec2 screenCenterOf(const std::string& name) {
+    const Vec2 center = valueAs<Vec2>(askObject(name, "screenCenter", " has no place on the screen"));
+    if (!Rect::between({}, Display::size()).contains(center)) throw Fault(concat(name, " lies outside the screen"));
+    return center;
+}
+
+} // namespace
+
+const std::string& ScriptedPlayer::Step::word(int index) const {
+    if (!words.hasIndex(index)) throw Fault("an argument is missing");
+    return words[index];
+}
+
+float ScriptedPlayer::Step::number(int index) const { return valueAs<float>(word(index)); }
+
+// Scripts count from the upper left corner, as a screenshot does.
+Vec2 ScriptedPlayer::Step::point(int index) const { return {number(index), Display::size().y - number(index + 1)}; }
+
+Result<> ScriptedPlayer::play(std::string_view script) {
+    const List<std::string> lines = split(script, "\n");
+    for (int i = 0; i < lines.size() && !FrameLoop::isQuitRequested(); ++i) {
+        const std::string_view line = trim(lines[i]);
+        try {
+            if (!line.empty() && !line.starts_with('#')) perform(line);
+        } catch (const Fault& fault) {
+            return Failure{concat("line ", i + 1, ", \"", line, "\": ", fault.what())};
+        } catch (const GameHasQuit&) {
+            if (line.starts_with("until"))
+                return Failure{concat("line ", i + 1, ", \"", line, "\": the game has quit")};
+        }
+    }
+    return {};
+}
+
+void ScriptedPlayer::printLine(const std::string& line) {
+    std::puts(line.c_str());
+    std::fflush(stdout);
+}
+
+void ScriptedPlayer::perform(std::string_view line) {
+    using Self = ScriptedPlayer;
+    static const Dictionary<std::string, void (Self::*)(const Step&)> steps{
+        {"wait", &Self::wait}, {"until", &Self::until}, {"gone", &Self::gone},   {"tap", &Self::tap},
+        {"hold", &Self::hold}, {"drag", &Self::drag},   {"stick", &Self::stick}, {"type", &Self::type},
+        {"key", &Self::key},   {"shot", &Self::shot},   {"print", &Self::print}, {"quit", &Self::quit}};
+
+    const std::string_view name = line.substr(0, line.find(' '));
+    const std::string_view text = trim(line.substr(name.size()));
+    if (!steps.contains(name)) throw Fault(concat("the steps are ", join(steps.keys(), ", ")));
+    (this->*steps.at(name))({split(text, " ", EmptyPieces::drop), std::string(text)});
+}
+
+void ScriptedPlayer::wait(const Step& step) { pass(step.number(0)); }
+void ScriptedPlayer::until(const Step& step) { awaitPresence(step, true); }
+void ScriptedPlayer::gone(const Step& step) { awaitPresence(step, false); }
+
+void ScriptedPlayer::tap(const Step& step) {
+    const Vec2 point = step.words.size() == 2 && parseFloat(step.word(0)) ? step.point(0) : screenCenterOf(step.text);
+    moveFinger(point, point, 0);
+}
+
+void ScriptedPlayer::hold(const Step& step) {
+    const Vec2 point = screenCenterOf(step.word(0));
+    moveFinger(point, point, step.number(1));
+}
+
+void ScriptedPlayer::drag(const Step& step) { moveFinger(step.point(0), step.point(2), step.number(4)); }
+
+void ScriptedPlayer::stick(const Step& step) {
+    const float seconds = step.number(2);
+    Input::postAxis(Axis::leftX, std::clamp(step.number(0), -1.f, 1.f));
+    Input::postAxis(Axis::leftY, std::clamp(step.number(1), -1.f, 1.f));
+    pass(seconds);
+    Input::postAxis(Axis::leftX, 0);
+    Input::postAxis(Axis::leftY, 0);
+}
+
+void ScriptedPlayer::type(const Step& step) {
+    Input::postText(step.text);
+    frame();
+}
+
+void ScriptedPlayer::key(const Step& step) {
+    const Key pressed = valueAs<Key>(step.word(0) == "back" ? "escape" : step.word(0));
+    if (enumeratorName(pressed).empty()) throw Fault("there is no such key");
+    Input::postKeyDown(pressed);
+    frame();
+    Input::postKeyUp(pressed);
+    frame();
+}
+
+void ScriptedPlayer::shot(const Step& step) {
+    frame(Drawing::draw);
+    if (const Result<> written = writeFile(step.text, Display::capture().encodePng()); !written)
+        throw Fault(written.error());
+}
+
+void ScriptedPlayer::print(const Step& step) { output(askObject(step.text, "text", " shows no text").text()); }
+
+void ScriptedPlayer::quit(const Step&) { FrameLoop::requestQuit(); }
+
+void ScriptedPlayer::frame(Drawing drawing) {
+    if (FrameLoop::isQuitRequested()) throw GameHasQuit();
+    runFrame(drawing);
+}
+
+void ScriptedPlayer::pass(float seconds) {
+    const double end = Clocks::real() + seconds;
+    do frame();
+    while (Clocks::real() + FrameClock::slackSeconds < end);
+}
+
+void ScriptedPlayer::awaitPresence(const Step& step, bool present) {
+    const float patience = step.words.size() > 1 ? step.number(1) : defaultPatienceSeconds;
+    for (const double end = Clocks::real() + patience; static_cast<bool>(World::find(step.word(0))) != present; frame())
+        if (Clocks::real() >= end)
+            throw Fault(
+                concat(step.word(0), present ? " did not appear in " : " was still there after ", patience, " s"));
+}
+
+void ScriptedPlayer::moveFinger(Vec2 from, Vec2 to, float seconds) {
+    Input::postTouch(scriptFinger, Touch::Phase::began, from);
+    frame();
+    for (const double start = Clocks::real(); Clocks::real() - start < seconds; frame())
+        if (from != to)
+            Input::postTouch(scriptFinger, Touch::Phase::moved, mix(from, to, (Clocks::real() - start) / seconds));
+    if (from != to) {
+        Input::postTouch(scriptFinger, Touch::Phase::moved, to);
+        frame();
+    }
+    Input::postTouch(scriptFinger, Touch::Phase::ended, to);
+    frame();
+}
+
+} // namespace engine

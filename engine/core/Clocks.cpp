@@ -1,0 +1,69 @@
+#include "engine/core/Clocks.h"
+
+#include <algorithm>
+#include <chrono>
+#include <optional>
+
+namespace engine {
+
+namespace {
+
+/// After a hitch, game time goes on by this much at most, so that nothing tunnels or skips.
+constexpr float longestGameFrameSeconds = 1.f / 3;
+
+template<class Clock> double secondsOn() {
+    return std::chrono::duration<double>(Clock::now().time_since_epoch()).count();
+}
+
+struct ClockState {
+    double startedAt = secondsOn<std::chrono::steady_clock>();
+    double skipped = 0;
+    bool byHand = false;
+    std::optional<double> serverAhead; ///< of the real clock
+    double deviceAhead = 0;            ///< of the system's calendar, or of the real clock when driven by hand
+    std::int64_t frame = 0;
+};
+
+ClockState& clockState() {
+    static ClockState state;
+    return state;
+}
+
+} // namespace
+
+double Clocks::real() noexcept {
+    const ClockState& state = clockState();
+    return state.skipped + (state.byHand ? 0 : secondsOn<std::chrono::steady_clock>() - state.startedAt);
+}
+
+double Clocks::server() noexcept { return clockState().serverAhead ? *clockState().serverAhead + real() : device(); }
+
+void Clocks::setServer(double unixSeconds) noexcept { clockState().serverAhead = unixSeconds - real(); }
+
+double Clocks::device() noexcept {
+    const ClockState& state = clockState();
+    return state.deviceAhead + state.skipped + (state.byHand ? 0 : secondsOn<std::chrono::system_clock>());
+}
+
+void Clocks::setDevice(double unixSeconds) noexcept { clockState().deviceAhead += unixSeconds - device(); }
+
+std::int64_t Clocks::frame() noexcept { return clockState().frame; }
+
+void Clocks::beginFrame(float seconds) noexcept {
+    ++clockState().frame;
+    if (clockState().byHand) skip(seconds);
+    unscaled.advance(seconds);
+    scaled.advance(std::min(seconds, longestGameFrameSeconds));
+    battle.advance(scaled.delta());
+}
+
+void Clocks::driveByHand() noexcept {
+    const double deviceNow = device();
+    clockState().skipped = real();
+    clockState().byHand = true;
+    setDevice(deviceNow);
+}
+
+void Clocks::skip(double seconds) noexcept { clockState().skipped += seconds; }
+
+} // namespace engine

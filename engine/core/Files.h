@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/core/List.h"
+#include "engine/core/Result.h"
+
+#include <string_view>
+
+// Files on the device. These are safe on worker threads; a failure names the path.
+namespace engine {
+
+bool fileExists(const std::string& path);
+Result<std::string> readFile(const std::string& path);
+/// Creates missing folders. Killed half-way, it leaves the old content or the new, never a mixture.
+Result<> writeFile(const std::string& path, std::string_view bytes);
+/// Removes a file, or a folder with all in it. What isn't there counts as removed.
+Result<> removePath(const std::string& path);
+/// The files in and below `folder`, relative to it and sorted.
+List<std::string> listFiles(const std::string& folder);
+
+/// True for a relative path that can't leave the folder it is joined to. Check every name that comes from outside.
+bool staysInsideFolder(std::string_view path);
+/// "UI/Shop.tree" gives "Shop.tree".
+std::string_view fileNameOf(std::string_view path);
+/// "UI/Shop.tree" gives "UI/Shop".
+std::string_view withoutExtension(std::string_view path);
+/// The folder of the running program.
+std::string programFolder();
+
+} // namespace engine

@@ -1,0 +1,113 @@
+#include "engine/display/Display.h"
+
+#include "engine/display/OpenGl.h"
+
+#include <SDL.h>
+
+namespace engine {
+
+namespace {
+
+struct DisplayState {
+    DisplayMode mode = DisplayMode::headless;
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    int width = 960;
+    int height = 640;
+} display;
+
+SDL_Window* createWindow(const char* title) {
+    return SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, display.width, display.height,
+                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+}
+
+bool startGraphics(const std::string& title) {
+    if (display.mode == DisplayMode::headless)
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    for (const SDL_GLattr channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE})
+        SDL_GL_SetAttribute(channel, 8);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    display.window = createWindow(title.c_str());
+    display.context = display.window ? SDL_GL_CreateContext(display.window) : nullptr;
+    return display.context;
+}
+
+} // namespace
+
+Result<> Display::open(DisplayMode mode, const std::string& title) {
+    display.mode = mode;
+    if (!startGraphics(title)) {
+        const Failure failure{concat("No window with OpenGL 3.3 can be opened: ", SDL_GetError())};
+        close();
+        return failure;
+    }
+    if (mode == DisplayMode::window) {
+        SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+        SDL_SetWindowMinimumSize(display.window, 480, 320);
+        SDL_GL_SetSwapInterval(1);
+    }
+    return {};
+}
+
+void Display::close() {
+    if (display.context) SDL_GL_DeleteContext(std::exchange(display.context, nullptr));
+    if (display.window) SDL_DestroyWindow(std::exchange(display.window, nullptr));
+    SDL_Quit();
+}
+
+bool Display::hasGraphics() noexcept { return display.context; }
+int Display::width() noexcept { return display.width; }
+int Display::height() noexcept { return display.height; }
+
+float Display::dotsPerInch() noexcept {
+    float dots = 0;
+    const bool known = display.mode == DisplayMode::window && display.window &&
+                       SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(display.window), &dots, nullptr, nullptr) == 0;
+    return known ? dots : 96;
+}
+
+void Display::resize(int width, int height) {
+    display.width = std::max(width, 1);
+    display.height = std::max(height, 1);
+    if (!display.window) return;
+    if (display.mode == DisplayMode::window) return SDL_SetWindowSize(display.window, display.width, display.height);
+
+    // A surface in memory keeps its first size, so the context moves to a new one.
+    SDL_Window* previous = std::exchange(display.window, createWindow(""));
+    SDL_GL_MakeCurrent(display.window, display.context);
+    SDL_DestroyWindow(previous);
+}
+
+void Display::followWindowSize() { SDL_GL_GetDrawableSize(display.window, &display.width, &display.height); }
+
+void Display::setFullScreen(bool full) {
+    if (display.window && display.mode == DisplayMode::window)
+        SDL_SetWindowFullscreen(display.window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+bool Display::isFullScreen() { return display.window && (SDL_GetWindowFlags(display.window) & SDL_WINDOW_FULLSCREEN); }
+
+void Display::clear() {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    constexpr float black[] = {0, 0, 0, 1};
+    glClearBufferfv(GL_COLOR, 0, black);
+}
+
+Image Display::capture() {
+    Image image = Image::filled(width(), height(), Color::black);
+    if (!hasGraphics()) return image;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+    // Blending leaves any opacity behind, but a screen has none.
+    for (std::size_t i = 3; i < image.pixels.size(); i += 4) image.pixels[i] = '\xFF';
+    image.flipRows();
+    return image;
+}
+
+void Display::present() { SDL_GL_SwapWindow(display.window); }
+
+} // namespace engine

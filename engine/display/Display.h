@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/display/Image.h"
+
+namespace engine {
+
+enum class DisplayMode {
+    window,
+    headless, ///< draws into memory; needs no display
+};
+
+/// The game's window with its OpenGL 3.3 context. The screen has a size even while no window is open, so that layout
+/// and hit tests work without graphics. Screen points are pixels from the lower left corner.
+class Display {
+public:
+    static Result<> open(DisplayMode mode, const std::string& title);
+    static void close();
+    /// True while the graphics driver may be called.
+    static bool hasGraphics() noexcept;
+
+    static int width() noexcept;
+    static int height() noexcept;
+    static Vec2 size() noexcept { return {static_cast<float>(width()), static_cast<float>(height())}; }
+    static float dotsPerInch() noexcept;
+    static void resize(int width, int height);
+    /// Takes over the size that the player has dragged the window to.
+    static void followWindowSize();
+    static void setFullScreen(bool full);
+    static bool isFullScreen();
+
+    /// Starts a frame with a black screen.
+    static void clear();
+    /// What the current frame has drawn. Call it at the frame's end, before `present`.
+    static Image capture();
+    static void present();
+
+    /// Frames a second that the app aims at.
+    static inline int targetFrameRate = 60;
+};
+
+} // namespace engine

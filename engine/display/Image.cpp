@@ -1,0 +1,95 @@
+#include "engine/display/Image.h"
+
+#include <png.h>
+#include <turbojpeg.h>
+
+namespace engine {
+
+namespace {
+
+/// A file's header alone must not make us ask for gigabytes.
+constexpr int maxImageSide = 8192;
+
+Result<Image> blankImage(std::int64_t width, std::int64_t height) {
+    if (width < 1 || height < 1 || width > maxImageSide || height > maxImageSide)
+        return Failure{concat("a picture of ", width, " x ", height, " pixels")};
+    return Image{static_cast<int>(width), static_cast<int>(height), std::string(width * height * 4, '\0')};
+}
+
+Result<Image> decodePng(std::string_view bytes) {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return Failure{png.message};
+    png.format = PNG_FORMAT_RGBA;
+    Result<Image> image = blankImage(png.width, png.height);
+    if (image && !png_image_finish_read(&png, nullptr, image->pixels.data(), 0, nullptr)) image = Failure{png.message};
+    png_image_free(&png);
+    return image;
+}
+
+Result<Image> decodeJpeg(std::string_view bytes) {
+    const std::unique_ptr<void, int (*)(tjhandle)> decoder(tjInitDecompress(), tjDestroy);
+    const auto* data = reinterpret_cast<const unsigned char*>(bytes.data());
+    int width = 0, height = 0, sampling = 0, colorSpace = 0;
+    if (tjDecompressHeader3(decoder.get(), data, bytes.size(), &width, &height, &sampling, &colorSpace) != 0)
+        return Failure{tjGetErrorStr2(decoder.get())};
+    Result<Image> image = blankImage(width, height);
+    if (!image) return image;
+    auto* pixels = reinterpret_cast<unsigned char*>(image->pixels.data());
+    if (tjDecompress2(decoder.get(), data, bytes.size(), pixels, width, 0, height, TJPF_RGBA, 0) != 0)
+        return Failure{tjGetErrorStr2(decoder.get())};
+    return image;
+}
+
+std::size_t pixelOffset(const Image& image, int x, int y) {
+    if (x < 0 || y < 0 || x >= image.width || y >= image.height)
+        throw Fault(concat("Pixel ", x, ", ", y, " is outside the image."));
+    return (static_cast<std::size_t>(y) * image.width + x) * 4;
+}
+
+} // namespace
+
+Image Image::filled(int width, int height, Color color) {
+    Image image = std::move(*blankImage(width, height));
+    image.set(0, 0, color);
+    for (std::size_t i = 4; i < image.pixels.size(); ++i) image.pixels[i] = image.pixels[i - 4];
+    return image;
+}
+
+Result<Image> Image::decode(std::string_view bytes) {
+    if (bytes.starts_with("\x89PNG")) return decodePng(bytes);
+    if (bytes.starts_with("\xFF\xD8")) return decodeJpeg(bytes);
+    return Failure{"neither PNG nor JPEG"};
+}
+
+std::string Image::encodePng() const {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    png.width = width;
+    png.height = height;
+    png.format = PNG_FORMAT_RGBA;
+    png.flags = PNG_IMAGE_FLAG_FAST;
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
+    std::string bytes(size, '\0');
+    if (!png_image_write_to_memory(&png, bytes.data(), &size, 0, pixels.data(), 0, nullptr)) throw Fault(png.message);
+    bytes.resize(size);
+    return bytes;
+}
+
+Color Image::at(int x, int y) const {
+    const auto* pixel = reinterpret_cast<const unsigned char*>(&pixels[pixelOffset(*this, x, y)]);
+    return Color::fromBytes(pixel[0], pixel[1], pixel[2], pixel[3]);
+}
+
+void Image::set(int x, int y, Color color) {
+    std::size_t offset = pixelOffset(*this, x, y);
+    for (const float part : {color.r, color.g, color.b, color.a})
+        pixels[offset++] = static_cast<char>(roundHalfAway(clamp01(part) * 255));
+}
+
+void Image::flipRows() {
+    const auto row = [this](int y) { return pixels.begin() + static_cast<std::ptrdiff_t>(y) * width * 4; };
+    for (int y = 0; y < height / 2; ++y) std::swap_ranges(row(y), row(y + 1), row(height - 1 - y));
+}
+
+} // namespace engine

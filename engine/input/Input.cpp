@@ -1,0 +1,115 @@
+#include "engine/input/Input.h"
+
+#include "engine/scene/FrameLoop.h"
+
+#include <bitset>
+
+namespace engine {
+
+DESCRIBE_ENUM(Key, none, a, b, c, d, e, f, g, h, i, j, k, l, m, n, o, p, q, r, s, t, u, v, w, x, y, z, digit0, digit1,
+              digit2, digit3, digit4, digit5, digit6, digit7, digit8, digit9, f1, f2, f3, f4, f5, f6, f7, f8, f9, f10,
+              f11, f12, escape, enter, space, tab, backspace, forwardDelete, left, right, up, down, home, end, pageUp,
+              pageDown, backQuote, shift, control, alt, mouseRight, mouseMiddle, padA, padB, padX, padY, padBack,
+              padGuide, padStart, padLeftStick, padRightStick, padLeftShoulder, padRightShoulder, padUp, padDown,
+              padLeft, padRight)
+
+namespace {
+
+using KeySet = std::bitset<static_cast<int>(Key::count)>;
+
+struct InputState {
+    List<Touch> touches;
+    std::optional<Vec2> mousePosition;
+    float scroll = 0;
+    KeySet held, pressed, released, typed;
+    std::string text;
+    float axes[static_cast<int>(Axis::count)] = {};
+
+    /// Each answers false when it has to wait for the next frame.
+    List<Callback<bool()>> posted;
+} inputState;
+
+bool applyTouch(int id, Touch::Phase phase, Vec2 position) {
+    using enum Touch::Phase;
+    Touch* touch = inputState.touches.findIf([id](const Touch& each) { return each.id == id; });
+    if (!touch) {
+        if (phase == began) inputState.touches.add({id, began, position, {}});
+        return true;
+    }
+    if (touch->phase == began || touch->isOver()) return false;
+    touch->delta += position - std::exchange(touch->position, position);
+    touch->phase = phase == began ? moved : phase;
+    return true;
+}
+
+// Keys and texts take turns, so that "a", backspace, "b" keeps its order.
+bool applyKey(Key key, bool down) {
+    const int index = static_cast<int>(key);
+    if (inputState.typed[index] || inputState.released[index] || (down && !inputState.text.empty())) return false;
+    if (inputState.held[index] != down) (down ? inputState.pressed : inputState.released).set(index);
+    inputState.held[index] = inputState.typed[index] = down;
+    return true;
+}
+
+bool applyText(const std::string& text) {
+    if (inputState.typed.any()) return false;
+    inputState.text += text;
+    return true;
+}
+
+void beginInputFrame() {
+    inputState.touches.removeIf([](const Touch& touch) { return touch.isOver(); });
+    for (Touch& touch : inputState.touches) touch = {touch.id, Touch::Phase::still, touch.position, {}};
+    inputState.pressed = inputState.released = inputState.typed = {};
+    inputState.scroll = 0;
+    inputState.text.clear();
+    while (!inputState.posted.empty() && inputState.posted.front()()) inputState.posted.removeAt(0);
+}
+
+const FrameHook inputHook(FramePhase::input, beginInputFrame);
+const FrameHook inputShutdown(FramePhase::shutdown, [] { inputState = {}; });
+
+} // namespace
+
+const List<Touch>& Input::touches() noexcept { return inputState.touches; }
+std::optional<Vec2> Input::mousePosition() noexcept { return inputState.mousePosition; }
+float Input::scroll() noexcept { return inputState.scroll; }
+bool Input::isHeld(Key key) noexcept { return inputState.held[static_cast<int>(key)]; }
+bool Input::wasPressed(Key key) noexcept { return inputState.pressed[static_cast<int>(key)]; }
+bool Input::wasReleased(Key key) noexcept { return inputState.released[static_cast<int>(key)]; }
+bool Input::wasTyped(Key key) noexcept { return inputState.typed[static_cast<int>(key)]; }
+const std::string& Input::typedText() noexcept { return inputState.text; }
+float Input::axis(Axis axis) noexcept { return inputState.axes[static_cast<int>(axis)]; }
+
+void Input::postTouch(int id, Touch::Phase phase, Vec2 position) {
+    inputState.posted.add({nullptr, [=] { return applyTouch(id, phase, position); }});
+}
+
+void Input::postMouseMove(Vec2 position) {
+    inputState.mousePosition = position;
+    postTouch(Touch::mouseId, Touch::Phase::moved, position);
+}
+
+void Input::postScroll(float notches) {
+    const auto apply = [notches] {
+        inputState.scroll += notches;
+        return true;
+    };
+    inputState.posted.add({nullptr, apply});
+}
+
+void Input::postKeyDown(Key key) {
+    if (key != Key::none) inputState.posted.add({nullptr, [key] { return applyKey(key, true); }});
+}
+
+void Input::postKeyUp(Key key) {
+    if (key != Key::none) inputState.posted.add({nullptr, [key] { return applyKey(key, false); }});
+}
+
+void Input::postText(std::string text) {
+    inputState.posted.add({nullptr, [text] { return applyText(text); }});
+}
+
+void Input::postAxis(Axis axis, float value) { inputState.axes[static_cast<int>(axis)] = value; }
+
+} // namespace engine

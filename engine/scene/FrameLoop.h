@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/core/Core.h"
+
+namespace engine {
+
+/// The moments at which the engine's other layers do their work, in the order of a frame.
+enum class FramePhase {
+    input,     ///< after requested scenes are loaded and new components started: devices, network replies
+    pointers,  ///< touches and keys reach the widgets
+    physics,   ///< once for each physics step, after the components' `physicsUpdate`
+    animation, ///< after updates, delayed calls and routines
+    layout,    ///< after the late updates: anchors, widgets' geometry, particles, sound
+    draw,      ///< cameras by depth; only in frames that are drawn
+    guiBegin,  ///< before the components' `drawGui`; only in frames that are drawn
+    guiEnd,    ///< after them
+    shutdown,  ///< once, when every object has been destroyed
+    count,
+};
+
+/// Lets a layer work in every frame. Define one as a constant beside its function; hooks of one phase run in no
+/// particular order.
+struct FrameHook {
+    FrameHook(FramePhase phase, void (*work)());
+};
+
+/// Frames that nobody looks at aren't drawn; everything else happens in them as usual.
+enum class Drawing { skip, draw };
+
+/// The order of a frame, and the life of the app around the frames.
+class FrameLoop {
+public:
+    /// Runs one frame that comes `seconds` after the last.
+    static void step(float seconds, Drawing drawing);
+
+    /// Tells the components, then saves the preferences. The app runs no frames while it is paused.
+    static void setPaused(bool paused);
+    static bool isPaused() noexcept;
+    static void setFocused(bool focused);
+    static bool isFocused() noexcept;
+
+    /// Asks the app to end after this frame.
+    static void requestQuit() noexcept;
+    static bool isQuitRequested() noexcept;
+    /// Tells the components, destroys everything and saves the preferences.
+    static void shutDown();
+
+private:
+    static void stepPhysics();
+    template<class F> static void tellComponents(const char* handlerName, F tell);
+};
+
+} // namespace engine

@@ -1,0 +1,5 @@
+#include "engine/app/App.h"
+
+int main(int argumentCount, char** arguments) {
+    return engine::runApp({.title = "Dawnbrand", .firstScene = "InitScene"}, argumentCount, arguments);
+}
