@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Core.h"
 
-// The syntax of templates and scenes; docs/content.md explains it. Internal to the scene layer.
+// The syntax of templates, scenes and hand-written clips; docs/content.md explains it.
 namespace engine {
 
 /// `name=value`, or a bare name, which means `name=true`. Words are texts: the field's type decides what they mean.
