@@ -5,6 +5,7 @@
 #include "engine/assets/Folders.h"
 #include "engine/assets/Preferences.h"
 #include "engine/assets/Resources.h"
+#include "engine/audio/Speakers.h"
 #include "engine/display/Display.h"
 #include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
@@ -25,10 +26,8 @@ public:
         // The last frame is shown only now, so that a screenshot could still read it.
         if (std::exchange(hasDrawn, false)) Display::present();
         sleepUntil(lastFrameAt + 1.0 / std::max(Display::targetFrameRate, 1));
-        for (pollDevices(); FrameLoop::isPaused() && !FrameLoop::isQuitRequested(); pollDevices()) {
-            lastFrameAt = Clocks::real();
-            sleepUntil(lastFrameAt + 0.05);
-        }
+        pollDevices();
+        if (FrameLoop::isPaused()) sitOutPause();
 
         hasDrawn = drawing == Drawing::draw || mode == DisplayMode::window;
         if (hasDrawn) Display::clear();
@@ -37,6 +36,15 @@ public:
     }
 
 private:
+    void sitOutPause() {
+        Speakers::setSuspended(true);
+        for (; FrameLoop::isPaused() && !FrameLoop::isQuitRequested(); pollDevices()) {
+            lastFrameAt = Clocks::real();
+            sleepUntil(lastFrameAt + 0.05);
+        }
+        Speakers::setSuspended(false);
+    }
+
     static void sleepUntil(double time) {
         std::this_thread::sleep_for(std::chrono::duration<double>(time - Clocks::real()));
     }
@@ -58,6 +66,7 @@ Result<> playGame(const AppIdentity& identity, const LaunchOptions& options) {
     const DisplayMode mode = options.headless ? DisplayMode::headless : DisplayMode::window;
     Display::resize(options.width, options.height);
     if (Result<> opened = Display::open(mode, identity.title); !opened) return opened;
+    if (mode == DisplayMode::window) Speakers::open();
 
     const Ref<SceneLoad> first = Scenes::load(options.scene.empty() ? identity.firstScene : options.scene);
     FramePacer pacer(mode);
