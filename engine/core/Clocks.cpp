@@ -64,6 +64,8 @@ void Clocks::driveByHand() noexcept {
     setDevice(deviceNow);
 }
 
+bool Clocks::isDrivenByHand() noexcept { return clockState().byHand; }
+
 void Clocks::skip(double seconds) noexcept { clockState().skipped += seconds; }
 
 } // namespace engine

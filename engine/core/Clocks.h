@@ -56,6 +56,7 @@ public:
     static void beginFrame(float seconds) noexcept;
     /// From now on real, server and device time move only with the frames and by `skip`.
     static void driveByHand() noexcept;
+    static bool isDrivenByHand() noexcept;
     /// Lets real, server and device time pass without a frame, as in a pause.
     static void skip(double seconds) noexcept;
 };

@@ -1,0 +1,90 @@
+#pragma once
+#include "engine/core/Core.h"
+
+namespace engine {
+
+struct HttpHeader {
+    std::string name, value;
+};
+
+/// What to ask of a web server.
+struct HttpCall {
+    std::string url; ///< http or https; certificates are always checked
+    std::string method = "GET";
+    /// A call with headers of its own follows no redirect, since they may hold a secret meant for this server alone.
+    List<HttpHeader> headers = {};
+    std::string body = {}; ///< sent with "POST" only
+};
+
+/// One HTTP exchange or download. It goes on by itself, a little in every frame, and has no time limit: whoever
+/// starts it decides when to `abort`.
+///
+///     const Ref<HttpTransfer> download = HttpTransfer::start({.url = address});
+///     co_await download;
+///     if (download->error().empty()) use(download->body());
+///
+/// While the clocks are driven by hand, frames outrun any server. Each frame then begins by waiting for the transfers
+/// under way, so a reply always arrives in the frame after its request. A server that is slow on purpose says so in
+/// the header `heldHeader`, and its reply isn't waited for until the real clock has moved on by that much.
+class HttpTransfer final : public Pending {
+public:
+    static constexpr std::string_view heldHeader = "X-Held-Seconds";
+    static constexpr std::string_view noHostError = "couldn't connect to host";
+    static constexpr std::string_view noNetworkError = "connect failed: ENETUNREACH (Network is unreachable)";
+    static constexpr std::string_view abortedError = "The request was aborted.";
+
+    /// Never done before the next frame, whatever goes wrong.
+    static Ref<HttpTransfer> start(HttpCall call);
+    ~HttpTransfer() override;
+
+    /// How many transfers are under way.
+    static int runningCount() noexcept;
+    /// Tells hand-driven frames that the server has let go of the replies it held.
+    static void expectHeldReplies();
+
+    bool isDone() const override { return done; }
+    /// Ends the transfer at once with `abortedError`, unless it is done.
+    void abort();
+    /// Blocks the calling thread until the transfer is done or the time is up; says whether it is done.
+    bool wait(double limitSeconds);
+
+    /// From 0 to 1; 0 until the end when the server doesn't tell the length.
+    float progress() const noexcept;
+    std::int64_t receivedBytes() const noexcept { return static_cast<std::int64_t>(received.size()); }
+
+    /// Empty after a success. A final status of 300 or more is an error too, such as "404 Not Found".
+    const std::string& error() const noexcept { return failure; }
+    /// 0 until a reply begins.
+    int status() const noexcept { return statusNumber; }
+    /// "HTTP/1.1 200 OK"
+    const std::string& statusLine() const noexcept { return firstLine; }
+    /// "OK"
+    std::string statusName() const;
+    /// In the order of arrival, named as the server wrote them.
+    const List<HttpHeader>& headers() const noexcept { return replyHeaders; }
+    /// What has arrived so far, also of an error page.
+    const std::string& body() const noexcept { return received; }
+
+private:
+    friend class HttpPump;
+    template<class T, class... A> friend Ref<T> make(A&&... arguments);
+    struct Handles;
+
+    explicit HttpTransfer(HttpCall call);
+
+    void configure();
+    void takeHeaderLine(std::string_view line);
+    void complete(int libraryCode);
+    void finish(std::string_view error);
+
+    const HttpCall call;
+    std::unique_ptr<Handles> handles;
+    bool done = false;
+    double heldUntil = 0; ///< by the real clock
+    std::int64_t expectedBytes = 0;
+    int statusNumber = 0;
+    std::string firstLine, received, failure;
+    List<HttpHeader> replyHeaders;
+};
+
+} // namespace engine
