@@ -105,23 +105,31 @@ void appendCodePoint(std::string& text, char32_t codePoint) {
 
 std::u16string toUnits(std::string_view text) {
     std::u16string units;
+    appendUnits(units, text);
+    return units;
+}
+
+void appendUnits(std::u16string& units, std::string_view text) {
     for (std::size_t position = 0; position < text.size();) {
         const char32_t codePoint = nextCodePoint(text, position);
         if (codePoint >= 0x10000) units += static_cast<char16_t>(0xD800 | (codePoint - 0x10000) >> 10);
         units += static_cast<char16_t>(codePoint >= 0x10000 ? 0xDC00 | (codePoint & 0x3FF) : codePoint);
     }
-    return units;
 }
 
 std::string fromUnits(std::u16string_view units) {
     std::string text;
+    appendText(text, units);
+    return text;
+}
+
+void appendText(std::string& text, std::u16string_view units) {
     for (std::size_t i = 0; i < units.size(); ++i) {
         char32_t codePoint = units[i];
         if ((codePoint & 0xFC00) == 0xD800 && i + 1 < units.size() && (units[i + 1] & 0xFC00) == 0xDC00)
             codePoint = 0x10000 + ((codePoint & 0x3FF) << 10 | (units[++i] & 0x3FF));
         appendCodePoint(text, codePoint);
     }
-    return text;
 }
 
 int unitCount(std::string_view text) {

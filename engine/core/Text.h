@@ -36,6 +36,9 @@ void appendCodePoint(std::string& text, char32_t codePoint);
 std::u16string toUnits(std::string_view text);
 /// Half of a pair becomes U+FFFD.
 std::string fromUnits(std::u16string_view units);
+/// The same two, appending to the caller's text.
+void appendUnits(std::u16string& units, std::string_view text);
+void appendText(std::string& text, std::u16string_view units);
 int unitCount(std::string_view text);
 /// `count` units from unit `start` on, or as many as there are.
 std::string unitRange(std::string_view text, int start, int count = INT32_MAX);
