@@ -8,9 +8,10 @@ find_package(nlohmann_json CONFIG REQUIRED)
 find_package(GTest CONFIG REQUIRED)
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(media REQUIRED IMPORTED_TARGET harfbuzz openal vorbisfile bullet libturbojpeg tinygltf)
+pkg_check_modules(nettle REQUIRED IMPORTED_TARGET nettle)
 pkg_check_modules(httplib REQUIRED IMPORTED_TARGET cpp-httplib)
 
 # Only the engine's sources include these.
 add_library(third_party INTERFACE)
 target_link_libraries(third_party INTERFACE SDL2::SDL2 OpenGL::OpenGL Freetype::Freetype PNG::PNG CURL::libcurl
-                      PkgConfig::media)
+                      PkgConfig::media PkgConfig::nettle)
