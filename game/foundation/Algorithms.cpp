@@ -1,0 +1,5 @@
+#include "game/foundation/Algorithms.h"
+
+bool Algorithms::TextPrecedes(std::string_view a, std::string_view b) {
+    return equalsIgnoringCase(a, b) ? a > b : toLower(a) < toLower(b);
+}

@@ -1,0 +1,4 @@
+#include "game/foundation/TemplateMarkers.h"
+
+DESCRIBE(ReleaseComponent)
+DESCRIBE(ObjectMarkCount, objectCount)
