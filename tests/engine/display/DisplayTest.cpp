@@ -1,0 +1,34 @@
+#include "engine/display/Display.h"
+#include "engine/display/OpenGl.h"
+#include "tests/support/EngineTest.h"
+
+namespace {
+
+class DisplayTest : public EngineTest {};
+
+TEST_F(DisplayTest, ACaptureIsUprightAtEverySize) {
+    openDisplay();
+    for (const auto& [width, height] : {std::pair{320, 240}, {1280, 720}}) {
+        Display::resize(width, height);
+        Display::clear();
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(width - 10, height - 10, 10, 10);
+        glClearColor(1, 0, 0, 0);
+        glClear(GL_COLOR_BUFFER_BIT);
+        glDisable(GL_SCISSOR_TEST);
+
+        const Image image = *Image::decode(Display::capture().encodePng());
+        EXPECT_EQ(image.at(width - 1, 0), Color::red);
+        EXPECT_EQ(image.at(width - 1, height - 1), Color::black);
+    }
+}
+
+TEST_F(DisplayTest, DamagedPicturesAreRefused) {
+    const std::string png = Image::filled(64, 64, Color::blue).encodePng(),
+                      jpeg = *Resources::read("Textures/LoginBackground.jpg");
+    EXPECT_TRUE(Image::decode(jpeg));
+    for (const std::string& bytes : {png.substr(0, 60), png.substr(0, 12), jpeg.substr(0, 2000), std::string("<html>")})
+        EXPECT_FALSE(Image::decode(bytes));
+}
+
+} // namespace

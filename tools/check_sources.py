@@ -1,0 +1,62 @@
+#!/usr/bin/env python3
+"""Checks the shape of the house: who may include whom, no circle of headers, no overgrown file."""
+import graphlib
+import pathlib
+import re
+import sys
+
+ROOT = pathlib.Path(__file__).resolve().parent.parent
+LONGEST_FILE = 800
+INCLUDE = re.compile(r'^#include ([<"])(.+)[>"]', re.MULTILINE)
+THIRD_PARTY = re.compile(r"SDL|GL/|AL/|bt[A-Z]|Bullet|LinearMath|curl/|ft2build|hb[.-]|png\.h|turbojpeg|vorbis/|nlohmann/|tiny_gltf")
+# A folder and the only folders it may include from; the first entry that fits a file decides.
+MAY_INCLUDE = {
+    "engine/core/": ("engine/core/",),
+    "engine/": ("engine/",),
+    "game/data/table/": ("engine/core/", "game/data/table/"),
+    "game/": ("engine/", "game/"),
+    "server/": ("engine/core/", "game/data/table/", "server/"),
+}
+
+
+def faults_of(name, text):
+    if text.count("\n") > LONGEST_FILE:
+        yield f"{name} has more than {LONGEST_FILE} lines: split it by topic"
+    if name.endswith(".h") and "#pragma once" not in text:
+        yield f"{name} lacks #pragma once"
+    allowed = next((folders for home, folders in MAY_INCLUDE.items() if name.startswith(home)), "")
+    for quote, included in INCLUDE.findall(text):
+        if quote == '"' and not (ROOT / included).is_file():
+            yield f"{name} includes {included}, which is no path from the root"
+        elif quote == '"' and not included.startswith(allowed):
+            yield f"{name} may not include {included}"
+        elif quote == "<" and name.startswith("game/") and THIRD_PARTY.match(included):
+            yield f"{name} includes {included}: third-party headers stay in the engine"
+
+
+def circle_in(graph, what):
+    try:
+        graphlib.TopologicalSorter(graph).prepare()
+    except graphlib.CycleError as error:
+        yield f"a circle of {what}: " + " <- ".join(error.args[1])
+
+
+def main():
+    texts = {str(path.relative_to(ROOT)): path.read_text()
+             for folder in ("engine", "game", "server", "tests", "tools")
+             for path in sorted((ROOT / folder).rglob("*")) if path.suffix in (".h", ".cpp")}
+    includes = {name: [path for quote, path in INCLUDE.findall(text) if quote == '"'] for name, text in texts.items()}
+    layers = {}
+    for name, paths in includes.items():
+        if name.startswith("engine/"):
+            layer = name.split("/")[1]
+            layers.setdefault(layer, set()).update({path.split("/")[1] for path in paths if "/" in path} - {layer})
+
+    faults = [fault for name, text in texts.items() for fault in faults_of(name, text)]
+    faults += [*circle_in(includes, "headers"), *circle_in(layers, "engine layers")]
+    print("\n".join(faults) or f"{len(texts)} files are in order.")
+    return 1 if faults else 0
+
+
+if __name__ == "__main__":
+    sys.exit(main())
