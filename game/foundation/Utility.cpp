@@ -1,5 +1,7 @@
 #include "game/foundation/Utility.h"
 
+#include "game/data/table/Cells.h"
+
 #include "game/foundation/GUtJsSerializer.h"
 
 #include <arpa/inet.h>
@@ -46,23 +48,7 @@ std::string IpAddressText(const sockaddr& address) {
 
 } // namespace
 
-List<std::string> Utility::StringSplit(std::string_view s, char split_char) {
-    List<std::string> fields;
-    std::string field;
-    for (int i = 0; i < std::ssize(s); ++i) {
-        const char c = s[i];
-        if (c == '\'' || c == '"') {
-            fields.add(std::string(StringReadUntil(s, i + 1, c, i)));
-            field.clear();
-        } else if (c == split_char) {
-            if (!field.empty()) fields.add(std::exchange(field, {}));
-        } else if (c != ' ') {
-            field += c;
-        }
-    }
-    if (!field.empty()) fields.add(std::move(field));
-    return fields;
-}
+List<std::string> Utility::StringSplit(std::string_view s, char split_char) { return SplitCells(s, split_char); }
 
 std::string_view Utility::StringReadUntil(std::string_view s, int iStart, char sWord, int& iEndPos) {
     return ReadUpTo(s, iStart, iEndPos, [sWord](char c) { return c == sWord; });

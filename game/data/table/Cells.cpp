@@ -46,7 +46,8 @@ template<> std::optional<std::int64_t> ConvertCell(std::string_view cell) { retu
 template<> std::optional<float> ConvertCell(std::string_view cell) {
     const std::size_t comma = cell.rfind(',');
     if (comma == cell.npos) return parseFloat(cell);
-    const bool separatesThousands = cell.find_first_of("0123456789") < cell.find(',') && cell.find_first_of(".eE") > comma;
+    const bool separatesThousands =
+        cell.find_first_of("0123456789") < cell.find(',') && cell.find_first_of(".eE") > comma;
     return separatesThousands ? parseFloat(replaceAll(cell, ",", "")) : std::nullopt;
 }
 

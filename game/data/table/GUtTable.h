@@ -42,6 +42,8 @@ public:
     /// Frees what can be made again.
     virtual void Clear() {}
 
+    /// Where its text lies among the assets.
+    std::string ResourcePath() const { return "Table/" + m_sPath; }
     /// Pairs labels and cells by position; of a repeated label the first cell stays.
     TableContent MakeContent(const List<std::string>& sLabel, const List<std::string>& sParams) const;
 
@@ -56,7 +58,9 @@ protected:
     virtual void MakeEntry_(const std::string& /*firstLabel*/, TableContent /*map*/) {}
     /// With `smallTable` set, these receive the label row and where each data row lies in the text, in bytes.
     virtual void SetSLabel(const List<std::string>& /*sLabel*/) {}
-    virtual Result<> RegLine(const std::string& /*sKey*/, int /*lineno*/, int /*linestart*/, int /*lineend*/) { return {}; }
+    virtual Result<> RegLine(const std::string& /*sKey*/, int /*lineno*/, int /*linestart*/, int /*lineend*/) {
+        return {};
+    }
 
     bool AlwaysExist() const { return m_bAlwaysExist; }
 

@@ -63,3 +63,21 @@ private:
     KeyIndex<std::string, int> m_Label;
     List<StoredRow> m_Data;
 };
+
+/// An index or memo that is worked out from a table's rows, and kept until the table takes another text.
+template<class T> class DerivedFromTable {
+public:
+    /// `fill(T&)` gets an empty T whenever the kept one is out of date.
+    template<class F> T& Get(const GUtTableEX& table, F fill) {
+        if (m_revision != table.Revision()) {
+            m_value = T();
+            fill(m_value);
+            m_revision = table.Revision();
+        }
+        return m_value;
+    }
+
+private:
+    T m_value;
+    int m_revision = -1;
+};

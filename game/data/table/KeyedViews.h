@@ -52,7 +52,8 @@ private:
 /// One row for a key.
 template<class T> class GUtTableKey1 : public GUtTableKeyed<T, int> {
 public:
-    explicit GUtTableKey1(TablePath sPath, bool alwaysExist = false) : GUtTableKeyed<T, int>(std::move(sPath), 1, alwaysExist) {}
+    explicit GUtTableKey1(TablePath sPath, bool alwaysExist = false)
+        : GUtTableKeyed<T, int>(std::move(sPath), 1, alwaysExist) {}
 
     bool HasKey(TableKey<T> id) { return this->Index().Find(id); }
     TableRow Row(TableKey<T> id) { return this->RowAt(this->Index().Find(id)); }

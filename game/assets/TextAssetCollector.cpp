@@ -1,0 +1,3 @@
+#include "game/assets/TextAssetCollector.h"
+
+DESCRIBE(TextAssetCollector, textCollects)

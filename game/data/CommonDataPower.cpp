@@ -1,0 +1,92 @@
+#include "game/battle/combat/CalculateAttr.h"
+#include "game/battle/combat/PCTeamPowerManager.h"
+#include "game/data/CommonData.h"
+
+namespace {
+
+/// The attributes that count for power, with their columns in the power table.
+constexpr std::pair<ItemAttribute, const char*> powerKeys[] = {
+    {ItemAttribute::HP, "HP"},
+    {ItemAttribute::AD, "AD"},
+    {ItemAttribute::AP, "AP"},
+    {ItemAttribute::AR, "AR"},
+    {ItemAttribute::MR, "MR"},
+    {ItemAttribute::AD_Penetrate, "ArP"},
+    {ItemAttribute::AP_Penetrate, "MP"},
+    {ItemAttribute::Crit, "Cri"},
+    {ItemAttribute::AD_Crit_Damage, "ADCri"},
+    {ItemAttribute::AP_Crit_Damage, "APCri"},
+    {ItemAttribute::HP_Restore, "HPR"},
+    {ItemAttribute::MP_Restore, "MPR"},
+    {ItemAttribute::CR, "CR"},
+};
+
+/// The value with what the four main attributes add to it.
+int WithMainAttributes(ItemAttribute attribute, int value, EMainAttr main, int STR, int AGI, int INT, int VIT) {
+    switch (attribute) {
+    case ItemAttribute::AD: return CalculateAttr::CalculateAD(value, main, STR, INT, AGI, VIT);
+    case ItemAttribute::AP: return CalculateAttr::CalculateAP(value, main, STR, INT, AGI, VIT);
+    case ItemAttribute::AD_Penetrate: return CalculateAttr::CalculateARP(value, AGI, STR, VIT);
+    case ItemAttribute::AP_Penetrate: return CalculateAttr::CalculateMRP(value, AGI, INT, VIT);
+    case ItemAttribute::Crit: return CalculateAttr::CalculateCRI(value, INT, AGI);
+    case ItemAttribute::AR: return truncateToInt(CalculateAttr::CalculateAR(value, STR, INT, VIT, AGI));
+    case ItemAttribute::MR: return truncateToInt(CalculateAttr::CalculateMR(value, INT, STR, AGI));
+    case ItemAttribute::HP: return CalculateAttr::CalculateHP(value, main, STR, VIT, AGI, INT);
+    case ItemAttribute::CR: return CalculateAttr::CalculateCR(value, STR, INT, AGI, VIT);
+    default: return value;
+    }
+}
+
+} // namespace
+
+void CommonData::MakeHeroPower() {
+    PerHeroSkillPower = mHeroPowerTable.GetValue("Per", "Skill", 1);
+    AddHeroSkillPower = mHeroPowerTable.GetValue("ALL", "Skill", 0);
+}
+
+float CommonData::GetPowerRate_(std::string_view powerID, std::string_view powerKey) {
+    Dictionary<std::string, float>& rates = GetHeroPowerRate.Get(mHeroPowerTable, [](auto&) {})[powerID];
+    if (const float* known = rates.find(powerKey)) return *known;
+
+    const TableRow divisors = mHeroPowerTable.Row("Per");
+    const float divisor = divisors.Get(powerKey, 1.f);
+    if (divisor == 0) divisors.ReportCell(powerKey, "a divisor");
+    return rates[powerKey] = divisor == 0 ? 0 : mHeroPowerTable.GetValue(powerID, powerKey, 0.f) / divisor;
+}
+
+float CommonData::GetPowerValue(ItemAttribute type, float v, ItemAttribute MainType, std::string_view powerID,
+                                std::string_view powerKey) {
+    const float power = v * GetPowerRate_(powerID, powerKey);
+    return type == MainType ? power + v * GetPowerRate_(powerID, "MainAttr") : power;
+}
+
+float CommonData::GetPowerValue(ItemAttribute type, int v, ItemAttribute MainType, std::string_view powerID,
+                                std::string_view powerKey) {
+    return GetPowerValue(type, v / 100.f, MainType, powerID, powerKey);
+}
+
+float CommonData::GetPowerByKey(std::string_view key, const AttributeMap& dict, ItemAttribute mainattr) {
+    float power = 0;
+    for (const auto& [attribute, powerKey] : powerKeys)
+        if (const int* value = dict.find(attribute)) power += GetPowerValue(attribute, *value, mainattr, key, powerKey);
+    return power;
+}
+
+int CommonData::GetChangePower(AttributeMap& dict, ItemAttribute mainattr, EMainAttr emainattr) {
+    const int STR = dict[ItemAttribute::Str], AGI = dict[ItemAttribute::Dex], INT = dict[ItemAttribute::Int],
+              VIT = dict[ItemAttribute::Vit];
+    for (auto& [attribute, value] : dict) value = WithMainAttributes(attribute, value, emainattr, STR, AGI, INT, VIT);
+
+    int power = 0;
+    for (const char* part : {"ATK", "DEF", "HEAL"}) power += truncateToInt(GetPowerByKey(part, dict, mainattr));
+    return power;
+}
+
+bool CommonData::TryGetPowerRate(int heroPower, int levelPower, int& atkRate, int& defRate) {
+    return PCTeamPowerManager::TryGetPowerRate(heroPower, levelPower, atkRate, defRate);
+}
+
+int CommonData::GetGoddnessData(int levelIDNormal, int levelIDElit, std::string_view tag) {
+    const int normal = mGoddnessTable.GetValue(levelIDNormal, tag, 0);
+    return normal < 0 ? normal : std::max(normal, mGoddnessTable.GetValue(levelIDElit, tag, 0));
+}

@@ -1,0 +1,19 @@
+#include "tests/support/GameTest.h"
+
+GameTest::GameTest() {
+    data.LoadLocalTables();
+    data.LoadDataFromCache(false);
+    data.MakeAssociation();
+    logged.clear();
+}
+
+void GameTest::setTable(GUtTable& table, std::string_view rows) {
+    rows = trim(rows);
+    const int columns = SplitCells(rows.substr(0, rows.find('\n'))).size();
+    table.Reset();
+    table.SetTextAsset(concat("Table: 0\nDimension: 0, 0, ", columns, "\n", rows));
+}
+
+void GameTest::setSetting(std::string_view label, std::string value) {
+    data.mSettingTable.m_mapData[label] = {std::move(value)};
+}
