@@ -12,6 +12,7 @@ struct DisplayState {
     DisplayMode mode = DisplayMode::headless;
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    int contextNumber = 0;
     int width = 960;
     int height = 640;
 } display;
@@ -40,6 +41,7 @@ bool startGraphics(const std::string& title) {
 
 Result<> Display::open(DisplayMode mode, const std::string& title) {
     display.mode = mode;
+    ++display.contextNumber;
     if (!startGraphics(title)) {
         const Failure failure{concat("No window with OpenGL 3.3 can be opened: ", SDL_GetError())};
         close();
@@ -60,6 +62,7 @@ void Display::close() {
 }
 
 bool Display::hasGraphics() noexcept { return display.context; }
+int Display::contextNumber() noexcept { return display.contextNumber; }
 int Display::width() noexcept { return display.width; }
 int Display::height() noexcept { return display.height; }
 
@@ -93,8 +96,9 @@ bool Display::isFullScreen() { return display.window && (SDL_GetWindowFlags(disp
 
 void Display::clear() {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    constexpr float black[] = {0, 0, 0, 1};
-    glClearBufferfv(GL_COLOR, 0, black);
+    glClearColor(0, 0, 0, 1);
+    glDepthMask(GL_TRUE);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
 Image Display::capture() {

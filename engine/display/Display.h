@@ -16,6 +16,8 @@ public:
     static void close();
     /// True while the graphics driver may be called.
     static bool hasGraphics() noexcept;
+    /// Counts the openings: what the driver made under another number is gone.
+    static int contextNumber() noexcept;
 
     static int width() noexcept;
     static int height() noexcept;

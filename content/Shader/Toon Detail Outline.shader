@@ -1,0 +1,1 @@
+Toon Shader/Outlined

@@ -1,0 +1,1 @@
+Toon Shader/Toon Detail

@@ -1,0 +1,1 @@
+Unlit/Cutout With Color No Shadow

@@ -1,0 +1,18 @@
+#pragma once
+
+namespace engine {
+
+/// How much the picture may cost. The engine's part is the shadows; the game chooses its shaders, its blob shadows
+/// and its particle limits by the same level.
+struct GraphicsQuality {
+    static constexpr int lowest = 0, highest = 3;
+
+    static inline int level = 2;
+    /// Shadows are drawn in a region of about this radius in front of the camera.
+    static inline float shadowDistance = 20;
+
+    /// Pixels along a side of the shadow map; 0 at the lowest level, which has no real shadows.
+    static int shadowMapSize() noexcept { return level <= lowest ? 0 : level == 1 ? 512 : level == 2 ? 1024 : 2048; }
+};
+
+} // namespace engine

@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/assets/Asset.h"
+#include "engine/display/Image.h"
+#include "engine/render/gpu/GpuHandle.h"
+
+namespace engine {
+
+enum class TextureFilter {
+    nearest,
+    smooth,
+    mipmapped, ///< smooth also when shown much smaller than it is
+};
+enum class TextureWrap { clamp, repeat };
+
+/// A picture that can be drawn with: a ".png" or ".jpg" file, or one made at run time.
+///
+/// Its pixels stay in memory and reach the graphics driver when it is first drawn, so it works without a display.
+/// Texture coordinates run from (0, 0) at the picture's lower left corner to (1, 1) at its upper right.
+class Texture : public Asset {
+public:
+    explicit Texture(Image image = {});
+
+    /// A missing or broken picture is logged, and `placeholder` stands in for it.
+    static Ref<Texture> loadOrPlaceholder(std::string_view path);
+    /// Magenta and black squares.
+    static Ref<Texture> placeholder();
+    static Ref<Texture> white();
+    static Ref<Texture> black();
+
+    int width() const noexcept { return columns; }
+    int height() const noexcept { return rows; }
+    Vec2 size() const noexcept { return Vec2(columns, rows); }
+    const Image& image() const noexcept { return pixels; }
+    void setImage(Image image);
+    /// Copies `patch` in, with its upper left corner that many pixels from the picture's. It must fit. Only the rows
+    /// that it touches go to the driver again, which suits a growing atlas.
+    void paste(const Image& patch, int left, int top);
+
+    /// Makes it the driver's current texture. For the painter.
+    void bind() const;
+
+    TextureFilter filter = TextureFilter::smooth;
+    TextureWrap wrap = TextureWrap::clamp;
+
+protected:
+    /// A texture that only the driver has pixels of.
+    Texture(int width, int height) : columns(width), rows(height) {}
+
+    mutable GpuHandle handle{GpuHandle::Kind::texture};
+
+private:
+    static const Type description;
+
+    void uploadStaleRows() const;
+    void applySampling() const;
+
+    Image pixels;
+    int columns = 0, rows = 0;
+    mutable int staleTop = 0, staleBottom = 0;
+    mutable std::optional<std::pair<TextureFilter, TextureWrap>> appliedSampling;
+};
+
+} // namespace engine
