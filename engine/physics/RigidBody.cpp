@@ -1,0 +1,34 @@
+#include "engine/physics/RigidBody.h"
+
+namespace engine {
+
+DESCRIBE(RigidBody, mass, drag, angularDrag, usesGravity, isKinematic, velocity, angularVelocity, ("private"),
+         offCenterImpulse, offCenterMoment)
+
+namespace {
+
+List<RigidBody*> runningBodies;
+
+} // namespace
+
+const List<RigidBody*>& RigidBody::running() noexcept { return runningBodies; }
+
+void RigidBody::addImpulse(Vec3 impulse) {
+    if (!isKinematic && mass > 0) velocity += impulse / mass;
+}
+
+void RigidBody::addImpulseAt(Vec3 impulse, Vec3 point) {
+    if (isKinematic) return;
+    addImpulse(impulse);
+    offCenterImpulse += impulse;
+    offCenterMoment += cross(point, impulse);
+}
+
+void RigidBody::whenEnabled() { runningBodies.add(this); }
+
+void RigidBody::whenDisabled() {
+    runningBodies.remove(this);
+    velocity = angularVelocity = offCenterImpulse = offCenterMoment = {};
+}
+
+} // namespace engine

@@ -1,0 +1,222 @@
+#include "engine/physics/Conversions.h"
+#include "engine/physics/SimulatedBody.h"
+#include "engine/physics/SwingJoint.h"
+#include "engine/scene/FrameLoop.h"
+
+namespace engine {
+
+namespace {
+
+/// A collider that belongs to no body, in the solver.
+struct Obstacle final : Object {
+    Obstacle(btDynamicsWorld& world, Solid& solid) : world(world), solid(&solid) {
+        solverObject.setCollisionShape(&solid.standingForm());
+        solverObject.setFriction(0.8f);
+        follow();
+        world.addCollisionObject(&solverObject, btBroadphaseProxy::StaticFilter, ~btBroadphaseProxy::StaticFilter);
+    }
+    ~Obstacle() override { world.removeCollisionObject(&solverObject); }
+
+    void follow() { solverObject.setWorldTransform(toSolver(solid->center, solid->rotation)); }
+
+    btDynamicsWorld& world;
+    const Ref<Solid> solid;
+    btCollisionObject solverObject;
+};
+
+/// A joint between two bodies, in the solver.
+struct Link final : Object {
+    Link(btDynamicsWorld& world, Ref<SimulatedBody> trunk, Ref<SimulatedBody> limb)
+        : world(world), trunk(trunk), limb(limb),
+          constraint(*trunk->solverBody, *limb->solverBody, btTransform::getIdentity(), btTransform::getIdentity()) {
+        world.addConstraint(&constraint, true);
+    }
+    ~Link() override { world.removeConstraint(&constraint); }
+
+    btDynamicsWorld& world;
+    const Ref<SimulatedBody> trunk, limb;
+    btConeTwistConstraint constraint;
+};
+
+struct TouchFinder final : btCollisionWorld::ContactResultCallback {
+    btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper*, int, int,
+                             const btCollisionObjectWrapper*, int, int) override {
+        touches |= point.getDistance() <= 0;
+        return 0;
+    }
+    bool touches = false;
+};
+
+int depthOf(const SceneObject& object) { return object.parent() ? depthOf(*object.parent()) + 1 : 0; }
+
+Ref<RigidBody> runningBodyAbove(const SceneObject& object) {
+    const Ref<RigidBody> body = object.get<RigidBody>();
+    if (body && body->isRunning()) return body;
+    return object.parent() ? runningBodyAbove(*object.parent()) : nullptr;
+}
+
+} // namespace
+
+/// Mirrors the running bodies, colliders and joints in the solver and steps it. The components tell it nothing: it
+/// compares at every step, keeps what still fits and drops the rest. While no body is free to move it holds nothing.
+class Simulation {
+public:
+    Simulation() { world.getSolverInfo().m_numIterations = 20; }
+
+    void step() {
+        if (RigidBody::running().findIf([](const RigidBody* body) { return !body->isKinematic; })) moveBodies();
+        else forgetScene();
+        watchTriggers();
+    }
+
+private:
+    /// By the instance ids of their components.
+    template<class T> using Mirrors = Dictionary<int, Ref<T>>;
+
+    void moveBodies() {
+        mirrorBodies(mirrorColliders());
+        mirrorJoints();
+        List<Ref<SimulatedBody>> parentsFirst = bodies.values();
+        std::ranges::sort(parentsFirst, {},
+                          [](const Ref<SimulatedBody>& each) { return depthOf(each->body->object()); });
+        for (const Ref<SimulatedBody>& each : parentsFirst) each->readScene();
+        world.stepSimulation(Clocks::physicsStepSeconds, 0);
+        for (const Ref<SimulatedBody>& each : parentsFirst) each->writeScene();
+    }
+
+    void forgetScene() {
+        links.clear();
+        bodies.clear();
+        obstacles.clear();
+    }
+
+    /// Answers the solids of each body.
+    Dictionary<int, List<Ref<Solid>>> mirrorColliders() {
+        Dictionary<int, List<Ref<Solid>>> solidsOfBodies;
+        Mirrors<Obstacle> current;
+        int kept = 0;
+        for (Collider* collider : Collider::running()) {
+            if (collider->isTrigger) continue;
+            Solid& solid = collider->solid();
+            if (const Ref<RigidBody> body = runningBodyAbove(collider->object())) {
+                solidsOfBodies[body->instanceId()].add(&solid);
+                continue;
+            }
+            const Ref<Obstacle> known = obstacles.valueOr(collider->instanceId());
+            const bool fits = known && known->solid == &solid;
+            kept += fits;
+            (current[collider->instanceId()] = fits ? known : make<Obstacle>(world, solid))->follow();
+        }
+        if (kept < obstacles.size()) wakeAll();
+        obstacles = std::move(current);
+        return solidsOfBodies;
+    }
+
+    void mirrorBodies(const Dictionary<int, List<Ref<Solid>>>& solidsOfBodies) {
+        Mirrors<SimulatedBody> current;
+        int kept = 0;
+        for (RigidBody* body : RigidBody::running()) {
+            const List<Ref<Solid>> solids = solidsOfBodies.valueOr(body->instanceId());
+            const Ref<SimulatedBody> known = bodies.valueOr(body->instanceId());
+            const bool fits = known && known->stillFits(solids);
+            kept += fits;
+            current[body->instanceId()] = fits ? known : make<SimulatedBody>(world, *body, solids);
+        }
+        if (kept < bodies.size()) wakeAll();
+        bodies = std::move(current);
+    }
+
+    void mirrorJoints() {
+        Mirrors<Link> current;
+        for (const auto& [id, limb] : bodies) {
+            const Ref<SwingJoint> joint = limb->body->object().get<SwingJoint>();
+            if (!joint || !joint->isRunning() || !joint->other) continue;
+            const Ref<SimulatedBody> trunk = bodies.valueOr(joint->other->instanceId());
+            if (!trunk || trunk == limb) continue;
+            const Ref<Link> known = links.valueOr(id);
+            current[id] =
+                known && known->trunk == trunk && known->limb == limb ? known : make<Link>(world, trunk, limb);
+            applySettings(*joint, *current[id]);
+        }
+        links = std::move(current);
+    }
+
+    // The solver twists around x and swings first around z, and its twist limit is the same to both sides.
+    static void applySettings(const SwingJoint& joint, Link& link) {
+        const Vec3 twistAxis = joint.twistAxis.normalized(), across = cross(joint.swingAxis, twistAxis).normalized();
+        const Quat axes = across == Vec3() ? Quat::between(Vec3::right, twistAxis)
+                                           : Quat::fromAxes(twistAxis, across, cross(twistAxis, across));
+        const Quat midTwist = Quat::aroundAxis(Vec3::right, (joint.lowTwistDegrees + joint.highTwistDegrees) / 2);
+        const Vec3 anchor = joint.anchor * joint.object().worldScale();
+        const Vec3 anchorOnTrunk = joint.restPosition + joint.restRotation * anchor;
+        link.constraint.setFrames(toSolver(anchorOnTrunk - link.trunk->massCenter, joint.restRotation * axes),
+                                  toSolver(anchor - link.limb->massCenter, axes * midTwist.inverse()));
+
+        // Below three degrees the solver treats a swing as a hinge, and loses the other limits.
+        const auto span = [](float degrees) { return std::max(std::abs(degrees), 3.f) * radiansPerDegree; };
+        link.constraint.setLimit(span(joint.swingDegrees), span(joint.sideSwingDegrees),
+                                 span((joint.highTwistDegrees - joint.lowTwistDegrees) / 2));
+    }
+
+    /// What has gone may have carried a sleeping body.
+    void wakeAll() {
+        for (const auto& [id, each] : bodies) each->solverBody->activate();
+    }
+
+    void watchTriggers() {
+        List<Ref<Collider>> watched;
+        for (Collider* collider : Collider::running())
+            if (collider->isTrigger && !(collider->entered.empty() && collider->left.empty())) watched.add(collider);
+        for (const Ref<Collider>& trigger : watched)
+            if (trigger->isRunning()) guarded("A trigger's handler", [&] { watch(*trigger); });
+    }
+
+    void watch(Collider& trigger) {
+        List<Ref<Collider>> inside;
+        for (Collider* other : Collider::running())
+            if (!other->isTrigger && areTouching(trigger.solid(), other->solid())) inside.add(other);
+        const List<Ref<Collider>> before = std::exchange(trigger.inside, inside);
+        for (const Ref<Collider>& other : before)
+            if (!inside.contains(other)) trigger.left(*other);
+        for (const Ref<Collider>& other : inside)
+            if (other && !before.contains(other)) trigger.entered(*other);
+    }
+
+    bool areTouching(Solid& trigger, Solid& other) {
+        if (!trigger.bounds().overlaps(other.bounds())) return false;
+        btCollisionObject first, second;
+        first.setCollisionShape(&trigger.movingForm());
+        first.setWorldTransform(toSolver(trigger.center, trigger.rotation));
+        second.setCollisionShape(&other.standingForm());
+        second.setWorldTransform(toSolver(other.center, other.rotation));
+        TouchFinder finder;
+        world.contactPairTest(&first, &second, finder);
+        return finder.touches;
+    }
+
+    btDefaultCollisionConfiguration configuration;
+    btCollisionDispatcher dispatcher{&configuration};
+    btDbvtBroadphase broadphase;
+    btSequentialImpulseConstraintSolver solver;
+    btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
+
+    Mirrors<Obstacle> obstacles;
+    Mirrors<SimulatedBody> bodies;
+    Mirrors<Link> links;
+};
+
+namespace {
+
+std::unique_ptr<Simulation> simulation;
+
+const FrameHook stepSimulation(FramePhase::physics, [] {
+    if (!simulation && RigidBody::running().empty() && Collider::running().empty()) return;
+    if (!simulation) simulation = std::make_unique<Simulation>();
+    simulation->step();
+});
+
+const FrameHook endSimulation(FramePhase::shutdown, [] { simulation = nullptr; });
+
+} // namespace
+
+} // namespace engine
