@@ -3,6 +3,7 @@ find_package(SDL2 CONFIG REQUIRED)
 find_package(OpenGL REQUIRED COMPONENTS OpenGL)
 find_package(Freetype REQUIRED)
 find_package(PNG REQUIRED)
+find_package(ZLIB REQUIRED)
 find_package(CURL REQUIRED)
 find_package(nlohmann_json CONFIG REQUIRED)
 find_package(GTest CONFIG REQUIRED)
@@ -13,5 +14,5 @@ pkg_check_modules(httplib REQUIRED IMPORTED_TARGET cpp-httplib)
 
 # Only the engine's sources include these.
 add_library(third_party INTERFACE)
-target_link_libraries(third_party INTERFACE SDL2::SDL2 OpenGL::OpenGL Freetype::Freetype PNG::PNG CURL::libcurl
+target_link_libraries(third_party INTERFACE SDL2::SDL2 OpenGL::OpenGL Freetype::Freetype PNG::PNG ZLIB::ZLIB CURL::libcurl
                       PkgConfig::media PkgConfig::nettle)

@@ -33,6 +33,11 @@ bool fileExists(const std::string& path) {
     return fs::is_regular_file(path, ignored);
 }
 
+bool folderExists(const std::string& path) {
+    std::error_code ignored;
+    return fs::is_directory(path, ignored);
+}
+
 Result<std::string> readFile(const std::string& path) {
     std::error_code error;
     const std::uintmax_t size = fs::file_size(path, error);

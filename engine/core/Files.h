@@ -8,6 +8,7 @@
 namespace engine {
 
 bool fileExists(const std::string& path);
+bool folderExists(const std::string& path);
 Result<std::string> readFile(const std::string& path);
 /// Creates missing folders. Killed half-way, it leaves the old content or the new, never a mixture.
 Result<> writeFile(const std::string& path, std::string_view bytes);

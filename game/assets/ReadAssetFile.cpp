@@ -1,7 +1,25 @@
 #include "game/assets/ReadAssetFile.h"
 
-#include "engine/assets/Resources.h"
+#include "engine/assets/Bundle.h"
+#include "engine/assets/Folders.h"
+#include "game/foundation/GUtMd5.h"
 
 Ref<Object> ReadAssetFile::Load(std::string_view path, const Type* type) {
-    return Resources::find(path, type ? *type : typeOf<Object>());
+    const Type& wanted = type ? *type : typeOf<Object>();
+    if (Ref<Object> builtIn = Resources::find(path, wanted)) return builtIn;
+    const Ref<Bundle> bundle = GetRawFromStreamingAssets(fileNameOf(path));
+    return bundle ? bundle->loadMainAsset(wanted) : nullptr;
+}
+
+Ref<Bundle> ReadAssetFile::GetRawFromStreamingAssets(std::string_view fileName) {
+    return fileName.empty() ? nullptr : Bundle::open(streamAssetsPath() + GLib::GUtMd5::GetMD5Hash(fileName));
+}
+
+std::string ReadAssetFile::streamAssetsPath() { return Folders::content + "!assets/"; }
+
+Ref<Object> ReadAssetFile::GetAssetsFromLocalCache(std::string_view path) {
+    if (Ref<Object> builtIn = Resources::find<Object>(path)) return builtIn;
+    const Ref<Bundle> bundle =
+        staysInsideFolder(path) ? Bundle::open(concat(Folders::data, "/", path, ".vantor3d")) : nullptr;
+    return bundle ? bundle->loadMainAsset() : nullptr;
 }

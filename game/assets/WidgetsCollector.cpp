@@ -1,0 +1,3 @@
+#include "game/assets/WidgetsCollector.h"
+
+DESCRIBE(WidgetsCollector, collects)
