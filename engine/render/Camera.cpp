@@ -124,7 +124,7 @@ void Camera::copyFrom(const Camera& other) {
 
 void Camera::gather(DrawList& list) const {
     const Frustum view(projection() * worldToView());
-    list.begin(object().position(), object().rotation(), orthographic);
+    list.begin(object().position(), object().rotation(), orthographic, this);
     for (Renderer* renderer : Renderer::running())
         if (layers.has(renderer->object().layer())) list.gather(*renderer, view);
     list.finish();

@@ -17,8 +17,9 @@ using Entry = DrawList::Entry;
 auto sortKey(const Entry& entry) {
     const bool batched = entry.isOpaque() && entry.draw.isBatched;
     const float distance = batched ? 0 : entry.isOpaque() ? entry.distance : -entry.distance;
-    return std::tuple(!entry.isOpaque(), entry.renderer->sortingOrder, entry.queue, batched ? entry.draw.mesh : nullptr,
-                      distance, batched ? entry.draw.range->first : entry.renderer->instanceId(), entry.serial);
+    return std::tuple(!entry.isOpaque(), entry.draw.sortingOrder.value_or(entry.renderer->sortingOrder), entry.queue,
+                      batched ? entry.draw.mesh : nullptr, distance,
+                      batched ? entry.draw.range->first : entry.renderer->instanceId(), entry.serial);
 }
 
 auto lightingOf(const Renderer& renderer) {
@@ -35,7 +36,8 @@ bool continues(const Entry& first, const Entry& next) {
 
 } // namespace
 
-void DrawList::begin(Vec3 eyePosition, Quat eyeRotation, bool orthographic) {
+void DrawList::begin(Vec3 eyePosition, Quat eyeRotation, bool orthographic, const Camera* camera) {
+    viewer = camera;
     eye = eyePosition;
     rotation = eyeRotation;
     isOrthographic = orthographic;

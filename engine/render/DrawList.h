@@ -4,6 +4,7 @@
 
 namespace engine {
 
+class Camera;
 class Frustum;
 class Renderer;
 
@@ -22,6 +23,7 @@ struct Draw {
     std::optional<IndexRange> range;  ///< all of the mesh when not given
     const Texture* texture = nullptr; ///< in place of the material's main texture
     std::optional<int> queue;         ///< in place of the material's
+    std::optional<int> sortingOrder;  ///< in place of the renderer's
     std::optional<ClipArea> clip;
     /// Part of a static batch: neighbours that look alike are drawn in one go.
     bool isBatched = false;
@@ -43,7 +45,7 @@ public:
     };
 
     /// Begins anew, and keeps the room.
-    void begin(Vec3 eyePosition, Quat eyeRotation, bool orthographic);
+    void begin(Vec3 eyePosition, Quat eyeRotation, bool orthographic, const Camera* camera = nullptr);
     /// Lets the renderer add its draws, unless it lies outside the view.
     void gather(Renderer& renderer, const Frustum& view);
     /// Sorts the draws and joins those of a static batch.
@@ -51,6 +53,8 @@ public:
 
     /// For a renderer that is being gathered.
     void add(const Draw& draw);
+    /// The one that it is gathered for; nullptr for a shadow map.
+    const Camera* camera() const noexcept { return viewer; }
     /// Which way the camera is turned.
     Quat viewRotation() const noexcept { return rotation; }
     /// The direction in which the camera sees a point, of any length.
@@ -60,6 +64,7 @@ public:
     const List<Entry*>& entries() const noexcept { return ordered; }
 
 private:
+    const Camera* viewer = nullptr;
     Vec3 eye;
     Quat rotation;
     bool isOrthographic = false;

@@ -1,0 +1,7 @@
+#include "engine/widgets/Control.h"
+
+namespace engine {
+
+DESCRIBE(Control)
+
+} // namespace engine

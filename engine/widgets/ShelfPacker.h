@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/display/Image.h"
+
+namespace engine {
+
+/// Hands out places on a sheet, row by row from the top. Internal to the toolkit.
+class ShelfPacker {
+public:
+    /// In pixels from the sheet's upper left corner.
+    struct Place {
+        int left, top;
+    };
+
+    ShelfPacker(int width, int height) : width(width), height(height) {}
+
+    /// Nothing when the sheet is full.
+    std::optional<Place> take(int placeWidth, int placeHeight);
+    /// The texture coordinates of an image at a place, without its outermost pixels.
+    Rect innerUv(Place place, const Image& image) const;
+    /// A transparent image of the sheet's size.
+    Image blankSheet() const;
+
+private:
+    struct Shelf {
+        int top, height, usedWidth;
+    };
+
+    int width, height;
+    List<Shelf> shelves;
+};
+
+} // namespace engine

@@ -1,0 +1,89 @@
+#include "engine/widgets/TouchArea.h"
+
+#include "engine/widgets/InterfaceCamera.h"
+#include "engine/widgets/Layering.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Widget.h"
+
+namespace engine {
+
+DESCRIBE(TouchArea, ("size", &Self::givenSize_), center, passesDrags, screenCenter, screenRect, isReachable)
+
+namespace {
+
+List<Ref<TouchArea>> runningAreas;
+
+/// The widget or panel whose opacity and depth an object shares.
+Ref<InterfaceElement> elementAround(const SceneObject& object) {
+    if (const Ref<Widget> widget = object.get<Widget>()) return widget;
+    if (const Ref<Panel> panel = object.get<Panel>()) return panel;
+    return object.parent() ? elementAround(*object.parent()) : nullptr;
+}
+
+int depthWithinPanel(const SceneObject& object) {
+    const Ref<Widget> widget = elementAround(object).as<Widget>();
+    return widget ? widget->depth() : 0;
+}
+
+} // namespace
+
+Ref<TouchArea> TouchArea::at(Vec2 screenPoint, const TouchArea* except) {
+    for (int i = 0; i < InterfaceCamera::frontToBack().size(); ++i) {
+        const Ref<InterfaceCamera> camera = InterfaceCamera::frontToBack()[i];
+        const Vec2 worldPoint = camera->toWorld(screenPoint);
+        Ref<TouchArea> front;
+        for (const Ref<TouchArea>& area : runningAreas)
+            if (area != except && area->contains(worldPoint) && InterfaceCamera::showing(area->object()) == camera &&
+                (!front || front->liesBehind(*area)))
+                front = area;
+        if (front) return front;
+    }
+    return nullptr;
+}
+
+const List<Ref<TouchArea>>& TouchArea::all() noexcept { return runningAreas; }
+
+Rect TouchArea::localRect() const {
+    if (givenSize_.x >= 0 && givenSize_.y >= 0) return shifted(rectAround(Pivot::center, givenSize_), center);
+    if (const Ref<Widget> widget = object().get<Widget>()) return widget->localRect();
+    if (const Ref<Panel> own = object().get<Panel>(); own && own->clips()) return own->localRect();
+    return widgetBounds(object(), object()).value_or(Rect());
+}
+
+Rect TouchArea::screenRect() const {
+    const Rect world = FlatPose::inWorld(object()).bounds(localRect());
+    const Ref<InterfaceCamera> camera = InterfaceCamera::showing(object());
+    return camera ? camera->toScreen(world) : world;
+}
+
+bool TouchArea::isTouchable() const {
+    const Ref<Panel> drawnBy = isRunning() ? panel() : nullptr;
+    if (!drawnBy || !drawnBy->isShown()) return false;
+    const Ref<InterfaceElement> element = elementAround(object());
+    return element->finalAlpha() > 0 && (element->isEnabled() || &element->object() != &object());
+}
+
+bool TouchArea::contains(Vec2 worldPoint) const {
+    const FlatPose pose = FlatPose::inWorld(object());
+    return pose.isInvertible() && localRect().contains(pose.inverse().point(worldPoint)) && isTouchable() &&
+           panel()->letsThrough(worldPoint);
+}
+
+bool TouchArea::liesBehind(const TouchArea& other) const {
+    const Ref<Panel> own = panel(), theirs = other.panel();
+    if (own->depth() != theirs->depth()) return own->depth() < theirs->depth();
+    if (own != theirs) return Layering::comesBefore(own->object(), theirs->object());
+    const int depth = depthWithinPanel(object()), theirDepth = depthWithinPanel(other.object());
+    return depth != theirDepth ? depth < theirDepth : Layering::comesBefore(object(), other.object());
+}
+
+Ref<Panel> TouchArea::panel() const {
+    const Ref<InterfaceElement> element = elementAround(object());
+    if (const Ref<Panel> itself = element.as<Panel>()) return itself;
+    return element ? element->panel() : nullptr;
+}
+
+void TouchArea::whenEnabled() { runningAreas.add(this); }
+void TouchArea::whenDisabled() { runningAreas.remove(this); }
+
+} // namespace engine

@@ -1,0 +1,15 @@
+#pragma once
+// The widgets that most screens use, for their sources. Headers forward-declare them through WidgetTypes.h.
+#include "engine/widgets/Button.h"
+#include "engine/widgets/GridLayout.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Picture.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/SpringMover.h"
+#include "engine/widgets/Sprite.h"
+#include "engine/widgets/TextField.h"
+#include "engine/widgets/Toggle.h"
+#include "engine/widgets/Translations.h"
+#include "engine/widgets/WidgetTweens.h"
