@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/scene/SceneObject.h"
+
+// A ".glb" file is loaded by its path like any other content, as one of three things:
+//   SceneObject    a template named after the file, with the file's nodes below it, their renderers, and a
+//                  `ClipPlayer` when there are clips
+//   Mesh           its first mesh
+//   AnimationClip  its first clip
+namespace engine {
+
+/// The template of that path. A missing or broken one is logged, and a magenta box of a figure's size stands in.
+Ref<SceneObject> loadModelOrPlaceholder(std::string_view path);
+
+} // namespace engine
