@@ -6,6 +6,8 @@
 #include "engine/assets/Preferences.h"
 #include "engine/assets/Resources.h"
 #include "engine/audio/Speakers.h"
+#include "engine/device/Desktop.h"
+#include "engine/device/Notifications.h"
 #include "engine/display/Display.h"
 #include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
@@ -40,6 +42,7 @@ private:
         Speakers::setSuspended(true);
         for (; FrameLoop::isPaused() && !FrameLoop::isQuitRequested(); pollDevices()) {
             lastFrameAt = Clocks::real();
+            Notifications::showDue();
             sleepUntil(lastFrameAt + 0.05);
         }
         Speakers::setSuspended(false);
@@ -66,7 +69,9 @@ Result<> playGame(const AppIdentity& identity, const LaunchOptions& options) {
     const DisplayMode mode = options.headless ? DisplayMode::headless : DisplayMode::window;
     Display::resize(options.width, options.height);
     if (Result<> opened = Display::open(mode, identity.title); !opened) return opened;
-    if (mode == DisplayMode::window) Speakers::open();
+    Desktop::isUsed = mode == DisplayMode::window;
+    if (Desktop::isUsed) Speakers::open();
+    Notifications::cancelEarlierRun();
 
     const Ref<SceneLoad> first = Scenes::load(options.scene.empty() ? identity.firstScene : options.scene);
     FramePacer pacer(mode);

@@ -1,5 +1,6 @@
 #include "engine/app/ScriptedPlayer.h"
 
+#include "engine/device/StandIns.h"
 #include "engine/display/Display.h"
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
@@ -71,9 +72,10 @@ void ScriptedPlayer::printLine(const std::string& line) {
 void ScriptedPlayer::perform(std::string_view line) {
     using Self = ScriptedPlayer;
     static const Dictionary<std::string, void (Self::*)(const Step&)> steps{
-        {"wait", &Self::wait}, {"until", &Self::until}, {"gone", &Self::gone},   {"tap", &Self::tap},
-        {"hold", &Self::hold}, {"drag", &Self::drag},   {"stick", &Self::stick}, {"type", &Self::type},
-        {"key", &Self::key},   {"shot", &Self::shot},   {"print", &Self::print}, {"quit", &Self::quit}};
+        {"wait", &Self::wait},    {"until", &Self::until}, {"gone", &Self::gone},   {"tap", &Self::tap},
+        {"hold", &Self::hold},    {"drag", &Self::drag},   {"stick", &Self::stick}, {"type", &Self::type},
+        {"key", &Self::key},      {"shot", &Self::shot},   {"print", &Self::print}, {"quit", &Self::quit},
+        {"device", &Self::device}};
 
     const std::string_view name = line.substr(0, line.find(' '));
     const std::string_view text = trim(line.substr(name.size()));
@@ -127,6 +129,10 @@ void ScriptedPlayer::shot(const Step& step) {
 }
 
 void ScriptedPlayer::print(const Step& step) { output(askObject(step.text, "text", " shows no text").text()); }
+
+void ScriptedPlayer::device(const Step& step) {
+    StandIns::setOutcome(valueAs<PhoneService>(step.word(0)), valueAs<ServiceOutcome>(step.word(1)));
+}
 
 void ScriptedPlayer::quit(const Step&) { FrameLoop::requestQuit(); }
 

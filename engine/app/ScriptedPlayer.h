@@ -44,6 +44,7 @@ private:
     void key(const Step& step);
     void shot(const Step& step);
     void print(const Step& step);
+    void device(const Step& step);
     void quit(const Step& step);
 
     void frame(Drawing drawing = Drawing::skip);

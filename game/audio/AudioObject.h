@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/audio/Playback.h"
+#include "game/foundation/Engine.h"
+
+/// What the sound manager keeps about a sound that it has played.
+struct AudioItem {
+    /// Every music is one clip, so both ways of looping do the same.
+    enum class LoopMode { DoNotLoop, LoopSubitem, LoopSequence };
+
+    Ref<SoundClip> clip;
+    int MaxInstanceCount = 0; ///< 0 for no limit
+};
+
+/// A sound that the manager has started: `stop`, `pause`, `play` and `isPlaying` are the playback's.
+class AudioObject final : public Playback {
+public:
+    AudioObject(Ref<SoundClip> clip, std::string category, std::string audioID)
+        : Playback(std::move(clip), std::move(category)), audioID(std::move(audioID)) {}
+
+    /// The folder followed by the name, such as "Sound/UI/UI_agree"; also in battle.
+    const std::string audioID;
+};
