@@ -1,5 +1,7 @@
 #include "engine/app/ScriptedPlayer.h"
 
+#include "engine/app/LaunchOptions.h"
+#include "engine/app/ServerOrders.h"
 #include "engine/device/StandIns.h"
 #include "engine/display/Display.h"
 #include "engine/input/Input.h"
@@ -72,10 +74,10 @@ void ScriptedPlayer::printLine(const std::string& line) {
 void ScriptedPlayer::perform(std::string_view line) {
     using Self = ScriptedPlayer;
     static const Dictionary<std::string, void (Self::*)(const Step&)> steps{
-        {"wait", &Self::wait},    {"until", &Self::until}, {"gone", &Self::gone},   {"tap", &Self::tap},
-        {"hold", &Self::hold},    {"drag", &Self::drag},   {"stick", &Self::stick}, {"type", &Self::type},
-        {"key", &Self::key},      {"shot", &Self::shot},   {"print", &Self::print}, {"quit", &Self::quit},
-        {"device", &Self::device}};
+        {"wait", &Self::wait},     {"until", &Self::until},  {"gone", &Self::gone},   {"tap", &Self::tap},
+        {"hold", &Self::hold},     {"drag", &Self::drag},    {"stick", &Self::stick}, {"type", &Self::type},
+        {"key", &Self::key},       {"shot", &Self::shot},    {"print", &Self::print}, {"quit", &Self::quit},
+        {"device", &Self::device}, {"server", &Self::server}};
 
     const std::string_view name = line.substr(0, line.find(' '));
     const std::string_view text = trim(line.substr(name.size()));
@@ -132,6 +134,11 @@ void ScriptedPlayer::print(const Step& step) { output(askObject(step.text, "text
 
 void ScriptedPlayer::device(const Step& step) {
     StandIns::setOutcome(valueAs<PhoneService>(step.word(0)), valueAs<ServiceOutcome>(step.word(1)));
+}
+
+void ScriptedPlayer::server(const Step& step) {
+    const std::string answer = *orderServer(LaunchOptions::current.server, step.text);
+    if (!answer.empty()) output(answer);
 }
 
 void ScriptedPlayer::quit(const Step&) { FrameLoop::requestQuit(); }

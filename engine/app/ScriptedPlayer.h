@@ -45,6 +45,7 @@ private:
     void shot(const Step& step);
     void print(const Step& step);
     void device(const Step& step);
+    void server(const Step& step);
     void quit(const Step& step);
 
     void frame(Drawing drawing = Drawing::skip);

@@ -59,8 +59,7 @@ Routine Download::finishAfter(Routine work) {
 
 Result<std::string> downloadNow(const std::string& address, double limitSeconds) {
     if (const std::optional<std::string> path = localPathOf(address)) return readFile(*path);
-    const Ref<HttpTransfer> transfer = HttpTransfer::start({.url = address});
-    if (!transfer->wait(limitSeconds)) transfer->abort();
+    const Ref<HttpTransfer> transfer = HttpTransfer::perform({.url = address}, ceilToInt(limitSeconds * 1000));
     if (!transfer->error().empty()) return Failure{transfer->error()};
     return transfer->body();
 }

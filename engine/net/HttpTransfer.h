@@ -31,10 +31,13 @@ public:
     static constexpr std::string_view heldHeader = "X-Held-Seconds";
     static constexpr std::string_view noHostError = "couldn't connect to host";
     static constexpr std::string_view noNetworkError = "connect failed: ENETUNREACH (Network is unreachable)";
+    static constexpr std::string_view timeoutError = "The operation has timed out.";
     static constexpr std::string_view abortedError = "The request was aborted.";
 
     /// Never done before the next frame, whatever goes wrong.
     static Ref<HttpTransfer> start(HttpCall call);
+    /// Blocks until the transfer is done, on a connection of its own. When the time is up it ends with `timeoutError`.
+    static Ref<HttpTransfer> perform(HttpCall call, int limitMilliseconds);
     ~HttpTransfer() override;
 
     /// How many transfers are under way.
@@ -45,8 +48,6 @@ public:
     bool isDone() const override { return done; }
     /// Ends the transfer at once with `abortedError`, unless it is done.
     void abort();
-    /// Blocks the calling thread until the transfer is done or the time is up; says whether it is done.
-    bool wait(double limitSeconds);
 
     /// From 0 to 1; 0 until the end when the server doesn't tell the length.
     float progress() const noexcept;

@@ -7,14 +7,10 @@
 #include "engine/display/Display.h"
 #include "engine/scene/TreeReader.h"
 
-namespace {
-
 std::string newScratchFolder() {
     std::string pattern = testing::TempDir() + "dawnbrand-XXXXXX";
     return mkdtemp(pattern.data());
 }
-
-} // namespace
 
 EngineTest::EngineTest() : scratchFolder(newScratchFolder()) {
     Log::leastPrinted = LogKind::warning;

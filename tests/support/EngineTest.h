@@ -10,6 +10,9 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
+/// Makes an empty folder, which the caller removes.
+std::string newScratchFolder();
+
 /// An empty scene without a window, with the game's content, an empty data folder and clocks that move by hand.
 ///
 /// An error in the log fails the test unless `takeErrors` has fetched it, and so does memory that is left at the end.

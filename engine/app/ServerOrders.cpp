@@ -1,0 +1,23 @@
+#include "engine/app/ServerOrders.h"
+
+#include "engine/net/HttpTransfer.h"
+#include "engine/net/Reachability.h"
+
+namespace engine {
+
+Result<std::string> orderServer(const std::string& address, std::string_view order) {
+    if (order == "offline" || order == "online") {
+        Connectivity::reachability = order == "online" ? Reachability::localNetwork : Reachability::none;
+        return std::string();
+    }
+    if (address.empty()) return Failure{"there is no practice server"};
+
+    constexpr int patienceMilliseconds = 20000;
+    const Ref<HttpTransfer> reply = HttpTransfer::perform(
+        {.url = address + "/order", .method = "POST", .body = std::string(order)}, patienceMilliseconds);
+    if (!reply->error().empty()) return Failure{reply->body().empty() ? reply->error() : reply->body()};
+    if (order == "release") HttpTransfer::expectHeldReplies();
+    return reply->body();
+}
+
+} // namespace engine

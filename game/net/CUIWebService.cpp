@@ -1,0 +1,192 @@
+#include "game/net/CUIWebService.h"
+
+#include "engine/device/Device.h"
+#include "engine/net/Uuid.h"
+#include "engine/scene/Scenes.h"
+#include "engine/widgets/Translations.h"
+#include "game/net/CWebCommon.h"
+#include "game/net/protocol/CHttp.h"
+#include "game/startup/Main.h"
+#include "game/ui/framework/CUIManager.h"
+
+using WebService::CWebServiceResult;
+
+namespace {
+
+constexpr float noOverlay = -1;
+
+ReconnectType ReconnectModeOf(bool bReconnect) {
+    return bReconnect ? ReconnectType::ReconnectWithUI : ReconnectType::NoReconnect;
+}
+
+void ShowServerMessage(std::string_view textKey, Action onConfirmed) {
+    CUIManager::Instance()->ShowMessage("", "", Translations::text(textKey), std::move(onConfirmed));
+}
+
+void LoadLoginScene() { Scenes::load("LoginScene_s2"); }
+
+} // namespace
+
+/// A request on its way, through all the times that it is sent.
+class CUIWebService::Attempt final : public Object {
+public:
+    struct State {
+        std::string sAction;
+        PostJson postJson;
+        float fConnectDelay;
+        ReconnectType reconnect;
+        ResultHandler fnCallback;
+        ErrorHandler fnError;
+        Action fnTimeOut;
+        std::string connectText;
+        Options userData;
+    };
+
+    explicit Attempt(State state) : state(std::move(state)) {}
+
+    void RequestUI() {
+        Open();
+        Send();
+    }
+
+private:
+    static constexpr int sessionEndedCode = 9999;
+    static constexpr float firstPauseSeconds = 0.5f, longestPauseSeconds = 8;
+
+    void Open() {
+        m_listSendUrl.add(state.sAction);
+        if (state.fConnectDelay >= 0)
+            CUIManager::Instance()->UIConnect(state.sAction, state.fConnectDelay, state.connectText);
+    }
+
+    void Send() { Request(state.sAction, state.postJson, guid, {this, &Attempt::OnReply}, state.userData); }
+
+    void OnReply(const CWebServiceResult& result) {
+        m_listSendUrl.remove(state.sAction);
+        if (state.fConnectDelay >= 0 || state.fConnectDelay < noOverlay)
+            CUIManager::Instance()->CloseConnect(state.sAction);
+
+        if (result.IsTimeoutOrNoConnection()) {
+            OnUnreachable();
+        } else if (result.IsNoHost() || result.IsENETUNREACH()) {
+            Main::Instance()->RequestPortal(false, true, true, {this, [this](const CJsonValue&) { OnUnreachable(); }},
+                                            "");
+        } else if (!result.IsError()) {
+            OnAnswer(result);
+        } else if (state.reconnect != ReconnectType::NoReconnect) {
+            CUIManager::Instance()->ShowDialog("", "", "", Translations::text("LS12"), {this, &Attempt::RequestUI},
+                                               Main::Logout);
+        }
+    }
+
+    void OnAnswer(const CWebServiceResult& result) {
+        const int errorId = result.ContentID();
+        if (result.jsonValue().Get<bool>("AuthFail")) ShowServerMessage("UI32", LoadLoginScene);
+        else if (result.jsonValue().Get<int>("errorcode") == sessionEndedCode)
+            ShowServerMessage("UI1000", LoadLoginScene);
+        else if (errorId != 0)
+            ShowServerMessage(concat("UI", errorId), {this, [this, errorId] { state.fnError.callIfSet(errorId); }});
+        else state.fnCallback.callIfSet(result);
+    }
+
+    void OnUnreachable() {
+        if (state.fnTimeOut) return state.fnTimeOut();
+        state.fConnectDelay = 0;
+        switch (state.reconnect) {
+        case ReconnectType::NoReconnect: break;
+        case ReconnectType::ReconnectWithUI: CUIManager::Instance()->UIReconnect({this, &Attempt::RequestUI}); break;
+        case ReconnectType::Logout: CUIManager::Instance()->UIReconnect(Main::Logout); break;
+        case ReconnectType::AutoReconnect:
+            if (CWebCommon::IsConnectedToInternet()) RequestUI();
+            else WebProtocol::CHttp::Instance()->run(SendAfterPause());
+            break;
+        }
+    }
+
+    /// Offline, a request fails inside the call that sends it, so sending it again at once would never return.
+    Routine SendAfterPause() {
+        Open();
+        co_await realSeconds(pauseSeconds);
+        pauseSeconds = std::min(pauseSeconds * 2, longestPauseSeconds);
+        if (session == sessionNumber) Send();
+        else CUIManager::Instance()->CloseConnect(state.sAction);
+    }
+
+    State state;
+    const std::string guid = state.reconnect == ReconnectType::NoReconnect ? "" : newUuid();
+    const int session = sessionNumber;
+    float pauseSeconds = firstPauseSeconds;
+};
+
+void CUIWebService::RequestWithConnectUI(std::string sAction, PostJson postJson, bool bConnect, bool bReconnect,
+                                         ResultHandler fnCallback, ErrorHandler fnError, Options userData) {
+    RequestWithConnectUI(sAction, postJson, bConnect, std::string(), bReconnect, fnCallback, fnError, userData);
+}
+
+void CUIWebService::RequestWithConnectUI(std::string sAction, PostJson postJson, bool bConnect, std::string connectText,
+                                         bool bReconnect, ResultHandler fnCallback, ErrorHandler fnError,
+                                         Options userData) {
+    RequestWithConnectUI(sAction, postJson, bConnect ? 0 : noOverlay, ReconnectModeOf(bReconnect), fnCallback, fnError,
+                         {}, connectText, userData);
+}
+
+void CUIWebService::RequestWithConnectUI(std::string sAction, PostJson postJson, float fConnectDelay, bool bReconnect,
+                                         ResultHandler fnCallback, ErrorHandler fnError, Options userData) {
+    RequestWithConnectUI(sAction, postJson, fConnectDelay, ReconnectModeOf(bReconnect), fnCallback, fnError, {},
+                         userData);
+}
+
+void CUIWebService::RequestWithConnectUI(std::string sAction, PostJson postJson, float fConnectDelay,
+                                         ReconnectType reconnect, ResultHandler fnCallback, ErrorHandler fnError,
+                                         Action fnTimeOut, Options userData) {
+    RequestWithConnectUI(sAction, postJson, fConnectDelay, reconnect, fnCallback, fnError, fnTimeOut, "", userData);
+}
+
+void CUIWebService::RequestWithConnectUI(std::string sAction, PostJson postJson, float fConnectDelay,
+                                         ReconnectType reconnect, ResultHandler fnCallback, ErrorHandler fnError,
+                                         Action fnTimeOut, std::string connectText, Options userData) {
+    if (m_listSendUrl.contains(sAction)) return;
+    make<Attempt>(Attempt::State{sAction, postJson, fConnectDelay, reconnect, fnCallback, fnError, fnTimeOut,
+                                 connectText, userData})
+        ->RequestUI();
+}
+
+void CUIWebService::NoCheckRequestWithConnectUI(std::string sAction, PostJson postJson, float fConnectDelay,
+                                                bool bReconnect, ResultHandler fnCallback, ErrorHandler fnError,
+                                                Options userData) {
+    make<Attempt>(
+        Attempt::State{
+            sAction, postJson, fConnectDelay, ReconnectModeOf(bReconnect), fnCallback, fnError, {}, "", userData})
+        ->RequestUI();
+}
+
+void CUIWebService::CheckConnect(Action fn) {
+    if (!fn) return;
+    if (CWebCommon::IsConnectedToInternet()) fn();
+    else CUIManager::Instance()->UIReconnect({nullptr, [fn] { CheckConnect(fn); }});
+}
+
+void CUIWebService::ShowVersionDialog(const std::string& url) {
+    const auto openStore = [url] {
+        Device::openUrl(url);
+        ShowVersionDialog(url);
+    };
+    const std::string text = Translations::text(Device::isIPhone() ? "LS137" : "LS133");
+    CUIManager::Instance()->ShowMessage(Translations::text("LS134"), "", text, {nullptr, openStore});
+}
+
+void CUIWebService::InitEvent() { eventHandler += OnServiceEvent; }
+
+void CUIWebService::InitSendList() {
+    m_listSendUrl.clear();
+    ++sessionNumber;
+}
+
+void CUIWebService::OnServiceEvent(eEvent e, const std::string& url, const std::string& o) {
+    CUIManager::Instance()->CloseConnect(url);
+    switch (e) {
+    case eEvent::VersionRequired: ShowVersionDialog(o); break;
+    case eEvent::AuthFail: ShowServerMessage("LS129", Main::Logout); break;
+    case eEvent::None: m_listSendUrl.remove(url); break; // the session goes on, so the action may be tried again
+    }
+}

@@ -1,0 +1,3 @@
+#include "game/net/web/WebMsg.h"
+
+DESCRIBE(WebMsg, ("private"), ErrorCode, SerialNo, Callback, m_ActionURL)

@@ -1,0 +1,52 @@
+#include "server/Call.h"
+
+#include "server/Tables.h"
+#include "server/frame/ServerState.h"
+
+namespace server {
+
+void refuse(int errorId) { refuseWith({{"error_id", errorId}}); }
+
+void refuseWithMessage(std::string msg, int errorcode) {
+    refuseWith({{"errorcode", errorcode}, {"msg", std::move(msg)}});
+}
+
+void refuseWith(ValueMap reply) { throw Refusal{std::move(reply)}; }
+
+int Call::integer(std::string_view key) const {
+    const std::int64_t number = wideInteger(key);
+    if (!std::in_range<int>(number)) throw Fault(concat("The parameter \"", key, "\" is out of range."));
+    return static_cast<int>(number);
+}
+
+int Call::amount(std::string_view key) const {
+    if (integer(key) < 1) throw Fault(concat("The parameter \"", key, "\" is below 1."));
+    return integer(key);
+}
+
+Value Call::json(std::string_view key) const { return member(key).isText() ? *parseJson(text(key)) : member(key); }
+
+Sheet Call::ledgerOf(std::int64_t accountId) const {
+    if (!state.accounts.exists(accountId)) throw Fault(concat("There is no account ", accountId, '.'));
+    return state.store.open(concat("ledgers/", accountId));
+}
+
+List<std::int64_t> Call::allAccountIds() const { return state.accounts.ids(); }
+
+Sheet Call::shared(std::string_view topic) const { return state.store.open(concat("shared/", topic)); }
+
+std::int64_t Call::now() const { return state.clock.now(); }
+
+std::int64_t Call::today() const {
+    constexpr int secondsPerHour = 3600, secondsPerDay = 24 * secondsPerHour;
+    return (now() - setting("DailyResetHour") * secondsPerHour) / secondsPerDay;
+}
+
+const std::string& Call::serverUrl() const { return state.url; }
+
+const Value& Call::member(std::string_view key) const {
+    if (!has(key)) throw Fault(concat("The parameter \"", key, "\" is missing."));
+    return params[key];
+}
+
+} // namespace server

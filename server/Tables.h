@@ -1,0 +1,20 @@
+#pragma once
+#include "game/data/table/GameTables.h"
+#include "server/Sheet.h"
+
+namespace server {
+
+/// The client's own tables, read from its content on first use: `tables().mItemTable.Row(id).Get("Item_Type", 0)`.
+GameTables& tables();
+
+// A setting that is missing or of another kind raises a `Fault`.
+
+std::string settingText(std::string_view name);
+int setting(std::string_view name);
+/// An entry of a setting such as "[10,20,50]", from 0; the last one for every place beyond the end.
+int settingEntry(std::string_view name, std::int64_t index);
+
+/// The text of "Table/NAME.txt".
+Result<std::string> readTableFile(std::string_view name);
+
+} // namespace server

@@ -1,0 +1,78 @@
+#include "server/frame/Accounts.h"
+
+#include <openssl/rand.h>
+#include <openssl/sha.h>
+
+namespace server {
+
+namespace {
+
+std::string hexOf(std::span<const unsigned char> bytes) {
+    std::string digits;
+    for (const unsigned char byte : bytes) digits += {"0123456789abcdef"[byte / 16], "0123456789abcdef"[byte % 16]};
+    return digits;
+}
+
+/// A plain digest does, because every password is one of `newSecret`: nobody chooses a weak one.
+std::string digestOf(std::string_view secret) {
+    unsigned char digest[SHA256_DIGEST_LENGTH];
+    SHA256(reinterpret_cast<const unsigned char*>(secret.data()), secret.size(), digest);
+    return hexOf(digest);
+}
+
+} // namespace
+
+std::string newSecret() {
+    unsigned char bytes[16];
+    if (RAND_bytes(bytes, sizeof bytes) != 1) throw Fault("The system gives no random bytes.");
+    return hexOf(bytes);
+}
+
+std::int64_t Accounts::create() {
+    const std::int64_t id = changePortal().add("lastId", 1);
+    record(id);
+    return id;
+}
+
+List<std::int64_t> Accounts::ids() const {
+    List<std::int64_t> all;
+    if (records().isMap())
+        for (const std::string& id : records().map().keys()) all.add(Value(id).integer());
+    return all;
+}
+
+Sheet Accounts::record(std::int64_t id) const { return changePortal().section("accounts").section(concat(id)); }
+
+void Accounts::addCredential(std::int64_t id, std::string_view credential) {
+    changePortal().section("credentials")[digestOf(credential)] = id;
+}
+
+std::int64_t Accounts::ownerOf(std::string_view credential) const {
+    return portal()["credentials"][digestOf(credential)].toInteger().value_or(0);
+}
+
+void Accounts::removeCredential(std::string_view credential) {
+    changePortal().section("credentials").erase(digestOf(credential));
+}
+
+std::string Accounts::beginSession(std::int64_t id) {
+    const std::string token = newSecret();
+    const Sheet sessions = changePortal().section("sessions");
+    sessions.erase(record(id).text("session"));
+    sessions[digestOf(token)] = id;
+    record(id)["session"] = digestOf(token);
+    changePortal()["lastLoggedIn"] = id;
+    return token;
+}
+
+std::int64_t Accounts::holderOf(std::string_view token) const {
+    return portal()["sessions"][digestOf(token)].toInteger().value_or(0);
+}
+
+void Accounts::endAllSessions() { changePortal().erase("sessions"); }
+
+const Value& Accounts::portal() const { return store.read("portal"); }
+
+Sheet Accounts::changePortal() const { return store.open("portal"); }
+
+} // namespace server

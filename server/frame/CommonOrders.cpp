@@ -1,0 +1,131 @@
+#include "server/Routes.h"
+#include "server/frame/ServerState.h"
+
+namespace server::orders {
+
+namespace {
+
+Value addMishap(Call& call, Mishap mishap) {
+    call.state.mishaps.add(call.text("path"), std::move(mishap));
+    return {};
+}
+
+Value addAnswer(Call& call, std::string name, std::string body, int status = 200) {
+    return addMishap(
+        call, {.kind = Mishap::Kind::answer, .name = std::move(name), .status = status, .body = std::move(body)});
+}
+
+Value refuseRequest(Call& call) {
+    constexpr int featureIsOff = 1012;
+    const int errorId = call.has("errorId") ? call.integer("errorId") : featureIsOff;
+    return addAnswer(call, "refuse", toJson(ValueMap{{"error_id", errorId}}));
+}
+
+Value answer(Call& call) { return addAnswer(call, "answer", call.text("body")); }
+
+Value rubbish(Call& call) {
+    return addAnswer(call, "rubbish", "<html>\xff\xfe Please log in to the hotel's network {\"error");
+}
+
+Value fail(Call& call) {
+    return addAnswer(call, "fail", "Failed by order.", call.has("status") ? call.integer("status") : 500);
+}
+
+Value delay(Call& call) {
+    return addMishap(call, {.kind = Mishap::Kind::delay, .name = "delay", .seconds = call.body()["seconds"].number()});
+}
+
+Value stall(Call& call) { return addMishap(call, {.kind = Mishap::Kind::stall, .name = "stall"}); }
+
+Value cut(Call& call) { return addMishap(call, {.kind = Mishap::Kind::cut, .name = "cut"}); }
+
+Value pass(Call& call) { return addMishap(call, {}); }
+
+Value release(Call& call) {
+    call.state.mishaps.release();
+    return {};
+}
+
+Value behave(Call& call) {
+    call.state.mishaps.clear();
+    return {};
+}
+
+Value expire(Call& call) {
+    call.state.accounts.endAllSessions();
+    return {};
+}
+
+Value version(Call& call) {
+    call.state.requiredVersion = call.body()["required"].text();
+    call.state.updateUrl = call.has("updateUrl") ? call.text("updateUrl") : call.serverUrl() + "update";
+    return {};
+}
+
+/// A word that is no JSON stands for itself.
+Value valueOf(const Call& call) {
+    const Result<Value> parsed = parseJson(call.text("value"));
+    return parsed ? *parsed : Value(call.text("value"));
+}
+
+Value status(Call& call) {
+    call.state.statusOverrides[call.text("member")] = valueOf(call);
+    return {};
+}
+
+Value clock(Call& call) {
+    if (!call.has("change")) return call.now();
+    const std::string change = call.text("change");
+    if (change == "stop") call.state.clock.stop();
+    else if (change[0] == '+' || change[0] == '-') call.state.clock.set(call.now() + call.integer("change"));
+    else call.state.clock.set(call.wideInteger("change"));
+    return {};
+}
+
+Value seed(Call& call) {
+    Random::shared() = Random(call.wideInteger("number"));
+    return {};
+}
+
+Value ledger(Call& call) {
+    return call.ledgerOf(call.has("account") ? call.wideInteger("account") : call.accountId()).value();
+}
+
+Value shared(Call& call) {
+    if (!staysInsideFolder(call.text("topic"))) throw Fault("There is no such topic.");
+    return call.shared(call.text("topic")).value();
+}
+
+Value set(Call& call) {
+    List<std::string> keys = split(call.text("member"), ".");
+    const std::string last = keys.removeLast();
+    Sheet sheet = call.ledger();
+    for (const std::string& key : keys) sheet = sheet.section(key);
+    sheet[last] = valueOf(call);
+    return {};
+}
+
+const Orders orders{
+    {"refuse path [errorId]", refuseRequest},
+    {"answer path body", answer},
+    {"rubbish path", rubbish},
+    {"fail path [status]", fail},
+    {"delay path seconds", delay},
+    {"stall path", stall},
+    {"cut path", cut},
+    {"pass path", pass},
+    {"release", release},
+    {"behave", behave},
+    {"expire", expire},
+    {"version [required] [updateUrl]", version},
+    {"status member value", status},
+    {"clock [change]", clock},
+    {"seed number", seed},
+    {"ledger [account]", ledger},
+    {"shared topic", shared},
+    {"set member value", set},
+};
+
+} // namespace
+
+} // namespace server::orders

@@ -1,0 +1,48 @@
+#pragma once
+#include "server/Routes.h"
+#include "server/frame/ReplyMemory.h"
+#include "server/frame/RequestLog.h"
+#include "server/frame/ServerState.h"
+
+#include <mutex>
+
+namespace server {
+
+/// Leads each request and order to its handler, one at a time, from whatever thread it comes.
+///
+///     POST /game/ACTION, /portal/ACTION    a request
+///     GET  /portal/ACTION?QUERY            the same, with the query as its parameters
+///     GET  /PATH                           a file
+class Dispatcher {
+public:
+    Dispatcher(const ServerFolders& folders, std::string url);
+
+    Outgoing answer(const Incoming& request);
+    /// Answers what the order has to print, or status 400 and why it can't be carried out.
+    Outgoing obey(const std::string& line);
+
+    /// Safe on any thread.
+    bool isStillHeld(const Outgoing& reply) const { return state.mishaps.releases == reply.releases; }
+
+private:
+    /// A request taken apart, and what became of it.
+    struct Visit {
+        std::optional<Service> service; ///< none for a file
+        std::string action, qid;
+        std::int64_t accountId = 0;
+        Value params;
+        std::string_view outcome;
+    };
+
+    static Visit readVisit(const Incoming& request);
+    Outgoing work(const Incoming& request, Visit& visit);
+    Outgoing run(const Route& route, Visit& visit);
+    Value carryOut(std::string_view line);
+
+    std::mutex lock;
+    ServerState state;
+    ReplyMemory replies{state.store};
+    RequestLog log;
+};
+
+} // namespace server

@@ -1,0 +1,152 @@
+#include "server/Routes.h"
+#include "server/frame/ServerState.h"
+
+namespace server::login {
+
+namespace {
+
+enum class Kind {
+    guest = 1,
+    google = 4,
+    googleServer = 5,
+    facebook = 6,
+    googleServerIos = 8,
+    account = 10,
+    gameServer = 10000
+};
+
+constexpr int logInAgain = 1027;
+constexpr int boundToAnotherAccount = 3;
+constexpr std::string_view onlyServerId = "1";
+
+[[noreturn]] void refuseLogin() { refuseWith({{"error", logInAgain}, {"account_id", -1}}); }
+
+bool isSignInService(Kind kind) {
+    return kind == Kind::google || kind == Kind::googleServer || kind == Kind::googleServerIos ||
+           kind == Kind::facebook;
+}
+
+std::string credentialOf(Kind kind, const std::string& username, const std::string& password = {}) {
+    if (username.empty()) refuseLogin();
+    // No sign-in service can be asked from here, so whoever names one of its users is that user.
+    if (isSignInService(kind)) return concat(kind == Kind::facebook ? kind : Kind::google, '\n', username);
+    return concat(kind, '\n', username, '\n', kind == Kind::guest ? "" : password);
+}
+
+void bind(Call& call, std::int64_t accountId, Kind kind, const std::string& username) {
+    call.state.accounts.addCredential(accountId, credentialOf(kind, username));
+    const Sheet record = call.state.accounts.record(accountId);
+    record["bind_id"] = username;
+    record["bind_type"] = kind;
+}
+
+/// Adds to the reply what a new guest logs in with from now on.
+std::int64_t createAccount(Call& call, Kind kind, ValueMap& reply) {
+    Accounts& accounts = call.state.accounts;
+    const std::int64_t id = accounts.create();
+    if (isSignInService(kind)) {
+        bind(call, id, kind, call.text("username"));
+        return id;
+    }
+    const std::string username = concat("guest", id), password = newSecret();
+    accounts.addCredential(id, credentialOf(Kind::guest, call.text("username")));
+    accounts.addCredential(id, credentialOf(Kind::account, username, password));
+    reply["username"] = username;
+    reply["password"] = password;
+    return id;
+}
+
+Value publicInfo(Call& call) {
+    const bool hasBundles = !listFiles(call.state.folders.assets).empty();
+    const ValueMap server{
+        {"id", onlyServerId}, {"name", "Practice"}, {"status", 1}, {"url", call.serverUrl() + "game/"}};
+    ValueMap status{{"AssetPathAndroid", hasBundles ? call.serverUrl() + "assets/" : ""},
+                    {"update_url", ""},
+                    {"maintain", 0},
+                    {"maintain_content", ""},
+                    {"maintain_time", ""},
+                    {"maintain_url", ""},
+                    {"logincontrol", 0},
+                    {"NewGuideLogin", false},
+                    {"servers", ValueList{server}}};
+    for (const auto& [member, value] : call.state.statusOverrides) status[member] = value;
+    return status;
+}
+
+Value logInToPortal(Call& call) {
+    const auto kind = static_cast<Kind>(call.integer("type"));
+    const bool mayRegister = kind == Kind::guest || isSignInService(kind);
+    if (!mayRegister && kind != Kind::account) refuseLogin();
+
+    ValueMap reply{{"error", 0}};
+    std::int64_t id =
+        call.state.accounts.ownerOf(credentialOf(kind, call.text("username"), call.body()["password"].text()));
+    if (id == 0 && !mayRegister) refuseLogin();
+    if (id == 0) id = createAccount(call, kind, reply);
+
+    const Sheet record = call.state.accounts.record(id);
+    reply["account_id"] = id;
+    reply["bind_id"] = record.text("bind_id");
+    reply["bind_type"] = record.has("bind_type") ? record.number("bind_type") : -1;
+    call.newToken = call.state.accounts.beginSession(id);
+    call.replyHoldsSecret = true;
+    return reply;
+}
+
+Value selectServer(Call& call) {
+    if (call.text("server_id") != onlyServerId) refuseLogin();
+    const std::string code = newSecret();
+    call.state.accounts.addCredential(call.accountId(), credentialOf(Kind::gameServer, concat(call.accountId()), code));
+    call.replyHoldsSecret = true;
+    return ValueMap{{"error", 0}, {"url", call.serverUrl() + "game/"}, {"code", code}};
+}
+
+Value logInToGame(Call& call) {
+    const std::string credential = credentialOf(Kind::gameServer, call.text("username"), call.text("password"));
+    if (static_cast<Kind>(call.integer("type")) != Kind::gameServer) refuseLogin();
+    if (call.state.accounts.ownerOf(credential) != call.accountId()) refuseLogin();
+    call.state.accounts.removeCredential(credential);
+    return ValueMap{{"error", 0},
+                    {"account_id", call.accountId()},
+                    {"player", !call.ledger().empty()},
+                    {"server_time", call.now()},
+                    {"server_utc_time", call.now()}};
+}
+
+Value loadPortalPost(Call&) { return ValueMap{{"State", "OK"}, {"Data", ValueList()}}; }
+
+Value bindUserAccount(Call& call) {
+    const auto kind = static_cast<Kind>(call.integer("target_user_type"));
+    const std::string username = call.text("username");
+    if (!isSignInService(kind)) refuseLogin();
+    const std::int64_t owner = call.state.accounts.ownerOf(credentialOf(kind, username));
+    if (owner != 0 && owner != call.accountId()) refuseWith({{"error", boundToAnotherAccount}});
+    bind(call, call.accountId(), kind, username);
+    return ValueMap{{"error", 0}, {"bind_id", username}, {"bind_type", kind}};
+}
+
+/// Only marks the account: nothing is ever deleted here.
+Value deleteAccountLater(Call& call) {
+    constexpr int graceSeconds = 7 * 24 * 3600;
+    const std::int64_t deleteTime = call.now() + graceSeconds;
+    call.state.accounts.record(call.accountId())["deleteTime"] = deleteTime;
+    return ValueMap{{"error", 0}, {"deleteTime", deleteTime}};
+}
+
+/// For trying out a connection: counts how often it has been carried out, and gives its parameters back.
+Value test(Call& call) { return ValueMap{{"count", call.shared("test").add("count", 1)}, {"params", call.body()}}; }
+
+const Routes routes{
+    {"status/publicInfo", publicInfo, Service::portal, Access::anyone},
+    {"login/login", logInToPortal, Service::portal, Access::anyone},
+    {"login/loadPortalPost", loadPortalPost, Service::portal, Access::anyone},
+    {"login/select_server", selectServer, Service::portal},
+    {"login/bindUserAccount", bindUserAccount, Service::portal},
+    {"login/deleteAccountLater", deleteAccountLater, Service::portal},
+    {"login/login", logInToGame},
+    {"login/test", test},
+};
+
+} // namespace
+
+} // namespace server::login

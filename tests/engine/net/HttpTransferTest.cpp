@@ -1,0 +1,81 @@
+#include "engine/net/Reachability.h"
+#include "engine/net/WebAddress.h"
+#include "tests/support/ServerTest.h"
+
+namespace {
+
+class Transfers : public ServerTest {
+protected:
+    Transfers() { server.addFile("file", content); }
+
+    Ref<HttpTransfer> download() { return HttpTransfer::start({server.url() + "/file"}); }
+
+    const std::string content = std::string(300000, 'x') + '\0' + "end";
+};
+
+} // namespace
+
+TEST_F(Transfers, ArriveInTheNextHandDrivenFrame) {
+    List<Ref<HttpTransfer>> transfers;
+    for (int i = 0; i < 20; ++i) transfers.add(download());
+    EXPECT_FALSE(transfers[0]->isDone());
+    frame();
+    for (const Ref<HttpTransfer>& transfer : transfers) {
+        EXPECT_EQ(transfer->error(), "");
+        EXPECT_EQ(transfer->progress(), 1);
+        EXPECT_TRUE(transfer->body() == content);
+    }
+}
+
+TEST_F(Transfers, StalledOnesHoldUpNoFrameUntilReleasedOrAborted) {
+    server.order("2x stall file");
+    const Ref<HttpTransfer> released = download(), aborted = download();
+    runFor(60);
+    EXPECT_EQ(HttpTransfer::runningCount(), 2);
+    EXPECT_EQ(released->progress(), 0);
+
+    aborted->abort();
+    EXPECT_EQ(aborted->error(), HttpTransfer::abortedError);
+    server.order("release");
+    frame();
+    EXPECT_TRUE(released->body() == content);
+    EXPECT_EQ(aborted->receivedBytes(), 0);
+}
+
+TEST_F(Transfers, DelayedOneIsThereOnceItsTimeHasPassed) {
+    server.order("delay file 0.2");
+    const Ref<HttpTransfer> transfer = download();
+    frame();
+    EXPECT_FALSE(transfer->isDone());
+    frame(0.21f);
+    EXPECT_TRUE(transfer->body() == content);
+}
+
+TEST_F(Transfers, SayWhatWentWrong) {
+    const auto errorOf = [&](const Ref<HttpTransfer>& transfer) { return frame(), transfer->error(); };
+    server.order("cut file");
+    const Ref<HttpTransfer> cut = download();
+    EXPECT_NE(errorOf(cut), "");
+    EXPECT_NEAR(cut->progress(), 0.5, 0.01);
+
+    server.order("fail file 503");
+    EXPECT_EQ(errorOf(download()), "503 Service Unavailable");
+    EXPECT_NE(errorOf(HttpTransfer::start({"file://" + server.dataFolder() + "/files/file"})), "");
+    EXPECT_NE(errorOf(HttpTransfer::start({"no address"})), "");
+
+    Connectivity::reachability = Reachability::none;
+    EXPECT_THAT(errorOf(download()), HasSubstr("ENETUNREACH"));
+    Connectivity::reachability = Reachability::carrier;
+    server.kill();
+    EXPECT_EQ(errorOf(download()), "couldn't connect to host");
+}
+
+TEST(WebAddress, TakesUrlsApartAndEscapesFormValues) {
+    EXPECT_EQ(WebAddress::parse("HTTP://Example.org:80/a/b?x=1")->authority(), "example.org");
+    EXPECT_EQ(WebAddress::parse("https://example.org:80")->authority(), "example.org:80");
+    EXPECT_FALSE(WebAddress::parse("example"));
+
+    EXPECT_EQ(escapeFormValue("a b&c=+é"), "a+b%26c%3D%2B%C3%A9");
+    EXPECT_EQ(unescapeFormValue("a+b%26c%3D%2B%C3%A9"), "a b&c=+é");
+    EXPECT_EQ(unescapeFormValue("%zz 100% %4"), "%zz 100% %4");
+}
