@@ -15,6 +15,7 @@ struct DisplayState {
     int contextNumber = 0;
     int width = 960;
     int height = 640;
+    bool staysAwake = false;
 } display;
 
 SDL_Window* createWindow(const char* title) {
@@ -51,6 +52,7 @@ Result<> Display::open(DisplayMode mode, const std::string& title) {
         SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
         SDL_SetWindowMinimumSize(display.window, 480, 320);
         SDL_GL_SetSwapInterval(1);
+        setStaysAwake(display.staysAwake);
     }
     return {};
 }
@@ -94,6 +96,13 @@ void Display::setFullScreen(bool full) {
 
 bool Display::isFullScreen() { return display.window && (SDL_GetWindowFlags(display.window) & SDL_WINDOW_FULLSCREEN); }
 
+void Display::setStaysAwake(bool awake) {
+    display.staysAwake = awake;
+    if (display.window) awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+bool Display::staysAwake() noexcept { return display.staysAwake; }
+
 void Display::clear() {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glClearColor(0, 0, 0, 1);
@@ -107,7 +116,7 @@ Image Display::capture() {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
     glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     // Blending leaves any opacity behind, but a screen has none.
-    for (std::size_t i = 3; i < image.pixels.size(); i += 4) image.pixels[i] = '\xFF';
+    image.makeOpaque();
     image.flipRows();
     return image;
 }

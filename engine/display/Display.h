@@ -8,6 +8,15 @@ enum class DisplayMode {
     headless, ///< draws into memory; needs no display
 };
 
+enum class Orientation { automatic, landscapeLeft, landscapeRight, portrait, portraitUpsideDown };
+
+/// Which way up the game asks a device to show it. A desktop doesn't turn.
+struct DisplayRotation {
+    Orientation orientation = Orientation::automatic;
+    /// The ways that `automatic` may choose.
+    bool toLandscapeLeft = true, toLandscapeRight = true, toPortrait = false, toPortraitUpsideDown = false;
+};
+
 /// The game's window with its OpenGL 3.3 context. The screen has a size even while no window is open, so that layout
 /// and hit tests work without graphics. Screen points are pixels from the lower left corner.
 class Display {
@@ -28,6 +37,9 @@ public:
     static void followWindowSize();
     static void setFullScreen(bool full);
     static bool isFullScreen();
+    /// Keeps the screen from dimming while nobody touches it.
+    static void setStaysAwake(bool awake);
+    static bool staysAwake() noexcept;
 
     /// Starts a frame with a black screen.
     static void clear();
@@ -37,6 +49,7 @@ public:
 
     /// Frames a second that the app aims at.
     static inline int targetFrameRate = 60;
+    static inline DisplayRotation rotation;
 };
 
 } // namespace engine

@@ -87,6 +87,10 @@ void Image::set(int x, int y, Color color) {
         pixels[offset++] = static_cast<char>(roundHalfAway(clamp01(part) * 255));
 }
 
+void Image::makeOpaque() {
+    for (std::size_t i = 3; i < pixels.size(); i += 4) pixels[i] = '\xFF';
+}
+
 void Image::flipRows() {
     const auto row = [this](int y) { return pixels.begin() + static_cast<std::ptrdiff_t>(y) * width * 4; };
     for (int y = 0; y < height / 2; ++y) std::swap_ranges(row(y), row(y + 1), row(height - 1 - y));

@@ -18,6 +18,7 @@ struct Image {
     Color at(int x, int y) const;
     void set(int x, int y, Color color);
     void flipRows();
+    void makeOpaque();
 };
 
 } // namespace engine
