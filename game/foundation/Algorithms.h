@@ -14,17 +14,27 @@ bool TextPrecedes(std::string_view a, std::string_view b);
 class SortList {
 public:
     template<class T, class Selector> static void Sort(List<T>& source, Selector selector) {
-        std::stable_sort(source.begin(), source.end(), [&](const T& a, const T& b) {
-            return Precedes(std::invoke(selector, a), std::invoke(selector, b));
-        });
+        SortWith(source,
+                 [&](const T& a, const T& b) { return Precedes(std::invoke(selector, a), std::invoke(selector, b)); });
     }
     template<class T, class Selector> static void SortDescending(List<T>& source, Selector selector) {
-        std::stable_sort(source.begin(), source.end(), [&](const T& a, const T& b) {
-            return Precedes(std::invoke(selector, b), std::invoke(selector, a));
-        });
+        SortWith(source,
+                 [&](const T& a, const T& b) { return Precedes(std::invoke(selector, b), std::invoke(selector, a)); });
+    }
+    /// By a test of whether one item comes before another. Unlike `std::sort`, it is safe with a test that contradicts
+    /// itself, and leaves the list as it was when the test raises a fault.
+    template<class T, class Test> static void SortWith(List<T>& source, Test precedes) {
+        List<T> sorted;
+        sorted.reserve(source.size());
+        for (const int place :
+             SortedPlaces(source.size(), [&](int a, int b) { return precedes(source[a], source[b]); }))
+            sorted.add(std::move(source[place]));
+        std::move(sorted.begin(), sorted.end(), source.begin());
     }
 
 private:
+    static List<int> SortedPlaces(int count, const std::function<bool(int, int)>& precedes);
+
     template<class Key> static bool Precedes(const Key& a, const Key& b) {
         if constexpr (std::convertible_to<Key, std::string_view>) return TextPrecedes(a, b);
         else return a < b;
