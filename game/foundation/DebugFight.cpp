@@ -1,6 +1,13 @@
 #include "game/foundation/DebugFight.h"
 
+#include "game/data/CommonData.h"
+
 DESCRIBE_ENUM(DebugFight::DebugModeType, None, Error, ErrorWarning, NoWarning, Develop, All)
+
+void DebugFight::init() {
+    DebugMode =
+        CommonData::Instance()->IsVersionEnable(VersionControl::DebugInfo) ? DebugModeType::All : DebugModeType::Error;
+}
 
 void DebugFight::LogException(const std::exception& exception) {
     if (Writes(Kind::exception)) engine::Log::write(LogKind::exception, exception.what());

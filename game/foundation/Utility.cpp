@@ -2,6 +2,7 @@
 
 #include "game/data/table/Cells.h"
 
+#include "game/data/table/Cells.h"
 #include "game/foundation/GUtJsSerializer.h"
 
 #include <arpa/inet.h>

@@ -1,0 +1,15 @@
+#include "game/battle/flow/ZephMainController.h"
+
+#include "game/foundation/DebugFight.h"
+
+DESCRIBE(ZephMainController, ("private"), PoolCollecter)
+
+void ZephMainController::whenCreated() {
+    instance = this;
+    DebugFight::init();
+    PoolCollecter = SceneObject::create("PoolCollecter");
+}
+
+void ZephMainController::whenDestroyed() {
+    if (instance == this) instance = nullptr;
+}

@@ -1,0 +1,9 @@
+#pragma once
+#include "game/foundation/Engine.h"
+
+/// The hub of the battle HUD.
+class HUDGameUI : public Component {
+public:
+    /// Where pieces of the HUD wait that must not be seen.
+    static constexpr Vec3 OutScreenPos{-5000, 0, 0};
+};

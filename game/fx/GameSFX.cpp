@@ -1,0 +1,3 @@
+#include "game/fx/GameSFX.h"
+
+DESCRIBE(GameSFX)
