@@ -155,10 +155,11 @@ public:
 
     /// Hands over a texture of the caller's own, at once when the picture is cached on disk. It stays cached until
     /// the first login after `endTime`.
-    void LoadWebTexture(const std::string& url, DateTime endTime, Callback<void(Ref<Texture>)> OnFinish);
-    static void RemoveWebTexture(Ref<Texture>& t);
-    /// Reads the list of cached pictures and deletes those that have expired.
-    void loadLocalTextureData(Action fn = nullptr);
+    static void LoadWebTexture(const std::string& url, DateTime endTime, Callback<void(Ref<Texture>)> OnFinish);
+    /// Frees the pixels of such a texture at once.
+    static void RemoveWebTexture(const Ref<Texture>& t);
+    /// Deletes the cached pictures that have expired.
+    static void loadLocalTextureData(Action fn = nullptr);
 
     // Skills, poses and effects
 
@@ -256,6 +257,10 @@ public:
     /// `times` counts from 0.
     BuyMoneyData GetBuyMoneyData(CurrencyType type, int times);
     int GetTutorialInitButtonType(int levelID) const;
+    /// Compares two entries of a dictionary by their keys: below, at or above 0.
+    template<class Entry> static int CompareKeyValuePair(const Entry& a, const Entry& b) {
+        return (b.key < a.key) - (a.key < b.key);
+    }
 
     Dictionary<std::string, int> m_guildgift; ///< the guild level that drops an item
     /// The store's products and gift packs, which the server sends.
@@ -314,13 +319,11 @@ private:
     std::string GetSkillTip(int skillID, int skillLevel, const std::string& maxLevelText);
     const List<int>& LevelsOfStage(int stageID);
     float GetPowerRate_(std::string_view powerID, std::string_view powerKey);
-    void SaveLocalTextures() const;
 
     Ref<BscDataParser> _bscData;
     Ref<TableLoading> m_loading;
     bool _resourceDataLoaded = false, _cachedDataLoaded = false, _bscdataloaded = false;
 
-    Dictionary<std::string, std::int64_t> localTexture; ///< when each cached picture expires, in unix seconds
     Dictionary<int, List<int>> _GetCombineEquipment;
     Dictionary<int, Dictionary<int, int>> _ItemPartLevel;
     Dictionary<int, List<int>> _GetHeroCanUse;

@@ -1,5 +1,6 @@
 #include "game/data/bsc/BscDataParser.h"
 
+#include "engine/animation/AnimationClip.h"
 #include "game/foundation/DebugFight.h"
 
 DESCRIBE_ENUM(BscDataType, None, Hit, Sound, SFX, CameraShake, CameraShake2, Hold, Invincible, Muso, Take, FlyItem,
@@ -92,6 +93,10 @@ bool BscDataParser::ParseJson(std::string_view json, std::string_view fileName) 
         }
     }
     return isWhole;
+}
+
+Ref<BscFrameData> BscDataParser::GetBscFrameData(const ClipEvent& evt) const {
+    return GetBscFrameData(evt.text, evt.integer);
 }
 
 Ref<BscFrameData> BscDataParser::GetBscFrameData(std::string_view takeKey, int intParameter) const {

@@ -1,6 +1,10 @@
 #pragma once
 #include "game/data/bsc/BscData.h"
 
+namespace engine {
+class ClipEvent;
+}
+
 /// Reads the animation events from JSON and keeps every take by its key.
 ///
 ///     {"blade_attack1": {"Take": "blade_attack1", "Hit": [{"frame": 0.3, "IP1": 10, "FP5": 2.5}]}}
@@ -18,6 +22,7 @@ public:
     /// The integer of the event for record `j` of list `i`.
     static int CreatIntParameter(int i, int j) { return i * intParameterMultiplier + j; }
     /// The record of an event; a missing one is logged, and an empty record stands in for it.
+    Ref<BscFrameData> GetBscFrameData(const ClipEvent& evt) const;
     Ref<BscFrameData> GetBscFrameData(std::string_view takeKey, int intParameter) const;
 
     /// Reads one member of a record. False for a bad value or parameter number; unknown names are ignored.

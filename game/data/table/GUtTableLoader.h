@@ -29,6 +29,7 @@ protected:
     virtual Ref<GUtTableEntry> MakeEntry_(int /*iKey*/) { return make<GUtTableEntry>(); }
     virtual Ref<GUtTableEntry> MakeEntry_(const std::string& /*iKey*/) { return make<GUtTableEntry>(); }
 
+    /// Give it no owner, or the table would hold on to itself. A `Fault` in it ends the reading.
     FnParseEntry m_ParseEntry;
 
 private:

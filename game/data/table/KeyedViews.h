@@ -104,6 +104,16 @@ public:
             for (const TableRow& row : GetDataList(id)) values.add(row.Get(sLabel, V()));
         return values;
     }
+    /// An `R(id, index)` for each of the key's rows; a reference to it when R is an `Object`.
+    template<class R> auto MakeRecords(const T& id) {
+        constexpr bool isShared = std::derived_from<R, Object>;
+        List<std::conditional_t<isShared, Ref<R>, R>> records;
+        for (int index = 0; index < GetIDCount(id); ++index) {
+            if constexpr (isShared) records.add(make<R>(id, index));
+            else records.add(R(id, index));
+        }
+        return records;
+    }
 
 private:
     Result<> SetID_(int index, const List<std::string>& sParams) override {
