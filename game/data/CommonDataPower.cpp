@@ -1,25 +1,9 @@
 #include "game/battle/combat/CalculateAttr.h"
 #include "game/battle/combat/PCTeamPowerManager.h"
 #include "game/data/CommonData.h"
+#include "game/data/PowerKeys.h"
 
 namespace {
-
-/// The attributes that count for power, with their columns in the power table.
-constexpr std::pair<ItemAttribute, const char*> powerKeys[] = {
-    {ItemAttribute::HP, "HP"},
-    {ItemAttribute::AD, "AD"},
-    {ItemAttribute::AP, "AP"},
-    {ItemAttribute::AR, "AR"},
-    {ItemAttribute::MR, "MR"},
-    {ItemAttribute::AD_Penetrate, "ArP"},
-    {ItemAttribute::AP_Penetrate, "MP"},
-    {ItemAttribute::Crit, "Cri"},
-    {ItemAttribute::AD_Crit_Damage, "ADCri"},
-    {ItemAttribute::AP_Crit_Damage, "APCri"},
-    {ItemAttribute::HP_Restore, "HPR"},
-    {ItemAttribute::MP_Restore, "MPR"},
-    {ItemAttribute::CR, "CR"},
-};
 
 /// The value with what the four main attributes add to it.
 int WithMainAttributes(ItemAttribute attribute, int value, EMainAttr main, int STR, int AGI, int INT, int VIT) {

@@ -1,6 +1,7 @@
 #include "engine/widgets/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/DateTime.h"
+#include "game/model/heroes/Hero.h"
 #include "game/startup/Platforms.h"
 
 namespace {
@@ -76,6 +77,11 @@ std::string CommonData::GetHeroRankColorString(int rank) {
     if (rank >= 7) return "purple";
     if (rank >= 4) return "blue";
     return rank >= 2 ? "green" : "white";
+}
+
+std::string CommonData::GetHeroStarColorString(int stars) {
+    const int starRank = Hero::StarRank(stars);
+    return starRank >= 0 && starRank <= 3 ? qualityColors[starRank].name : "gold";
 }
 
 std::string CommonData::GetItemRankColorString(int rank) {

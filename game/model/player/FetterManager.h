@@ -1,0 +1,60 @@
+#pragma once
+#include "game/data/DataTypes.h"
+#include "game/foundation/Completion.h"
+#include "game/model/heroes/GrowthTypes.h"
+
+class Item;
+
+/// One bond, as its main hero sees it.
+class Fetter : public Record {
+public:
+    explicit Fetter(int id, int rank = 0, int level = 1, bool equip = false)
+        : HeroID(id), Rank(rank), Level(level), Equip(equip) {}
+
+    int HeroID; ///< the other hero
+    int Rank;   ///< 0 until it is activated
+    int Level;
+    bool Equip;
+
+private:
+    static const Type description;
+};
+
+/// The player's bonds between heroes. Every bond adds to its main hero's power; the equipped ones also give attributes.
+/// Both grow with the player's VIP level. Ranks cost materials, levels coins.
+class FetterManager : public Record {
+public:
+    void Load(const Completion& onFinish);
+    void Load(const std::string& connectText, const Completion& onFinish);
+    /// From a list of bonds as the server sends the player's and an opponent's.
+    static FetterMap ParseRecord(const Value& entries);
+
+    /// The star that the other hero needs for the step from `rank`, and that step's materials.
+    static int getRankCondition(int mainHeroID, int fetterHeroID, int rank);
+    static int getRankMatID(int mainHeroID, int fetterHeroID, int rank);
+    static List<Ref<Item>> getMatList(int mainHeroID, int fetterHeroID, int rank);
+    static bool CanRankUp(int mainHeroID, int fetterHeroID, int rank, int fetterHeroStar);
+    /// The coins for the step from `level`.
+    static int getLevelCost(int level);
+    /// A bond can't outgrow the player.
+    static bool CanLevelUp(int level);
+
+    bool checkCanEquip(int mainHeroID) const;
+    /// These send nothing.
+    void Equip(int mainHeroID, int fetterHeroID, const Action& onFinish = {});
+    void UnEquip(int mainHeroID, int fetterHeroID, const Action& onFinish = {});
+
+    int getFetterPower(int mainHeroID) const;
+    /// Adds hundredths to `dict`.
+    void getFetterAttribute(int mainHeroID, AttributeMap& dict) const;
+    static void getFetterAttribute(int mainHeroID, const FetterMap& record, float ratePercent, AttributeMap& dict);
+    /// What the player's VIP level makes of the tables' values.
+    static float RatePercent();
+
+    FetterMap FetterRecord;
+
+private:
+    static const Type description;
+
+    void SetEquipped(int mainHeroID, int fetterHeroID, bool equipped);
+};
