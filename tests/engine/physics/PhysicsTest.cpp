@@ -149,6 +149,23 @@ TEST_F(Bodies, PassThroughTriggersWhichTellOfIt) {
     EXPECT_NEAR(ball->position().y, 0.5f, 0.02f);
 }
 
+TEST_F(Bodies, OfTheSampleRagdollStayTogetherAndComeToLie) {
+    const Ref<SceneObject> ragdoll = instantiate("Model/Sample/Ragdoll");
+    const List<Ref<RigidBody>> parts = ragdoll->allBelow<RigidBody>();
+    List<Vec3> sockets;
+    for (const Ref<RigidBody>& part : parts) {
+        sockets.add(part->object().localPosition());
+        part->addImpulse(Vec3{sockets.size() % 2 ? 5.f : -5.f, 8, 3} * part->mass);
+    }
+    runFor(8);
+    for (int i = 1; i < parts.size(); ++i) {
+        const SceneObject& bone = parts[i]->object();
+        EXPECT_THAT(bone.localPosition(), IsWithin(sockets[i], 0.03f)) << bone.name;
+        EXPECT_THAT(bone.position().y, testing::AllOf(testing::Gt(0), testing::Lt(0.6f))) << bone.name;
+        EXPECT_LT(parts[i]->velocity.length(), 0.1f) << bone.name;
+    }
+}
+
 TEST_F(Bodies, HangOnJointsWithinLimitsThatCountFromThePoseOfConnecting) {
     const struct {
         const char* joint;
