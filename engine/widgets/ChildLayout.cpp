@@ -16,6 +16,9 @@ List<Ref<SceneObject>> ChildLayout::items() const {
 }
 
 void ChildLayout::arrange() {
+    // How large a child is may depend on a layout of its own.
+    for (const Ref<ChildLayout>& inner : object().allBelow<ChildLayout>())
+        if (&inner->object() != &object() && inner->isEnabled()) inner->lateUpdate();
     if (const List<Ref<SceneObject>> placed = items(); !placed.empty()) place(placed);
     if (const Ref<ScrollView> view = object().getAbove<ScrollView>()) view->updateScrollBars();
     onArranged();

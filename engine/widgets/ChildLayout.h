@@ -11,7 +11,7 @@ enum class LayoutFlow { horizontal, vertical };
 /// after which it disables itself: the children are then free to move until it is enabled again.
 class ChildLayout : public Component {
 public:
-    /// Lays them out now.
+    /// Lays them out now, after the layouts below that are waiting to.
     void arrange();
     /// The children that take a place, in order.
     List<Ref<SceneObject>> items() const;

@@ -167,6 +167,7 @@ int Label::offsetNearest(Vec2 point) const {
 void Label::build(WidgetGeometry& geometry) {
     if (layout().lines.empty()) return;
     geometry.texture = GlyphSheet::texture();
+    geometry.snapsToPixels = true;
     if (effect_ == TextEffect::shadow) addText(geometry, {effectSize_, -effectSize_}, 0, effectColor_);
     if (effect_ == TextEffect::outline) addText(geometry, {}, effectSize_, effectColor_);
     addText(geometry, {}, 0, std::nullopt);

@@ -73,8 +73,13 @@ void PanelBatcher::place(Widget& widget, const Panel& panel, bool ignoreVersion)
     const WidgetGeometry& geometry = widget.geometry();
 
     const std::uint32_t poseVersion = widget.object().poseVersion();
-    const bool mayHaveMoved = ignoreVersion || poseVersion != placement.poseVersion || placement.alpha == 0;
-    const FlatPose pose = mayHaveMoved ? FlatPose::between(widget.object(), panel.object()) : placement.pose;
+    const bool mayHaveMoved =
+        ignoreVersion || poseVersion != placement.poseVersion || placement.alpha == 0 || placement.stamp == 0;
+    FlatPose pose = placement.pose;
+    if (mayHaveMoved) {
+        pose = FlatPose::between(widget.object(), panel.object());
+        if (geometry.snapsToPixels) pose.origin = GlyphSheet::snapped(pose.origin);
+    }
     placement.poseVersion = poseVersion;
     if (placement.stamp != 0 && pose == placement.pose && alpha == placement.alpha) return;
 

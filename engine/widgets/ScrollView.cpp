@@ -107,11 +107,13 @@ void ScrollView::stop() {
 }
 
 void ScrollView::whenCreated() {
-    if (!panel()->clips()) logErrorOnce(object().path(), " can't scroll: its panel has no size.");
     object().getOrAdd<TouchArea>();
     for (const Ref<ScrollBar>& bar : {verticalBar, horizontalBar})
         if (bar) bar->onChange += {this, &ScrollView::followBars};
-    updateScrollBars();
+}
+
+void ScrollView::whenStarted() {
+    if (!panel()->clips()) logErrorOnce(object().path(), " can't scroll: its panel has no size.");
 }
 
 // A list that is hidden while it springs back must not come back displaced.

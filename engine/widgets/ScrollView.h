@@ -55,6 +55,7 @@ public:
 
 protected:
     void whenCreated() override;
+    void whenStarted() override;
     void whenDisabled() override;
 
     void whenTouchedWithin() override { velocity_ = {}; }

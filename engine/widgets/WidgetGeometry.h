@@ -24,6 +24,8 @@ struct WidgetGeometry {
     Ref<Texture> texture;
     /// What the content asks for, unless the widget names a shader itself; empty for the plain one.
     std::string shader;
+    /// Keeps its origin on whole pixels of its panel, so that text stays sharp.
+    bool snapsToPixels = false;
 };
 
 } // namespace engine
