@@ -10,6 +10,8 @@ public:
     /// The one on its object; added when missing.
     Ref<TouchArea> touchArea() const { return object().getOrAdd<TouchArea>(); }
 
+    /// Whether key navigation stops at it.
+    virtual bool isNavigable() const { return true; }
     /// An arrow key or the controller's pad while it is selected. False moves the selection on instead.
     virtual bool nudge(Vec2 /*direction*/) { return false; }
 

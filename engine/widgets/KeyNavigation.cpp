@@ -29,7 +29,7 @@ Vec2 typedDirection() {
 /// What is only scrolled out of sight can be reached from within the same list.
 bool canBeSelected(const Control& control, const Ref<ScrollView>& presentList) {
     const Ref<TouchArea> area = control.object().get<TouchArea>();
-    if (!control.isRunning() || !area || !area->isTouchable()) return false;
+    if (!control.isRunning() || !control.isNavigable() || !area || !area->isTouchable()) return false;
     return (presentList && control.object().isWithin(presentList->object())) || area->isReachable();
 }
 

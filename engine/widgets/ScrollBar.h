@@ -15,6 +15,8 @@ public:
     float alpha() const;
     void setAlpha(float alpha);
 
+    bool isNavigable() const override { return false; }
+
 protected:
     float thumbShare() const override;
     void show() override;
