@@ -6,12 +6,8 @@ namespace engine {
 
 BundleCache BundleCache::shared() { return BundleCache(Folders::data.empty() ? "" : Folders::data + "/bundles"); }
 
-bool BundleCache::isValidName(std::string_view fileName) {
-    return staysInsideFolder(fileName) && fileNameOf(fileName) == fileName && fileName != ".";
-}
-
 bool BundleCache::holds(std::string_view fileName, int version) const {
-    return isValidName(fileName) && fileExists(pathOf(fileName, version));
+    return isPlainFileName(fileName) && fileExists(pathOf(fileName, version));
 }
 
 std::optional<std::string> BundleCache::read(std::string_view fileName, int version) const {
@@ -23,7 +19,7 @@ std::optional<std::string> BundleCache::read(std::string_view fileName, int vers
 }
 
 Result<> BundleCache::store(std::string_view fileName, int version, std::string_view bytes) const {
-    if (!isValidName(fileName)) return Failure{concat(fileName, " is no name for a bundle.")};
+    if (!isPlainFileName(fileName)) return Failure{concat(fileName, " is no name for a bundle.")};
     // Another download of the same bundle may be writing beside this one, so only finished versions are cleared away.
     const std::string home = concat(folder, "/", fileName);
     for (const std::string& other : listFiles(home))

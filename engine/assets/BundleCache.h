@@ -13,8 +13,6 @@ public:
 
     /// False while there is no folder to keep anything in.
     bool isReady() const { return !folder.empty(); }
-    /// A name with folders in it is no bundle's.
-    static bool isValidName(std::string_view fileName);
 
     bool holds(std::string_view fileName, int version) const;
     /// Nothing when it isn't held. A copy that turns out damaged is removed, so that it is fetched again.

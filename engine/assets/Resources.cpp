@@ -12,6 +12,7 @@ struct SourceShelf final : Object {
 
 List<Ref<FileSource>> mountedSources;
 List<Ref<SourceShelf>> shelves;
+List<Ref<Object>> pinnedAssets;
 
 List<const AssetFormat*>& assetFormats() {
     static List<const AssetFormat*> formats;
@@ -112,7 +113,12 @@ void Resources::unloadUnused() {
         [](const Ref<Object>& each) { return dynamic_cast<Asset*>(each.get()) && each->useCount() == 1; })) {}
 }
 
+void Resources::pin(const Ref<Object>& asset) {
+    if (!pinnedAssets.contains(asset)) pinnedAssets.add(asset);
+}
+
 void Resources::clear() {
+    pinnedAssets.clear();
     shelves.clear();
     mountedSources.clear();
 }

@@ -49,6 +49,8 @@ public:
     static void unload(const Object* asset);
     /// Forgets the assets that nobody else refers to.
     static void unloadUnused();
+    /// Keeps an asset from `unloadUnused`; for one that has been changed since it was read.
+    static void pin(const Ref<Object>& asset);
     /// Unmounts and forgets everything.
     static void clear();
     static List<Ref<Object>> loaded();

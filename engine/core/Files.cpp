@@ -86,6 +86,10 @@ bool staysInsideFolder(std::string_view path) {
     return !split(path, "/").contains("..");
 }
 
+bool isPlainFileName(std::string_view name) {
+    return staysInsideFolder(name) && fileNameOf(name) == name && name != ".";
+}
+
 std::string_view fileNameOf(std::string_view path) { return path.substr(path.rfind('/') + 1); }
 
 std::string_view withoutExtension(std::string_view path) {

@@ -19,6 +19,8 @@ List<std::string> listFiles(const std::string& folder);
 
 /// True for a relative path that can't leave the folder it is joined to. Check every name that comes from outside.
 bool staysInsideFolder(std::string_view path);
+/// The same for a name that may have no folders in it at all.
+bool isPlainFileName(std::string_view name);
 /// "UI/Shop.tree" gives "Shop.tree".
 std::string_view fileNameOf(std::string_view path);
 /// "UI/Shop.tree" gives "UI/Shop".

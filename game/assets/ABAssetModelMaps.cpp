@@ -30,7 +30,7 @@ Result<Dictionary<std::string, V>> ParseRecords(std::string_view text, int lineS
         if (lines[i].empty()) continue;
         const List<std::string> fields = split(lines[i], "\t");
         const std::optional<V> value = fields.size() > 1 ? parse(fields[1]) : std::nullopt;
-        if (!value || !BundleCache::isValidName(fields[0]) || !records.tryAdd(fields[0], *value))
+        if (!value || !isPlainFileName(fields[0]) || !records.tryAdd(fields[0], *value))
             return Failure{concat("Line ", i + 1, " of the map is malformed.")};
     }
     return records;
@@ -130,7 +130,7 @@ bool ABAssetModel::IsVersionCached(std::string_view bundleName, int version) {
 
 Result<ABAssetModel::NameMap> ABAssetModel::ParseAssetMapText(std::string_view text) {
     return ParseRecords<std::string>(text, 1, [](const std::string& bundleName) {
-        return bundleName.empty() || BundleCache::isValidName(bundleName) ? std::optional(bundleName) : std::nullopt;
+        return bundleName.empty() || isPlainFileName(bundleName) ? std::optional(bundleName) : std::nullopt;
     });
 }
 

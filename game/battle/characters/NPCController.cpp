@@ -1,0 +1,3 @@
+#include "game/battle/characters/NPCController.h"
+
+DESCRIBE(NPCController)
