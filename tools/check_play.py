@@ -1,0 +1,51 @@
+#!/usr/bin/env python3
+"""Runs ./play as a player would, with the programs of the build in $DAWNBRAND_BUILD."""
+import os
+import pathlib
+import struct
+import subprocess
+import tempfile
+import unittest
+
+ROOT = pathlib.Path(__file__).resolve().parent.parent
+
+
+class Play(unittest.TestCase):
+    def setUp(self):
+        self.folder = pathlib.Path(self.enterContext(tempfile.TemporaryDirectory()))
+
+    def play(self, *options, script=None):
+        if script:
+            (self.folder / "steps.play").write_text(script)
+            options += ("--headless", "--script", "steps.play")
+        environment = {name: value for name, value in os.environ.items() if "DISPLAY" not in name}
+        return subprocess.run([ROOT / "play", "--data", "data", *options], cwd=self.folder, env=environment, timeout=120,
+                              capture_output=True, text=True)
+
+    def test_a_script_takes_a_picture_of_the_given_size(self):
+        run = self.play("--size", "640x480", script=(ROOT / "tests/scripts/first-look.play").read_text())
+        self.assertEqual(run.returncode, 0, run.stderr)
+        self.assertNotRegex(run.stderr, r"(?m)^(error|exception):")
+        self.assertEqual(struct.unpack(">II", (self.folder / "first-look.png").read_bytes()[16:24]), (640, 480))
+
+    def test_a_failing_step_is_named(self):
+        run = self.play(script="wait 0\n\nuntil Nowhere 0.1\n")
+        self.assertEqual(run.returncode, 1, run.stderr)
+        self.assertIn('line 3, "until Nowhere 0.1": Nowhere did not appear', run.stderr)
+
+    def test_fresh_forgets_the_game_and_nothing_else(self):
+        (self.folder / "data/client").mkdir(parents=True)
+        for name in ("data/client/old", "data/letter"):
+            (self.folder / name).touch()
+        self.assertEqual(self.play("--fresh", script="quit").returncode, 0)
+        self.assertFalse((self.folder / "data/client/old").exists())
+        self.assertTrue((self.folder / "data/letter").exists())
+
+    def test_without_a_display_it_says_what_to_do(self):
+        run = self.play()
+        self.assertEqual(run.returncode, 2)
+        self.assertIn("./play --headless", run.stderr)
+
+
+if __name__ == "__main__":
+    unittest.main()
