@@ -26,7 +26,7 @@ TEST_F(Movies, RunTheirLengthWithSubtitlesWhileGameTimeStandsStill) {
         runFor(seconds);
         EXPECT_EQ(subtitleKey(), key);
     }
-    screenshot("movie");
+    EXPECT_NE(screenshot("movie").at(480, 320), Color::black);
     runFor(3.5f);
     EXPECT_THAT(happened, IsEmpty());
     runFor(1);
