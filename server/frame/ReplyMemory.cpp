@@ -4,7 +4,7 @@ namespace server {
 
 namespace {
 
-constexpr int rememberedReplies = 256;
+constexpr int rememberedReplies = 128;
 
 template<class V> void addDroppingOldest(Dictionary<std::string, V>& replies, const std::string& key, V reply) {
     if (replies.size() >= rememberedReplies) replies.erase(std::string(replies.begin()->key));

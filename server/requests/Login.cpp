@@ -134,7 +134,12 @@ Value deleteAccountLater(Call& call) {
 }
 
 /// For trying out a connection: counts how often it has been carried out, and gives its parameters back.
-Value test(Call& call) { return ValueMap{{"count", call.shared("test").add("count", 1)}, {"params", call.body()}}; }
+/// With "refuse" it then refuses with that id.
+Value test(Call& call) {
+    const std::int64_t count = call.shared("test").add("count", 1);
+    if (call.has("refuse")) refuse(call.integer("refuse"));
+    return ValueMap{{"count", count}, {"params", call.body()}};
+}
 
 const Routes routes{
     {"status/publicInfo", publicInfo, Service::portal, Access::anyone},

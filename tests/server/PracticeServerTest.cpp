@@ -104,12 +104,10 @@ TEST_F(ServerFrame, FinishesAnInterruptedSaveAndNeverOverwritesADamagedLedger) {
     EXPECT_EQ(*readFile(ledgerFile), "{\"coins\":");
 }
 
-TEST_F(ServerFrame, WhatFailsHalfWayChangesNothing) {
+TEST_F(ServerFrame, WhatIsRefusedOrFailsHalfWayChangesNothing) {
     server.logIn();
-    server.order("set a.b 1");
-    const Value before = server.ledger();
-    EXPECT_THROW(server.order("set a.b.c.d 2"), Fault);
-    EXPECT_EQ(server.ledger(), before);
+    EXPECT_EQ(server.ask("login/test", {{"refuse", 1003}}), (ValueMap{{"error_id", 1003}}));
+    EXPECT_THROW(server.ask("login/test", {{"refuse", "no number"}}), Fault);
 
     // The journal can't be written where a folder stands.
     ASSERT_TRUE(writeFile(server.dataFolder() + "/journal.json/obstacle", ""));

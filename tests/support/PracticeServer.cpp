@@ -44,9 +44,8 @@ Value PracticeServer::askPortal(std::string_view action, const ValueMap& params,
 Value PracticeServer::ledger() { return *parseJson(order("ledger")); }
 
 ValueList PracticeServer::requests(std::string_view action) const {
-    ValueList entries;
-    for (const std::string& line : split(*readFile(dataFolder() + "/requests.log"), "\n", EmptyPieces::drop))
-        if (const Value entry = *parseJson(line); action.empty() || entry["action"] == action) entries.add(entry);
+    ValueList entries = process.readJsonLines("requests.log");
+    if (!action.empty()) entries.removeIf([action](const Value& entry) { return entry["action"] != action; });
     return entries;
 }
 

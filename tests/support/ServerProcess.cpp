@@ -39,3 +39,10 @@ void ServerProcess::kill() {
     ::kill(id, SIGKILL);
     waitpid(std::exchange(id, 0), nullptr, 0);
 }
+
+ValueList ServerProcess::readJsonLines(std::string_view file) const {
+    ValueList entries;
+    for (const std::string& line : split(*readFile(concat(folder, '/', file)), "\n", EmptyPieces::drop))
+        entries.add(*parseJson(line));
+    return entries;
+}

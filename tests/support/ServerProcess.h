@@ -14,6 +14,9 @@ public:
     void start(engine::List<std::string> command);
     void kill();
 
+    /// A log in the folder.
+    engine::ValueList readJsonLines(std::string_view file) const;
+
     std::string portFile() const { return folder + "/port"; }
     int port() const { return listeningPort; }
     std::string url() const { return engine::concat("http://127.0.0.1:", listeningPort); }

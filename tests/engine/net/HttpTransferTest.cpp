@@ -1,5 +1,6 @@
 #include "engine/net/Reachability.h"
 #include "engine/net/WebAddress.h"
+#include "tests/support/Recorder.h"
 #include "tests/support/ServerTest.h"
 
 namespace {
@@ -68,6 +69,28 @@ TEST_F(Transfers, SayWhatWentWrong) {
     Connectivity::reachability = Reachability::carrier;
     server.kill();
     EXPECT_EQ(errorOf(download()), "couldn't connect to host");
+}
+
+TEST_F(Transfers, RefuseACertificateThatNobodySigned) {
+    const Recorder impostor(Recorder::Security::unsignedCertificate);
+    const Ref<HttpTransfer> transfer = HttpTransfer::start({concat("https://127.0.0.1:", impostor.port())});
+    frame();
+    EXPECT_THAT(transfer->error(), HasSubstr("certificate"));
+    EXPECT_THAT(impostor.requests(), IsEmpty());
+}
+
+TEST_F(Transfers, FollowRedirectsButTakeNoHeadersElsewhere) {
+    Recorder signpost;
+    signpost.answer("", {{"Location", server.url() + "/file"}}, 302);
+    const Ref<HttpTransfer> plain = HttpTransfer::start({signpost.url()});
+    frame();
+    const Ref<HttpTransfer> personal =
+        HttpTransfer::start({.url = signpost.url(), .headers = {{"Key", "a\r\nSmuggled: 1"}}});
+    frame();
+    EXPECT_TRUE(plain->body() == content);
+    EXPECT_EQ(personal->error(), "302 Found");
+    EXPECT_EQ(server.requests().size(), 1);
+    EXPECT_TRUE(signpost.last()["headers"]["Smuggled"].isNone());
 }
 
 TEST(WebAddress, TakesUrlsApartAndEscapesFormValues) {

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/net/HttpTransfer.h"
+#include "tests/support/ServerProcess.h"
+
+/// An independent witness of what goes over the wire: recorder.py. It needs an `EngineTest` around it.
+class Recorder {
+public:
+    enum class Security { none, unsignedCertificate };
+
+    explicit Recorder(Security security = Security::none);
+
+    /// What every request gets from now on; "{}" at first.
+    void answer(std::string body, const engine::List<engine::HttpHeader>& headers = {}, int status = 200);
+    /// Each has "method", "target", "headers" (a map) and "form" (a list of name and value pairs).
+    engine::ValueList requests() const;
+    engine::Value last() const { return requests().back(); }
+
+    int port() const { return process.port(); }
+    std::string url() const { return process.url(); }
+
+private:
+    ServerProcess process;
+};
