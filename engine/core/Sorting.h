@@ -2,22 +2,21 @@
 #include "engine/core/List.h"
 
 #include <algorithm>
-#include <numeric>
+#include <functional>
 
 namespace engine {
 
-/// Sorts so that items of which neither precedes the other keep their order. The standard library's own function for
-/// this draws a deprecation warning from within itself.
-template<class T, class Precedes> void sortStably(List<T>& items, Precedes precedes) {
-    List<int> order(items.size());
-    std::iota(order.begin(), order.end(), 0);
-    std::sort(order.begin(), order.end(), [&](int a, int b) {
-        return a < b ? !precedes(items[b], items[a]) : a > b && precedes(items[a], items[b]);
-    });
+/// The numbers from 0 below `count` in sorted order; of those that tie, the lower comes first.
+List<int> sortedPlaces(int count, const std::function<bool(int, int)>& precedes);
+
+/// Sorts so that items of which neither precedes the other keep their order. Unlike `std::sort`, it is safe with a test
+/// that contradicts itself, and leaves the list as it was when the test raises a fault.
+template<class T, class Test> void sortStably(List<T>& items, Test precedes) {
     List<T> sorted;
     sorted.reserve(items.size());
-    for (const int index : order) sorted.add(std::move(items[index]));
-    items.swap(sorted);
+    for (const int place : sortedPlaces(items.size(), [&](int a, int b) { return precedes(items[a], items[b]); }))
+        sorted.add(std::move(items[place]));
+    std::move(sorted.begin(), sorted.end(), items.begin());
 }
 
 } // namespace engine

@@ -1,24 +1,9 @@
 #include "game/foundation/Algorithms.h"
 
-#include <numeric>
-
 namespace Algorithms {
 
 bool TextPrecedes(std::string_view a, std::string_view b) {
     return equalsIgnoringCase(a, b) ? a > b : toLower(a) < toLower(b);
-}
-
-List<int> SortList::SortedPlaces(int count, const std::function<bool(int, int)>& precedes) {
-    List<int> places(count), merged(count);
-    std::iota(places.begin(), places.end(), 0);
-    for (int run = 1; run < count; run *= 2) {
-        const auto at = [&](int index) { return places.begin() + std::min(index, count); };
-        for (int first = 0; first < count; first += 2 * run)
-            std::merge(at(first), at(first + run), at(first + run), at(first + 2 * run), merged.begin() + first,
-                       std::cref(precedes));
-        places.swap(merged);
-    }
-    return places;
 }
 
 } // namespace Algorithms

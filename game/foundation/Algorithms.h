@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Sorting.h"
 #include "game/foundation/Engine.h"
 
 #include <functional>
@@ -21,20 +22,10 @@ public:
         SortWith(source,
                  [&](const T& a, const T& b) { return Precedes(std::invoke(selector, b), std::invoke(selector, a)); });
     }
-    /// By a test of whether one item comes before another. Unlike `std::sort`, it is safe with a test that contradicts
-    /// itself, and leaves the list as it was when the test raises a fault.
-    template<class T, class Test> static void SortWith(List<T>& source, Test precedes) {
-        List<T> sorted;
-        sorted.reserve(source.size());
-        for (const int place :
-             SortedPlaces(source.size(), [&](int a, int b) { return precedes(source[a], source[b]); }))
-            sorted.add(std::move(source[place]));
-        std::move(sorted.begin(), sorted.end(), source.begin());
-    }
+    /// By a test of whether one item comes before another.
+    template<class T, class Test> static void SortWith(List<T>& source, Test precedes) { sortStably(source, precedes); }
 
 private:
-    static List<int> SortedPlaces(int count, const std::function<bool(int, int)>& precedes);
-
     template<class Key> static bool Precedes(const Key& a, const Key& b) {
         if constexpr (std::convertible_to<Key, std::string_view>) return TextPrecedes(a, b);
         else return a < b;
