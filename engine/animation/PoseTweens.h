@@ -51,4 +51,19 @@ private:
     void show(float share) override { object().setLocalScale(at(share)); }
 };
 
+/// Takes its object from one object's position and scale to another's, also while those move. It keeps its parent.
+class TravelTween final : public Tween {
+public:
+    /// Without `from`, it starts where the object stood when the tween first moved it.
+    Ref<SceneObject> from, to;
+
+private:
+    static const Type description;
+
+    void show(float share) override;
+
+    std::optional<Vec3> ownPosition;
+    Vec3 ownScale;
+};
+
 } // namespace engine

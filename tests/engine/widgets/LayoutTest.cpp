@@ -1,3 +1,4 @@
+#include "engine/animation/PoseTweens.h"
 #include "engine/widgets/Anchor.h"
 #include "engine/widgets/InterfaceRoot.h"
 #include "engine/widgets/TableLayout.h"
@@ -120,6 +121,20 @@ TEST_F(LayoutTest, TweensFadeColourAndResize) {
     EXPECT_THAT(icon->size(), IsWithin(Vec2{50, 20}, 2));
     tweenTo<AlphaTween>(*named("Window"), 1, 0);
     EXPECT_EQ(the<Panel>("Window")->alpha(), 1);
+}
+
+TEST_F(LayoutTest, AnIconTravelsFromCellToCell) {
+    show(R"(Window
+  List at=100,0
+    Cell at=0,200 scale=0.5
+  Slot at=-100,0
+    Icon
+      + TravelTween from=Cell to=Slot)");
+    runFor(0.5f - frameSeconds);
+    EXPECT_THAT(named("Icon")->localPosition(), IsWithin(Vec3{100, 100, 0}, 6));
+    EXPECT_NEAR(named("Icon")->localScale().x, 0.75f, 0.02f);
+    runFor(0.6f);
+    EXPECT_THAT(named("Icon")->localPosition(), IsNear(Vec3()));
 }
 
 } // namespace
