@@ -43,7 +43,8 @@ struct GlyphPainter {
         }
         if (character.look.underlined) {
             const Rect stroke{0, -underlineDrop * fontSize, character.width, underlineThickness * fontSize};
-            geometry.addQuad(widened(shifted(stroke, pen), {outline, outline}), GlyphSheet::solidUv(), bottom);
+            geometry.addQuad(widened(shifted(stroke, pen), {outline + unitsPerPixel, outline}), GlyphSheet::solidUv(),
+                             bottom);
         }
     }
 

@@ -1,8 +1,9 @@
 #include "engine/widgets/Layering.h"
 
-#include "engine/core/Sorting.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Widget.h"
+
+#include <tuple>
 
 namespace engine {
 
@@ -12,9 +13,15 @@ List<Ref<Panel>> runningPanels;
 List<Ref<Panel>> panelsBackToFront;
 std::uint32_t sortedVersion = 0;
 
+/// Equal depths keep their order. A battle's numbers come and go in every frame, so this allocates nothing.
 template<class T> void sortByDepth(List<Ref<T>>& elements) {
-    const auto liesBehind = [](const Ref<T>& a, const Ref<T>& b) { return a->depth() < b->depth(); };
-    if (!std::ranges::is_sorted(elements, liesBehind)) sortStably(elements, liesBehind);
+    static List<std::tuple<int, int, T*>> keyed;
+    keyed.clear();
+    for (const Ref<T>& element : elements) keyed.add({element->depth(), keyed.size(), &*element});
+    if (std::ranges::is_sorted(keyed)) return;
+    std::ranges::sort(keyed);
+    // Their objects keep the elements alive meanwhile.
+    for (int i = 0; i < keyed.size(); ++i) elements[i] = std::get<T*>(keyed[i]);
 }
 
 } // namespace

@@ -140,10 +140,14 @@ TEST_F(LabelTest, KeepsItsGlyphsWhenTheSheetStartsAnew) {
 }
 
 TEST_F(LabelTest, ANewNumberAllocatesNothing) {
+    show("Behind\n  + Sprite sprite=slot depth=-1");
     label->object().setActive(true);
     label->setText("9876543210");
     gatherDraws();
     const auto showNumber = [&] {
+        label->setEnabled(false);
+        gatherDraws();
+        label->setEnabled(true);
         label->setText("4711");
         gatherDraws();
     };
