@@ -1,5 +1,6 @@
 #include "engine/render/Camera.h"
 
+#include "engine/core/Sorting.h"
 #include "engine/display/Display.h"
 #include "engine/render/Frustum.h"
 #include "engine/render/Renderer.h"
@@ -27,10 +28,8 @@ const FrameHook drawHook(FramePhase::draw, drawCameras);
 
 List<Ref<Camera>> Camera::all() {
     List<Ref<Camera>> cameras;
-    for (Camera* camera : runningCameras) {
-        const auto isEarlier = [camera](const Ref<Camera>& other) { return other->depth <= camera->depth; };
-        cameras.insert(std::ranges::count_if(cameras, isEarlier), camera);
-    }
+    cameras.append(runningCameras);
+    sortStably(cameras, [](const Ref<Camera>& a, const Ref<Camera>& b) { return a->depth < b->depth; });
     return cameras;
 }
 

@@ -27,13 +27,17 @@ private:
 
 class RenderBench : public EngineTest {
 protected:
+    /// The driver works behind the frame loop; a capture makes it catch up.
     double millisecondsOfADrawnFrame() {
-        const auto drawAndShow = [this] {
-            frame(frameSeconds, Drawing::draw);
-            Display::present();
+        constexpr int frameCount = 40;
+        const auto drawFrames = [this] {
+            for (int i = 0; i < frameCount; ++i) {
+                frame(frameSeconds, Drawing::draw);
+                Display::present();
+            }
+            Display::capture();
         };
-        for (int i = 0; i < 5; ++i) drawAndShow();
-        return millisecondsOf(drawAndShow, 61);
+        return millisecondsOf(drawFrames, 5) / frameCount;
     }
 };
 
@@ -48,9 +52,10 @@ TEST_F(RenderBench, TwentyHeroesAndFifteenHundredQuads) {
         Material::fromSettings({{"shader", "UI/Picture"}, {"_MainTex", "Textures/Particles/Spark"}}));
 
     for (const int level : {0, 2, 3}) {
+        instantiate("SFX/Sample/Burst");
         GraphicsQuality::level = level;
         reportBudget(concat("a drawn frame of the sample scene at quality ", level), millisecondsOfADrawnFrame(),
-                     1000.0 / 85);
+                     11.76);
     }
     GraphicsQuality::level = 2;
 }
