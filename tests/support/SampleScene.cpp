@@ -1,8 +1,7 @@
 #include "tests/support/SampleScene.h"
 
 #include "engine/animation/ClipPlayer.h"
-#include "engine/physics/Colliders.h"
-#include "engine/physics/SwingJoint.h"
+#include "engine/physics/RigidBody.h"
 #include "engine/render/MeshRenderer.h"
 
 using namespace engine;
@@ -23,7 +22,7 @@ Ref<SceneObject> placeFigure(std::string_view model, std::string_view layer, Vec
     figure->setLayerOfTree(layerNumber(layer));
     figure->setPosition(place);
     figure->lookAt(lookedAt);
-    figure->findDescendant("Blob")->setActive(false);
+    if (const Ref<SceneObject> blob = figure->findDescendant("Blob")) blob->setActive(false);
     figure->getBelow<Renderer>()->receivesShadows = false;
     return figure;
 }
@@ -32,19 +31,6 @@ void blendLooping(SceneObject& figure, const std::string& clip, float weight, fl
     const Ref<ClipPlayer> player = figure.getOrAdd<ClipPlayer>();
     player->addClip(Resources::load<AnimationClip>("Model/animation/" + clip), clip)->wrap = Wrap::loop;
     player->blend(clip, weight)->setProgress(progress);
-}
-
-/// A ball between the bone and `towards`, hung on the nearest limb above it.
-Ref<RigidBody> addLimb(SceneObject& figure, std::string_view boneName, Vec3 towards, float radius) {
-    SceneObject& bone = *figure.findDescendant(boneName);
-    const Ref<RigidBody> above = bone.getAbove<RigidBody>();
-    const Ref<SphereCollider> collider = bone.add<SphereCollider>();
-    collider->center = towards;
-    collider->radius = radius;
-    const Ref<RigidBody> body = bone.add<RigidBody>();
-    body->angularDrag = 2;
-    if (above) bone.add<SwingJoint>()->connect(above);
-    return body;
 }
 
 } // namespace
@@ -59,17 +45,14 @@ SampleScene::SampleScene() {
         blendLooping(hero, concat(style, motions[i % 4]), 0.7f, i * 0.37f);
         blendLooping(hero, i % 3 ? concat(style, "_wait") : "run", 0.3f, i * 0.11f);
     }
-    monster = placeFigure("Gloam_Knight", "Enemy", {0.6f, 0, -1}, {0, 0, 3});
-    monster->setLocalScale(Vec3::one * 1.4f);
+    monster = placeFigure("Sample/Ragdoll", "Enemy", {0.6f, 0, -1}, {0, 0, 3});
+    for (const Ref<RigidBody>& limb : monster->allBelow<RigidBody>()) limb->isKinematic = true;
 }
 
 void SampleScene::strike() {
     instantiate("SFX/Sample/Burst")->setPosition({0, 0, 0.6f});
-    const Vec3 throwing{1.2f, 3, -3.2f};
-    addLimb(*monster, "Hips", {}, 0.16f)->velocity = throwing * 0.8f;
-    addLimb(*monster, "Spine", {0, 0.2f, 0}, 0.18f)->velocity = throwing;
-    addLimb(*monster, "Head", {0, 0.24f, 0}, 0.24f)->velocity = throwing * 1.3f;
-    for (const char* side : {"Left", "Right"})
-        for (const char* limb : {"Arm", "ForeArm", "UpLeg", "Leg"})
-            addLimb(*monster, concat(side, limb), {0, -0.18f, 0}, 0.08f)->velocity = throwing * 0.6f;
+    for (const Ref<RigidBody>& limb : monster->allBelow<RigidBody>()) {
+        limb->isKinematic = false;
+        limb->velocity = Vec3::up * 3 + Vec3{1, 0, -2} * (0.5f + limb->object().position().y);
+    }
 }
