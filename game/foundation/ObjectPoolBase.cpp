@@ -35,7 +35,7 @@ int ObjectPoolBase::GetPoolCount(std::string_view name) const {
     return queue ? queue->Count() : 0;
 }
 
-bool ObjectPoolBase::TEST(std::string_view name) const {
+bool ObjectPoolBase::NeedsCopies(std::string_view name) const {
     return !objects.contains(name) || (GetPoolCount(name) == 0 && NumToAllocate > 0);
 }
 
@@ -137,7 +137,7 @@ void ObjectPoolBase::HandIn(PoolUnit& unit, std::string_view name, Form form) {
 }
 
 Ref<PoolUnit> ObjectPoolBase::Take(std::string_view name, Form form) {
-    if (TEST(name)) {
+    if (NeedsCopies(name)) {
         Allocate(name, NumToAllocate, form);
         if (IsTracing()) DebugFight::Log("Pool Allocate (", name, ") : ", NumToAllocate);
     }

@@ -12,7 +12,7 @@ public:
     /// How many idle objects of that name there are.
     int GetPoolCount(std::string_view name) const;
     /// Whether taking an object of that name would try to make copies first.
-    bool(TEST)(std::string_view name) const;
+    bool NeedsCopies(std::string_view name) const;
 
     /// Queues up to `number` new copies of a source, as far as the queue has room.
     void AllocateFromSource(std::string_view objName, int number) { Allocate(objName, number, Form::inWorld); }
