@@ -1,7 +1,11 @@
 #include "game/foundation/ObjectPoolBase.h"
 
 #include "engine/animation/ClipPlayer.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/physics/SwingJoint.h"
 #include "engine/render/Renderer.h"
+#include "engine/widgets/Panel.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/foundation/DebugFight.h"
@@ -14,11 +18,13 @@ DESCRIBE(ObjectPoolBase, AutoActive, NumToAllocate, MaxPoolLimit, ("optional"), 
 
 namespace {
 
-/// Whether it acts by itself, unlike the things that are drawn (panels among them) or collided with.
-bool IsBehaviour(const Ref<Component>& component) { return !component.as<Renderer>(); }
+/// Whether it acts by itself, unlike the things that are only drawn or moved by physics.
+bool IsBehaviour(const Ref<Component>& component) {
+    return !component.as<Renderer>() && !component.as<Panel>() && !component.as<Collider>() &&
+           !component.as<RigidBody>() && !component.as<SwingJoint>();
+}
 
-// An animated object stays on, since switching it on again would have to bind all its clips anew. Handlers run inside
-// these walks and may change the tree, so they go by index.
+// Handlers run inside the pool's walks and may change the tree, so those go by index.
 void SwitchPooledObject(SceneObject& object, bool active) {
     if (!object.get<ClipPlayer>()) return GameObjectExtensions::SetActiveSafe(object, active);
     for (int i = 0; i < object.components().size(); ++i) {
