@@ -27,6 +27,7 @@ int Call::amount(std::string_view key) const {
 Value Call::json(std::string_view key) const { return member(key).isText() ? *parseJson(text(key)) : member(key); }
 
 Sheet Call::ledgerOf(std::int64_t accountId) const {
+    if (accountId == 0) throw Fault("Nobody has logged in.");
     if (!state.accounts.exists(accountId)) throw Fault(concat("There is no account ", accountId, '.'));
     return state.store.open(concat("ledgers/", accountId));
 }
