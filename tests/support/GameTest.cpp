@@ -1,5 +1,7 @@
 #include "tests/support/GameTest.h"
 
+#include "engine/widgets/Translations.h"
+
 GameTest::GameTest() {
     data.LoadLocalTables();
     data.LoadDataFromCache(false);
@@ -12,6 +14,15 @@ void GameTest::setTable(GUtTable& table, std::string_view rows) {
     const int columns = SplitCells(rows.substr(0, rows.find('\n'))).size();
     table.Reset();
     table.SetTextAsset(concat("Table: 0\nDimension: 0, 0, ", columns, "\n", rows));
+}
+
+void GameTest::setTexts(const TableContent& textsByKey) {
+    std::string table = "KEY,en-US\n";
+    for (const auto& [key, text] : textsByKey) table += concat(key, ",\"", replaceAll(text, "\"", "\"\""), "\"\n");
+    Translations::setLanguage("");
+    Translations::hasRead = false;
+    Translations::loader = {nullptr, [table] { return table; }};
+    Translations::setLanguage("en-US");
 }
 
 void GameTest::setSetting(std::string_view label, std::string value) {

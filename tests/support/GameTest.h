@@ -14,6 +14,8 @@ protected:
     ///     setTable(data.mLevelTable, R"(LevelID, LevelOrder, LevelNameID
     ///                                   100101,  1,          "")");
     static void setTable(GUtTable& table, std::string_view rows);
+    /// Puts these texts, in the language "en-US", in place of all others: any other key then reads as itself.
+    static void setTexts(const TableContent& textsByKey);
     void setSetting(std::string_view label, std::string value);
     template<class Id> void setSwitch(Id id, bool on = true) { data.m_VersionDict[static_cast<int>(id)] = on; }
 
