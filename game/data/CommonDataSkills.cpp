@@ -2,6 +2,7 @@
 #include "game/data/CommonData.h"
 #include "game/data/rows/SkillRows.h"
 #include "game/foundation/DebugFight.h"
+#include "game/model/heroes/Hero.h"
 
 namespace {
 
@@ -105,6 +106,10 @@ List<Game::SkillSFXTable> CommonData::GetSkillSFXTable(const List<int>& ids) {
     }
     rows.resize(rows.size() + missing);
     return rows;
+}
+
+std::string CommonData::GetHeroSkillTip(Hero& h, int /*slot*/, int skillID, int skillLevel) {
+    return GetSkillTip(skillID, skillLevel, h.ColorString() + MaxLevelText(h.MaxSkillLevel()));
 }
 
 std::string CommonData::GetItemSkillTip(int itemSkillLevel, int skillID, int skillLevel) {

@@ -2,7 +2,9 @@
 #include "game/data/CommonData.h"
 #include "game/foundation/DateTime.h"
 #include "game/model/heroes/Hero.h"
+#include "game/model/heroes/ItemName.h"
 #include "game/startup/Platforms.h"
+#include "game/ui/framework/SplitInfo.h"
 
 namespace {
 
@@ -16,6 +18,19 @@ constexpr QualityColor qualityColors[] = {
     {"white", 255, 255, 255}, {"green", 0, 255, 0},   {"blue", 0, 187, 255},
     {"purple", 204, 0, 255},  {"gold", 255, 204, 34}, {"red", 255, 0, 0},
 };
+
+/// Adds `piece` wherever `word` stands in the text, except where another piece lies already.
+void AddPieces(std::u16string_view text, std::u16string_view word, const SplitInfo& piece,
+               Dictionary<int, SplitInfo>& pieces) {
+    if (word.empty()) return;
+    for (std::size_t found = text.find(word); found != text.npos; found = text.find(word, found + word.size())) {
+        const int start = static_cast<int>(found);
+        const auto overlaps = [&](const auto& other) {
+            return other.key < start + piece.m_iLength && start < other.key + other.value.m_iLength;
+        };
+        if (std::ranges::none_of(pieces, overlaps)) pieces[start] = piece;
+    }
+}
 
 } // namespace
 
@@ -37,6 +52,26 @@ std::string CommonData::GetLanguageString(const std::string& data) {
     const Value* text = json->map().find(Translations::language());
     if (!text) text = json->map().find("zh-TW");
     return text ? text->text() : data;
+}
+
+void CommonData::GetSplitDict(std::string_view content, Dictionary<int, SplitInfo>& pieces) {
+    const List<int>& currencies = m_currencyItems.Get(mItemTable, [this](List<int>& ids) {
+        for (const int id : mItemTable.GetIDList())
+            if (mItemTable.GetValue(id, "Item_Type", ItemType::None) == ItemType::None) ids.add(id);
+    });
+    const std::u16string text = toUnits(content);
+    for (const int id : currencies) {
+        const std::u16string name = toUnits(ItemName(concat(id)).Name());
+        AddPieces(text, name, SplitInfo(static_cast<int>(name.size()), mItemTable.GetValue(id, "Item_Icon", "")),
+                  pieces);
+    }
+    AddPieces(text, u"\n", SplitInfo(true, 1), pieces);
+
+    List<int> positions = pieces.keys();
+    std::ranges::sort(positions);
+    Dictionary<int, SplitInfo> ascending;
+    for (const int position : positions) ascending[position] = pieces.at(position);
+    pieces = std::move(ascending);
 }
 
 List<TableContent> CommonData::GetVideoSubtitle(std::string_view movie) {

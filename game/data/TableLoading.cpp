@@ -11,8 +11,8 @@ namespace {
 constexpr const char* bscContainerPath = "Table/BscJsonContainer";
 
 constexpr void (CommonData::* associationSteps[])() = {
-    &CommonData::MakeItemAssociation, &CommonData::MakeHeroCanUse, &CommonData::MakeGuildGfit,
-    &CommonData::MakeHeroPower,       &CommonData::MakeSetting,
+    &CommonData::MakeItemAssociation, &CommonData::MakeHeroCanUse, &CommonData::MakeDropPlace,
+    &CommonData::MakeGuildGfit,       &CommonData::MakeHeroPower,  &CommonData::MakeSetting,
 };
 
 } // namespace

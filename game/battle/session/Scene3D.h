@@ -1,4 +1,5 @@
 #pragma once
+#include "game/battle/session/BattleType.h"
 #include "game/foundation/Engine.h"
 
 /// Base of the controllers of the 3D scenes: the battle and the lobby.
@@ -6,6 +7,8 @@ class Scene3D : public Component {
 public:
     /// The controller on the object tagged "main_control"; nothing in a scene without one.
     static Ref<Scene3D> Scene3DInstance();
+
+    virtual Game::BattleType eBattleType() const = 0;
 
     /// False until the scene has finished loading.
     bool isLoadingCompleted = false;

@@ -44,11 +44,11 @@ template<> std::optional<unsigned> ConvertCell(std::string_view cell) {
 template<> std::optional<std::int64_t> ConvertCell(std::string_view cell) { return parseInteger(cell); }
 
 template<> std::optional<float> ConvertCell(std::string_view cell) {
-    const std::size_t comma = cell.rfind(',');
-    if (comma == cell.npos) return parseFloat(cell);
-    const bool separatesThousands =
-        cell.find_first_of("0123456789") < cell.find(',') && cell.find_first_of(".eE") > comma;
-    return separatesThousands ? parseFloat(replaceAll(cell, ",", "")) : std::nullopt;
+    const std::size_t lastComma = cell.rfind(',');
+    const bool groupsThousands = lastComma != cell.npos && cell.find_first_of("0123456789") < cell.find(',') &&
+                                 cell.find_first_of(".eE") > lastComma;
+    const std::optional<float> number = groupsThousands ? parseFloat(replaceAll(cell, ",", "")) : parseFloat(cell);
+    return number && std::isfinite(*number) ? number : std::nullopt;
 }
 
 template<> std::optional<std::string> ConvertCell(std::string_view cell) { return std::string(cell); }

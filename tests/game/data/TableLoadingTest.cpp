@@ -39,7 +39,7 @@ TEST_F(TableLoads, BringTheBuiltInTablesFirstAndTheRestAtOnce) {
 }
 
 TEST_F(TableLoads, GoOneAFrameAndOutliveAChangeOfScene) {
-    addFile("Scenes/Elsewhere.tree", "Elsewhere");
+    addFile("Scenes/Elsewhere.scene", "Elsewhere");
     data.LoadDataFromCache(true);
     EXPECT_TRUE(data.mHeroTable.HasKey(10101));
     EXPECT_EQ(data.mHeroAttributeTable.Count(), 0);

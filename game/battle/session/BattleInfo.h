@@ -1,0 +1,26 @@
+#pragma once
+#include "game/battle/session/BattleType.h"
+#include "game/data/DataTypes.h"
+#include "game/foundation/Singleton.h"
+
+/// The battle that is about to be fought, or is being fought.
+class BattleInfo : public Singleton<BattleInfo> {
+public:
+    /// Level 100101 belongs to stage 1001. An id that hasn't six or seven digits is a stage of its own.
+    static int getStageID(int levelID);
+    /// The "Type" of the level's stage; 0 when there is none.
+    static int getLevelBattleNumber(int levelID);
+    static Game::BattleType getLevelBattleType(int levelID);
+
+    /// The id of the same monster at a difficulty from 1 up; -1 when the id has no digits for one.
+    static int CalcDifficulty(int oldID, int difficulty);
+    int CalcExDifficulty(int oldID) const { return CalcDifficulty(oldID, exDifficulty); }
+    int CalcARAMDifficulty(int oldID, CampType camp) const;
+
+    /// The difficulty of an expedition or a mine, and those of ARAM's two sides; -1 for none.
+    int exDifficulty = -1;
+    int m_aramDifficulty = -1, e_aramDifficulty = -1;
+
+private:
+    static const Type description;
+};
