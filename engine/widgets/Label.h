@@ -37,6 +37,7 @@ public:
     /// Off, brackets are shown as they are; for what players type.
     void setMarkup(bool markup) { reshape(markup_, markup); }
 
+    TextEffect effect() const noexcept { return effect_; }
     void setEffect(TextEffect effect) { restyle(effect_, effect); }
     Color effectColor() const noexcept { return effectColor_; }
     void setEffectColor(Color color) { restyle(effectColor_, color); }
