@@ -21,6 +21,10 @@ public:
         if (failed) failed(reason);
         else callIfSet();
     }
+    /// For an earlier step of the same loader: its success runs `next`, and its failure is this one's.
+    Completion After(Action next) const { return {std::move(next), failed}; }
+    /// False when `Fail` would run the action that stands in.
+    bool HandlesFailure() const { return failed != nullptr; }
 
 private:
     FailureHandler failed;

@@ -81,3 +81,45 @@ template<> ValueList CJsonValue::Cast(const Value& value) { return GetList(value
 template<> ValueMap CJsonValue::Cast(const Value& value) { return GetMap(value); }
 
 std::string CJsonValue::PrettyPrint() const { return CJsonHelper::FormatJson(json, "    ", INT32_MAX); }
+
+bool CJsonValue::ContainsAll(std::initializer_list<std::string_view> keys) const {
+    return std::ranges::all_of(keys, [this](std::string_view key) { return Contains(key); });
+}
+
+List<CJsonValue> CJsonValue::Entries() const {
+    List<CJsonValue> entries;
+    for (const Value& entry : jsonObj.isMap() ? GetMap().values() : GetList())
+        if (entry.isMap()) entries.add(CreateFromObject(entry));
+    return entries;
+}
+
+Dictionary<int, Value> CJsonValue::Numbered(const Value& object) {
+    Dictionary<int, Value> members;
+    for (const auto& [name, member] : GetMap(object))
+        if (const std::optional<int> number = parseInt(name)) members[*number] = member;
+    return members;
+}
+
+Dictionary<int, int> CJsonValue::NumberedIntegers(const Value& object) {
+    Dictionary<int, int> integers;
+    for (const auto& [number, member] : Numbered(object)) integers[number] = Cast<int>(member);
+    return integers;
+}
+
+Dictionary<std::string, int> CJsonValue::NamedIntegers(const Value& object) {
+    Dictionary<std::string, int> integers;
+    for (const auto& [name, member] : GetMap(object)) integers[name] = Cast<int>(member);
+    return integers;
+}
+
+Dictionary<std::string, std::string> CJsonValue::Texts(const Value& object) {
+    Dictionary<std::string, std::string> texts;
+    for (const auto& [name, member] : GetMap(object)) texts[name] = Cast<std::string>(member);
+    return texts;
+}
+
+List<int> CJsonValue::Integers(const Value& list) {
+    List<int> integers;
+    for (const Value& element : GetList(list)) integers.add(Cast<int>(element));
+    return integers;
+}

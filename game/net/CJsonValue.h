@@ -47,6 +47,27 @@ public:
     /// gives false, 0 or something empty. "12" is 12 but "12.0" is 0; 2.5 is 2 and 3.5 is 4; 1 is true but "1" isn't.
     template<class T> static T Cast(const Value& value) = delete;
 
+    // Going deeper
+
+    bool ContainsAll(std::initializer_list<std::string_view> keys) const;
+    CJsonValue Child(std::string_view key) const { return CreateFromObject((*this)[key]); }
+    CJsonValue Child(int index) const { return CreateFromObject((*this)[index]); }
+    /// The objects in a list, or among the members of an object whose names mean nothing; with a key, in that member.
+    engine::List<CJsonValue> Entries() const;
+    engine::List<CJsonValue> Entries(std::string_view key) const { return Child(key).Entries(); }
+    /// A T made from each of those.
+    template<class T> engine::List<engine::Ref<T>> Records(std::string_view key) const {
+        engine::List<engine::Ref<T>> records;
+        for (const CJsonValue& entry : Entries(key)) records.add(engine::make<T>(entry));
+        return records;
+    }
+    /// The members of an object whose names are numbers.
+    static engine::Dictionary<int, engine::Value> Numbered(const engine::Value& object);
+    static engine::Dictionary<int, int> NumberedIntegers(const engine::Value& object);
+    static engine::Dictionary<std::string, int> NamedIntegers(const engine::Value& object);
+    static engine::Dictionary<std::string, std::string> Texts(const engine::Value& object);
+    static engine::List<int> Integers(const engine::Value& list);
+
     /// The text as it was given.
     const std::string& ToString() const { return json; }
     std::string PrettyPrint() const;

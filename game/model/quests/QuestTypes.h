@@ -63,3 +63,35 @@ struct QuestCondition {
     int m_iParam = 0; ///< what is counted: a system, level, hero or item
     int m_iValue = 0; ///< how much it takes
 };
+
+/// What was used: the parameter of the kinds `UseSystem` and `StaticUseSystem`.
+enum class QuestSystem {
+    CoinGacha = 1,
+    GemGacha,
+    AllGacha,
+    GoldHands,
+    BuyStamina,
+    SkillLevelUp,
+    Enchance,
+    Mercenary,
+    PVP,
+    BlackShop,
+    EnchanceFail,
+    UseMercenary,
+    UseGem,
+    RefreshShop,
+    UseGacha,
+    WatchVideo,
+    UseVipGacha,
+    UseStamina,
+    UseCoin,
+    UseArenaCoin,
+    UseExpeditionCoin,
+    UseGuildCoin,
+    UseBlackCoin,
+    UseAramCoin,
+    UseGachaCoin,
+    EndlessPlay,
+    useRelicDust,
+    UseEnchanting
+};

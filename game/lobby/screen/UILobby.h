@@ -1,0 +1,28 @@
+#pragma once
+#include "game/foundation/Engine.h"
+
+/// The screen over the lobby town.
+class UILobby : public Component {
+public:
+    /// None outside the lobby.
+    static Ref<UILobby> Instance() { return instance; }
+
+    // The player model calls these when what the lobby's own badges show has changed.
+    void SetItemBagHint();
+    void SetGachaHint();
+    void RefreshTopHints();
+    void SetFirstChargeNotify();
+    void SetIActivityRedNotifyNotify();
+
+    bool ShowMenu2 = false; ///< the bottom sub-menu is unfolded
+    bool firstChargeNotify = false;
+    bool activityNotify = false;
+
+private:
+    static const Type description;
+
+    void whenCreated() override { instance = this; }
+    void whenDestroyed() override;
+
+    static inline Ref<UILobby> instance;
+};

@@ -1,0 +1,75 @@
+#include "game/model/guild/GuildManager.h"
+
+#include "engine/assets/Preferences.h"
+#include "engine/widgets/Translations.h"
+#include "game/data/CommonData.h"
+#include "game/model/heroes/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/player/ModelRequest.h"
+#include "game/startup/Main.h"
+
+namespace {
+
+std::string GuildHintKey() { return "GuildGiftHint" + Main::PlayerUniqueLabel(); }
+
+List<int> EnabledGuildLevels() {
+    auto& table = CommonData::Instance()->mGuildLevelTable;
+    List<int> levels = table.GetIDList();
+    levels.removeIf([&table](int id) { return table.GetValue(id, "Version", 0) == 0; });
+    return levels;
+}
+
+bool IsStateOK(const CJsonValue& reply) { return reply.Child(0).Get("State", "") == "OK"; }
+
+} // namespace
+
+void GuildManager::LoadGuild(const Completion& onLoaded) { LoadGuild(ModelRequest::LoadingText(), onLoaded); }
+
+void GuildManager::LoadGuild(const std::string& connecttext, const Completion& onLoaded) {
+    ModelRequest("guild/loadguild").WithText(connecttext).Send(this, &GuildManager::ReadGuild, onLoaded);
+}
+
+void GuildManager::GetGuildInstanceList(const Completion& onLoaded) {
+    ModelRequest("guild/checkguildinstance").InBackground().Send(this, &GuildManager::ReadInstances, onLoaded);
+}
+
+bool GuildManager::CheckHint(int levelID) const {
+    CommonData& data = *CommonData::Instance();
+    if (data.mGuildLevelTable.GetValue(levelID, "Version", 0) == 0) return false;
+    if (!GuildInstanceschedule.contains(levelID) || GuildInstanceHint.valueOr(levelID) == 1) return false;
+    return std::ranges::any_of(data.mTreasureListTable.GetDataList(levelID), [&data](const TableRow& drop) {
+        const int itemID = drop.Get("Drop_ItemID", 0);
+        return data.mItemTable.GetValue(itemID, "Item_Type", ItemType::None) == ItemType::NewEquip &&
+               MainPlayer::Instance()->isItemBatterThenHave(*make<Item>(concat(itemID, 0, drop.Get("DropMaxQuality", 0)), 1));
+    });
+}
+
+void GuildManager::LoadHint() {
+    GuildInstanceHint = CJsonValue::NumberedIntegers(CJsonValue(Preferences::text(GuildHintKey())).Root());
+    for (const int level : EnabledGuildLevels()) GuildInstanceHint.tryAdd(level, 0);
+    if (!Preferences::has(GuildHintKey())) SaveHint();
+}
+
+void GuildManager::ClearHint() {
+    for (const int level : EnabledGuildLevels()) GuildInstanceHint[level] = 0;
+    SaveHint();
+}
+
+void GuildManager::ReadGuild(const CJsonValue& reply) {
+    const bool isMember = IsStateOK(reply);
+    GuildInfor = make<Guild>();
+    GuildInfor->guildid = isMember ? reply.Child(1).Get<int>("GuildID") : 0;
+    GuildInfor->guildname = isMember ? reply.Child(1).Get("GuildName", "") : Translations::text("UI20722");
+    hasDownload = true;
+}
+
+void GuildManager::ReadInstances(const CJsonValue& reply) {
+    if (!IsStateOK(reply)) return;
+    GuildInstancelist = CJsonValue::NumberedIntegers(reply[1]);
+    GuildInstanceschedule = CJsonValue::NumberedIntegers(reply[2]);
+}
+
+void GuildManager::SaveHint() const {
+    Preferences::setText(GuildHintKey(), toJson(toValue(GuildInstanceHint)));
+    Preferences::save();
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "game/foundation/Completion.h"
+
+class CJsonValue;
+
+/// The player's guild.
+class Guild : public Record {
+public:
+    int guildid = 0; ///< 0 without a guild
+    std::string guildname;
+};
+
+/// What the player knows of their guild and its instances.
+class GuildManager : public Record {
+public:
+    void LoadGuild(const Completion& onLoaded);
+    void LoadGuild(const std::string& connecttext, const Completion& onLoaded);
+    /// In the background.
+    void GetGuildInstanceList(const Completion& onLoaded);
+
+    /// Whether an open instance, which the player hasn't looked at today, drops a piece that beats a worn one.
+    bool CheckHint(int levelID) const;
+    /// Reads `GuildInstanceHint` from the player's local settings.
+    void LoadHint();
+    /// Makes every instance count as not looked at.
+    void ClearHint();
+
+    Ref<Guild> GuildInfor = make<Guild>();
+    Dictionary<int, int> GuildInstancelist;     ///< the player's plays, by level
+    Dictionary<int, int> GuildInstanceschedule; ///< the guild's progress, for each open level
+    Dictionary<int, int> GuildInstanceHint;     ///< 1 for a level whose drops the player has seen
+    bool hasDownload = false;
+
+private:
+    void ReadGuild(const CJsonValue& reply);
+    void ReadInstances(const CJsonValue& reply);
+    void SaveHint() const;
+};

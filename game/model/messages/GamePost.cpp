@@ -1,0 +1,14 @@
+#include "game/model/messages/GamePost.h"
+
+#include "game/net/CJsonValue.h"
+#include "game/startup/ServerClock.h"
+
+GamePost::GamePost(const CJsonValue& entry)
+    : PostID(entry.Get<int>("PostID")), Name(entry.Get("Name", "")), Text_Url(entry.Get("TextureUrl", "")),
+      Url(entry.Get("Url", "")), StartTime(ServerClock::ServerTimeIn(entry.Get<double>("StartTime"))),
+      EndTime(ServerClock::ServerTimeIn(entry.Get<double>("EndTime"))), Order(entry.Get<int>("Order")) {}
+
+bool GamePost::IsActive() const {
+    const DateTime now = ServerClock::ServerTime();
+    return StartTime < now && now < EndTime;
+}

@@ -1,0 +1,43 @@
+#include "game/model/player/ChangeNameManager.h"
+
+#include "engine/widgets/Translations.h"
+#include "game/data/CommonData.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/InputDialog.h"
+
+void ChangeNameManager::ChangeName(const Action& onNamed) {
+    if (MainPlayer::Instance()->ReNameCount() != 0) return onNamed.callIfSet();
+
+    constexpr int fieldLength = 18;
+    inputdialog = CUIManager::Instance()
+                      ->ShowStartRenameInputDialog("", "", Translations::text("UI30012"), "", {this, [this, onNamed] { Confirm(onNamed); }})
+                      ->get<InputDialog>();
+    inputdialog->KeepOpenOnOK();
+    inputdialog->SetCharacterLimit(fieldLength);
+}
+
+int ChangeNameManager::LongestName() {
+    constexpr int usualLength = 16;
+    const int length = CommonData::Instance()->GetSettingInt("ReNameLong");
+    return length > 0 ? length : usualLength;
+}
+
+void ChangeNameManager::Confirm(const Action& onNamed) {
+    CUIManager& windows = *CUIManager::Instance();
+    const std::string name = inputdialog->EnteredText();
+    if (unitCount(name) > LongestName())
+        windows.ShowAlertMessage(replaceAll(Translations::text("UI30017"), "%amount", concat(LongestName())));
+    else if (CommonData::Instance()->checkBanTextName(name)) windows.ShowAlertMessage(Translations::text("UI30020"));
+    else
+        windows.ShowDialogForReName("", "", "", replaceAll(Translations::text("UI570001"), "%name", name),
+                                    {this, [this, name, onNamed] { Submit(name, onNamed); }});
+}
+
+void ChangeNameManager::Submit(const std::string& name, const Action& onNamed) {
+    const auto finish = [this, onNamed] {
+        if (inputdialog) inputdialog->OnClose();
+        onNamed.callIfSet();
+    };
+    MainPlayer::Instance()->Rename(name, {this, finish}, MainPlayer::NameKind::first);
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "game/data/table/KeyedViews.h"
+
+// The practice server includes this header too, so that both sides count alike.
+
+/// A player level, and the experience within it.
+struct LevelAndExp {
+    int level = 1;
+    std::int64_t exp = 0;
+};
+
+/// At `maxLevel`, and in the last row of the table "user", the experience stops at the level's threshold.
+inline LevelAndExp AfterPlayerExp(GUtTableKey1<int>& userTable, LevelAndExp before, std::int64_t added, int maxLevel) {
+    LevelAndExp after{before.level, before.exp + added};
+    for (;; ++after.level) {
+        const std::int64_t threshold = userTable.GetValue(after.level, "EXP", 0u);
+        if (after.exp < threshold) return after;
+        if (after.level >= maxLevel || !userTable.HasKey(after.level + 1)) return {after.level, threshold};
+        after.exp -= threshold;
+    }
+}
+
+/// The highest level of the table "vip" that the VIP experience reaches.
+inline int VipLevelOf(GUtTableKey1<int>& vipTable, std::int64_t vipExp) {
+    int reached = 0;
+    for (const int vip : vipTable.GetIDList())
+        if (vip > reached && vipTable.GetValue(vip, "Charge", 0) <= vipExp) reached = vip;
+    return reached;
+}

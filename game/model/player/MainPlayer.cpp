@@ -1,0 +1,74 @@
+#include "game/model/player/MainPlayer.h"
+
+#include "game/data/CommonData.h"
+#include "game/model/activities/StaticActivityQuest.h"
+#include "game/model/guild/GuildManager.h"
+#include "game/model/guild/MercenaryManager.h"
+#include "game/model/player/TraceBackRecord.h"
+#include "game/model/pvp/AramManger.h"
+#include "game/model/quests/QuestRecord.h"
+#include "game/startup/ServerClock.h"
+#include "game/ui/framework/CUIManager.h"
+
+// The topics' fields aren't listed: `whenDestroyed` lets go of them all.
+DESCRIBE(MainPlayer, ("private"), m_session)
+
+namespace {
+
+void RefreshGuildInstanceBadges() {
+    CUIManager& windows = *CUIManager::Instance();
+    for (const HintType badge : {HintType::eGuildInstance, HintType::eGuild, HintType::eExplore}) windows.UpdateHintUI(badge);
+    windows.UpdateOneTypeHint(UpdateHintType::eGuildInstance);
+}
+
+} // namespace
+
+MainPlayer::MainPlayer() { CreateManagers(); }
+
+void MainPlayer::ResetAccount() {
+    ++m_session;
+    static_cast<PlayerAccount&>(*this) = PlayerAccount();
+    CreateManagers();
+}
+
+void MainPlayer::DateReset() {
+    static_cast<DailyCounters&>(*this) = DailyCounters();
+    guidegiftstate = 0;
+    FreeStaminaRecord.clear();
+    ResetStagesForNewDay();
+    questrecord->DailyReset();
+    staticactivituquest->Reset();
+    aramManger->DateReset();
+    if (traceBackOpen) {
+        const int resetHour = CommonData::Instance()->GetSettingInt("DailyResetHour");
+        traceBackDay = TraceBackRecord::EventDay(traceBackStartTime, ServerClock::ServerTime(), resetHour);
+        traceBackRecord->SetCanReceive(TraceBackRecord::loginReward, traceBackDay);
+    }
+
+    Mercenarys->LoadMercenary("", {});
+    GuildInformation->GetGuildInstanceList(RefreshGuildInstanceBadges);
+    CheckDailyGiftRefresh();
+    CheckGachaRefresh();
+    CheckGamePostRefresh();
+}
+
+void MainPlayer::getOnlineTime() { keeponlinetime = staticactivituquest->CountOnlineTime(); }
+
+void MainPlayer::setOnlineTime(bool paused) {
+    if (!staticactivituquest->loadend) return;
+    if (paused) staticactivituquest->SaveOnlineTime();
+    else staticactivituquest->GetOnlineTime();
+}
+
+void MainPlayer::update() {
+    if (!Initialized()) return;
+    AnnounceRecovery();
+    AnnounceHints();
+    AnnounceHeroHints();
+    getOnlineTime();
+}
+
+void MainPlayer::whenDestroyed() {
+    static_cast<PlayerAccount&>(*this) = PlayerAccount();
+    Singleton::whenDestroyed();
+}

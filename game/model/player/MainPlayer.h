@@ -1,0 +1,69 @@
+#pragma once
+#include "game/foundation/Singleton.h"
+#include "game/model/player/PlayerBag.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerHeroHints.h"
+#include "game/model/player/PlayerHeroes.h"
+#include "game/model/player/PlayerHints.h"
+#include "game/model/player/PlayerItemActions.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerManagers.h"
+#include "game/model/player/PlayerMessages.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/PlayerRankings.h"
+#include "game/model/player/PlayerResources.h"
+#include "game/model/player/PlayerShops.h"
+#include "game/model/player/PlayerSignIn.h"
+#include "game/model/player/PlayerStages.h"
+#include "game/model/player/PlayerStore.h"
+#include "game/model/player/PlayerWallet.h"
+
+/// All that belongs to one account, topic by topic. What is added to a topic is forgotten with the account.
+class PlayerAccount : public PlayerManagers,
+                      public PlayerProfile,
+                      public PlayerWallet,
+                      public PlayerLevel,
+                      public PlayerResources,
+                      public PlayerCounters,
+                      public PlayerBag,
+                      public PlayerItemActions,
+                      public PlayerStages,
+                      public PlayerHeroes,
+                      public PlayerSignIn,
+                      public PlayerShops,
+                      public PlayerStore,
+                      public PlayerRankings,
+                      public PlayerMessages,
+                      public PlayerHints,
+                      public PlayerHeroHints {};
+
+/// The player's account as the client knows it: filled at login, read by every screen, changed by every reply.
+///
+/// This class holds only the life cycle. New state goes into a topic or a manager; docs/account.md tells how.
+class MainPlayer : public Singleton<MainPlayer>, public PlayerAccount {
+public:
+    MainPlayer();
+
+    /// Forgets the account and makes new managers. Replies that are still on their way to the old one are dropped.
+    void ResetAccount();
+    /// Changes with every `ResetAccount`.
+    int Session() const { return m_session; }
+
+    /// Begins a new game day, once the server has confirmed it.
+    void DateReset();
+
+    /// Counts the day's online time on; the frames do it.
+    void getOnlineTime();
+    /// Stores the online time when the app pauses or quits, and takes it up again when it resumes.
+    void setOnlineTime(bool paused);
+
+private:
+    static const Type description;
+
+    void update() override;
+    void whenPaused(bool paused) override { setOnlineTime(paused); }
+    void whenQuitting() override { setOnlineTime(true); }
+    void whenDestroyed() override;
+
+    int m_session = 0;
+};

@@ -1,0 +1,74 @@
+#pragma once
+#include "game/foundation/Completion.h"
+#include "game/net/CJsonValue.h"
+
+/// The one way in which a model talks to the server: send, check the reply, apply it, call back.
+///
+///     ModelRequest("player/teampowerlevelup", ValueMap{{"level", concat(teamPowerLevel + 1)}})
+///         .Send(this, &PlayerHeroes::ReadTeamPowerLevel, done);
+///
+/// The model changes in the reader and nowhere before, so a request that fails leaves no trace. A reader answers
+/// nothing, or a `Result<>` when it has checks of its own to make first.
+///
+/// `done` runs when the reader has succeeded. Otherwise the player is told, and only a `Completion` that has a failure
+/// handler hears of it. A lost connection is no failure: the request layer asks the player and sends again. Nobody is
+/// called for a reply to an earlier login, or for a request that is dropped because its action is still in flight.
+class ModelRequest {
+public:
+    /// For the requests whose body is the empty text.
+    static constexpr std::nullptr_t noBody = nullptr;
+
+    /// Shows the connecting overlay at once, without a text.
+    explicit ModelRequest(std::string action, const Value& body = ValueMap());
+    /// The same with the text that says the account is being loaded.
+    static ModelRequest Loader(std::string action, const Value& body = ValueMap());
+    static std::string LoadingText();
+
+    ModelRequest& WithText(std::string overlayText);
+    ModelRequest& OverlayAfter(float delaySeconds);
+    ModelRequest& WithoutOverlay() { return OverlayAfter(-1); }
+    /// Without it a lost request is simply gone, and nobody is called back.
+    ModelRequest& ReconnectIf(bool reconnect);
+    ModelRequest& InBackground() { return WithoutOverlay().ReconnectIf(false); }
+    /// For changes that the player has seen before the server heard of them: only a new login puts them right.
+    ModelRequest& LogoutWhenRefused();
+    /// Usually the reader gets only objects and lists without an "error" or "errorcode", and the "msg" of a refusal is
+    /// shown. With this it gets all JSON.
+    ModelRequest& ReaderChecksErrors();
+
+    /// The lambda may capture the player, its topics and its managers: it doesn't run once the account is gone.
+    template<std::invocable<const CJsonValue&> F> void Send(F read, const Completion& done) const {
+        const auto reader = [read](const CJsonValue& reply) -> Result<> {
+            if constexpr (std::is_void_v<decltype(read(reply))>) return read(reply), Result<>();
+            else return read(reply);
+        };
+        Post({nullptr, reader}, done);
+    }
+    template<class Model, class R> void Send(Model* model, R (Model::*read)(const CJsonValue&), const Completion& done) const {
+        AnyRef keepsModel;
+        if constexpr (std::derived_from<Model, Object>) keepsModel = AnyRef(model);
+        Send([model, read, keepsModel](const CJsonValue& reply) { return (model->*read)(reply); }, done);
+    }
+    /// For a reply that tells nothing but the success.
+    void Send(const Completion& done) const { Post(nullptr, done); }
+
+    // What readers answer
+
+    static Failure Lacks(std::string_view expected) { return {concat("the reply lacks ", expected)}; }
+    /// The reader has found a refusal, and has told the player of it.
+    static Failure Refused() { return {"refused"}; }
+
+private:
+    class Pending;
+    using Reader = Callback<Result<>(const CJsonValue&)>;
+
+    void Post(Reader read, const Completion& done) const;
+
+    std::string m_action;
+    std::string m_body;
+    std::string m_overlayText;
+    float m_overlayDelaySeconds = 0;
+    bool m_reconnect = true;
+    bool m_logoutWhenRefused = false;
+    bool m_readerChecksErrors = false;
+};

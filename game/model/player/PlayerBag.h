@@ -1,0 +1,78 @@
+#pragma once
+#include "game/model/player/PlayerTopic.h"
+
+/// The bag: one stack for each item id text. The operations also take the ids of what lies elsewhere (currencies,
+/// stamina, experience, hero cards, skins), so that a price or a reward can be applied entry by entry.
+class PlayerBag : public PlayerTopic<PlayerBag> {
+public:
+    /// What became of a received item.
+    struct ParsedItem {
+        int heroID = 0;
+        bool toHero = false;  ///< a hero or skin joined the album
+        bool toChip = false;  ///< a card became soul items
+        bool toWings = false; ///< a wing that its hero had became gems
+        bool toSkin = false;  ///< the skin's hero is owned
+    };
+    /// How many of each item to combine, materials before what is made of them.
+    using CombinePlan = Dictionary<std::string, int>;
+
+    void LoadItemBag(const Completion& done);
+
+    List<Ref<Item>> GetItemLists() const { return itembag.values(); }
+    Ref<Item> GetItemByID(std::string_view itemID) const { return itembag.valueOr(itemID); }
+    Ref<Item> GetItemByID(int tableID) const { return GetItemByID(concat(tableID)); }
+    /// Of exactly that id. Gems are free and bought ones together.
+    int GetItemAmountByID(std::string_view itemID);
+    int GetItemAmountByID(int tableID) { return GetItemAmountByID(concat(tableID)); }
+    /// Of all stacks that share the item's table id.
+    int GetItemAmountByTableID(const Item& item) const;
+    bool checkItemList(const List<Ref<Item>>& items);
+    Ref<Item> GetItemFromBagAndHeroByTableID(int tableID) const;
+    int GetSoulItemAmount(int heroID) const;
+    bool IsTreasureInItemBag() const { return getItemBagkey() > 0; }
+    /// The number of stacks of treasure boxes.
+    int getItemBagkey() const;
+
+    /// The pieces that the heroes wear, each with `belongHero` set.
+    List<Ref<Item>> AllHeroEquipItem() const;
+    /// The pieces in the bag that a hero's part slot takes.
+    List<Ref<Item>> GetPartEquipList(int heroID, int slot) const;
+    int GetEquipItemBagNow() const;
+    int GetEquipItemBagMax() const;
+    bool IsNewEquipItemBagNotFull() const;
+
+    /// `refresh` also refreshes the item badges: whoever applies a list passes it for the last entry.
+    void AddItem(std::string_view itemID, int amount, bool refresh);
+    void AddItem(int tableID, int amount, bool refresh) { AddItem(concat(tableID), amount, refresh); }
+    /// Credits a reward, and tells what to present.
+    ParsedItem ParseItem(const Item& item);
+    /// Nothing falls below 0; an emptied stack leaves the bag.
+    void DeleteItem(std::string_view itemID, int amount, bool refresh);
+    void DeleteItem(int tableID, int amount, bool refresh) { DeleteItem(concat(tableID), amount, refresh); }
+    /// This form also drops the earliest removal times of a timed item.
+    void DeleteItem(const Item& item, int amount, bool refresh = true);
+    /// A stack set to 0 stays.
+    void SetItem(std::string_view itemID, int amount);
+    /// Moves one unit to the id that it has after an upgrade.
+    void AddItemToItemBagAndDeleteOldItem(std::string_view newItemID, std::string_view oldItemID);
+
+    /// Whether the bag's materials make `amount` of the item, coins aside. With `checkSelf`, copies that are held
+    /// count. Adds the combines to `plan` and their price to `cost`.
+    bool IsItemCombineDictCost(std::string_view itemID, int amount, bool checkSelf, CombinePlan& plan, int& cost) const;
+    bool IsItemCombine(std::string_view itemID, int amount, bool checkSelf) const;
+
+    Dictionary<std::string, Ref<Item>> itembag;
+    /// The items got last, for the "new" markers; the screens keep it.
+    Dictionary<std::string, Ref<Item>> m_newGotItemList;
+
+private:
+    Result<> ReadBag(const CJsonValue& reply);
+    bool AddOutsideBag(int tableID, int amount);
+    bool DeleteOutsideBag(int tableID, int amount);
+    void AddToStack(const Ref<Item>& stack, int amount);
+    Item& StackOf(std::string_view itemID);
+    ParsedItem ReceiveHeroCards(const Item& card, int amount);
+    ParsedItem ReceiveSkins(const Item& skin);
+    ParsedItem ReceiveWings(const Item& wing);
+    bool AddSkin(int skinID);
+};

@@ -1,0 +1,198 @@
+#include "game/model/player/PlayerHints.h"
+
+#include "game/data/CommonData.h"
+#include "game/model/guild/GuildManager.h"
+#include "game/model/guild/MercenaryManager.h"
+#include "game/model/heroes/Item.h"
+#include "game/model/heroes/RelicRecord.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/pvp/AramManger.h"
+#include "game/model/pvp/FormationPVPManager.h"
+#include "game/model/quests/QuestRecord.h"
+#include "game/model/special/ChessBoardManager.h"
+#include "game/model/special/MineManager.h"
+#include "game/startup/ServerClock.h"
+#include "game/ui/framework/CUIManager.h"
+
+namespace {
+
+bool IsSwitchOn(VersionControl feature) { return CommonData::Instance()->IsVersionEnable(feature); }
+
+bool IsOpenTo(const MainPlayer& player, std::string_view system) {
+    return CommonData::Instance()->IsSystemOpen(player.Level(), system);
+}
+
+bool IsForActivityPoints(const Quest& quest) {
+    const List<QuestCondition>& targets = quest.m_QuestData->m_Target;
+    return !targets.empty() && targets[0].m_iType == static_cast<int>(QuestType::activeValue);
+}
+
+bool CanGrow(const Relic& relic, MainPlayer& player) {
+    const auto canStep = [&player](bool needsBreak, int breakMaterials, std::int64_t dust, std::int64_t coins) {
+        return needsBreak ? player.checkItemList(RelicRecord::getBreakMatList(breakMaterials))
+                          : player.Dust() >= dust && player.Coin() >= coins;
+    };
+    if (relic.star < relic.getMaxStar() &&
+        canStep(relic.IsNeedStarBreak(), relic.getStarBreakMid(), relic.getStarCost(), relic.getStarCoinCost()))
+        return true;
+    if (relic.level < relic.getMaxLevel() &&
+        canStep(relic.IsNeedLvBreak(), relic.getLevelBreakMid(), relic.getLevelCost(), relic.getLevelCoinCost()))
+        return true;
+    return CommonData::Instance()->mItemTable.GetValue(relic.itemID, "Item_SubType", 0) != 0 &&
+           player.checkItemList(player.relicRecord->getRankUPMat(relic.id));
+}
+
+/// Nothing for the kinds that a visit doesn't quiet.
+std::optional<std::string> SeenMarker(HintType type, const MainPlayer& player) {
+    switch (type) {
+    case HintType::eGuideTalmoGift: return concat(player.GuideGiftCount());
+    case HintType::eHero: return "eHero";
+    case HintType::eEnchance: return "eEnchance";
+    case HintType::ePvpAndAram: return "ePvpAndAram";
+    case HintType::eExplore: return "eExplore";
+    case HintType::eAllShop: return "eAllShop";
+    case HintType::eLegion: return "eLegion";
+    case HintType::eGuild: return "eGuild";
+    case HintType::eIAP: return "eIAP";
+    case HintType::eItemBag: return "eItemBag";
+    case HintType::eGoddness: return "eGoddness";
+    case HintType::eRankingList: return "eRankingList";
+    case HintType::eDragonSoul: return "eDragonSoul";
+    default: return std::nullopt;
+    }
+}
+
+} // namespace
+
+bool PlayerHints::HasFinishedQuest(int resetType, bool refresh, bool skipActivityPoints) {
+    if (refresh) Owner().QuestRefresh();
+    return std::ranges::any_of(Owner().questrecord->m_Quest, [=](const auto& entry) {
+        const Quest& quest = *entry.value;
+        return quest.m_QuestData->m_iResetType == resetType && !quest.IsQuestClose() && quest.IsQuestFinish() &&
+               !(skipActivityPoints && IsForActivityPoints(quest)) &&
+               CommonData::Instance()->IsVersionEnable(quest.m_QuestData->m_sVersion);
+    });
+}
+
+bool PlayerHints::IsNormalQuestHint(bool refresh) { return HasFinishedQuest(QuestData::normal, refresh); }
+
+bool PlayerHints::IsDailyQuestHint(bool refresh, bool skipActivityPoints) {
+    return HasFinishedQuest(QuestData::daily, refresh, skipActivityPoints);
+}
+
+bool PlayerHints::IsPvPQuestHint(bool refresh) { return HasFinishedQuest(QuestData::pvp, refresh); }
+
+bool PlayerHints::IsQuestHint() {
+    if (m_questCheck.TakeTurn()) {
+        Owner().QuestRefresh();
+        QuestHint = getquestkey() != 0;
+    }
+    return QuestHint;
+}
+
+bool PlayerHints::IsQuestHintNoRefresh() { return IsNormalQuestHint(false) || IsDailyQuestHint(false); }
+
+bool PlayerHints::IsSkinHint() {
+    return IsSwitchOn(VersionControl::HeroSkin) && IsOpenTo(Owner(), "HeroSkin") && HasFinishedQuest(QuestData::skin, true);
+}
+
+bool PlayerHints::IsAramHint() const {
+    return std::ranges::any_of(AramManger::GetOpenList(), [this](int levelID) { return !Owner().GetStageRecord(levelID); });
+}
+
+bool PlayerHints::IsFormationHint() const {
+    return Owner().FormationPVPInfor->IsHint || Owner().FormationPVPInfor->CheckHint();
+}
+
+bool PlayerHints::IsEndlessHint() const {
+    return IsOpenTo(Owner(), "Dungeon") && IsSwitchOn(VersionControl::Dungeon) && Owner().endlesscount > 0;
+}
+
+bool PlayerHints::IsChessBoardHint() const {
+    return IsSwitchOn(VersionControl::ChessBoard) && IsOpenTo(Owner(), "ChessBoard") && Owner().ChessBoardList->GetChessBoardHint();
+}
+
+bool PlayerHints::IsRelicHint() {
+    const auto canGrow = [this](const auto& position) { return CanGrow(*position.value, Owner()); };
+    return IsOpenTo(Owner(), "Relic") && (HasBetterRelicInBag() || std::ranges::any_of(Owner().relicRecord->record, canGrow));
+}
+
+bool PlayerHints::HasBetterRelicInBag() const {
+    return std::ranges::any_of(Owner().itembag, [this](const auto& entry) {
+        const Item& stack = *entry.value;
+        if (stack.Type != ItemType::Relic || stack.Amount < 1) return false;
+        const Ref<Relic> placed = Owner().relicRecord->record.valueOr(stack.iNewEquipType);
+        return !placed || CommonData::Instance()->mItemTable.GetValue(placed->itemID, "Item_Rank", 0) < stack.iRank;
+    });
+}
+
+bool PlayerHints::IsGuildInstance() const {
+    if (Owner().NowGuildID() == 0) return false;
+    CommonData& data = *CommonData::Instance();
+    const GuildManager& guild = *Owner().GuildInformation;
+    return std::ranges::any_of(guild.GuildInstanceschedule, [&](const auto& instance) {
+        const TableRow row = data.mGuildLevelTable.Row(instance.key);
+        return guild.GuildInstancelist.valueOr(instance.key) < data.mLevelTable.GetValue(instance.key, "LevelTime", 0) &&
+               Owner().Level() >= row.Get("EnterLevel", 0) && instance.value < row.Get("BrokenNeedGrade", 0);
+    });
+}
+
+bool PlayerHints::IsGuildGift() const {
+    const GuildManager& guild = *Owner().GuildInformation;
+    return IsGuildInstance() && std::ranges::any_of(guild.GuildInstanceschedule,
+                                                    [&guild](const auto& instance) { return guild.CheckHint(instance.key); });
+}
+
+bool PlayerHints::IsMercenaryHint() const {
+    if (Owner().NowGuildID() == 0) return false;
+    const auto& lent = Owner().Mercenarys->MercenaryList;
+    const auto isOverdue = [](const auto& slot) {
+        return ServerClock::ServerUtcTime() - slot.value->m_DispatchUTCTime >= TimeSpan::fromDays(1);
+    };
+    return lent.size() < Owner().GetVIPService("MercenaryCount") || std::ranges::any_of(lent, isOverdue);
+}
+
+void PlayerHints::UpdateHintColor(HintType type, const std::string& marker) {
+    HintColor[type] = type == HintType::eQeust ? concat(getquestkey()) : marker;
+}
+
+bool PlayerHints::CheckHintColor(HintType type) const {
+    const std::string* marker = HintColor.find(type);
+    return IsSwitchOn(VersionControl::BlueLight) && marker && *marker == SeenMarker(type, Owner());
+}
+
+int PlayerHints::getquestkey() {
+    return IsNormalQuestHint(false) + 2 * IsDailyQuestHint(false) + 4 * (IsSwitchOn(VersionControl::PVPQuest) && IsPvPQuestHint(false));
+}
+
+int PlayerHints::getpvpkey() const {
+    const Ref<MinePerson> mine = Owner().mineManager->m_MinePerson;
+    return IsAramHint() + 2 * Owner().ShowPvPHint + 4 * (!mine || mine->MineTimeCountDown() <= 0) + 8 * IsFormationHint() +
+           16 * (CUIManager::Instance()->m_PVPHintTimeStamp < DateTime::now());
+}
+
+int PlayerHints::getLegionkey() { return IsChessBoardHint() + 2 * IsRelicHint(); }
+
+int PlayerHints::getGuildkey() const {
+    return IsOpenTo(Owner(), "Guild") && IsGuildInstance() ? IsMercenaryHint() + 2 * IsGuildGift() : 0;
+}
+
+void PlayerHints::AnnounceHints() {
+    CUIManager& windows = *CUIManager::Instance();
+    if (const bool told = QuestHint; m_questCheck.IsStale() && IsQuestHint() != told) {
+        windows.UpdateHintUI(HintType::eQeust);
+        windows.UpdateHintUI(HintType::eMenu);
+    }
+
+    // Evaluating the badge clears the flag, so it is set last.
+    if (MercenaryManager& mercenaries = *Owner().Mercenarys; !mercenaries.hintupdate && IsMercenaryHint()) {
+        MercenaryManager::RefreshBadges();
+        mercenaries.hintupdate = true;
+    }
+
+    const bool hadHint = std::exchange(m_hadFormationHint, IsFormationHint());
+    if (m_hadFormationHint && !hadHint) {
+        windows.UpdateHintUI(HintType::eArena);
+        windows.UpdateHintUI(HintType::ePvpAndAram);
+    }
+}

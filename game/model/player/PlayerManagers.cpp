@@ -1,0 +1,74 @@
+#include "game/model/player/PlayerManagers.h"
+
+#include "game/lobby/screen/UILobby.h"
+#include "game/model/activities/ActivityRanking.h"
+#include "game/model/activities/RuvoCardLog.h"
+#include "game/model/activities/StaticActivityQuest.h"
+#include "game/model/guild/GuildManager.h"
+#include "game/model/guild/MercenaryManager.h"
+#include "game/model/heroes/HeroAlbum.h"
+#include "game/model/heroes/HeroGroupList.h"
+#include "game/model/heroes/ItemRankUpManager.h"
+#include "game/model/heroes/RelicRecord.h"
+#include "game/model/player/ChangeNameManager.h"
+#include "game/model/player/ExpeditionManager.h"
+#include "game/model/player/FetterManager.h"
+#include "game/model/player/GrowingStampRecord.h"
+#include "game/model/player/TraceBackRecord.h"
+#include "game/model/pvp/AramManger.h"
+#include "game/model/pvp/FormationPVPManager.h"
+#include "game/model/quests/ActivityQuestRecord.h"
+#include "game/model/quests/PlayerLevelGift.h"
+#include "game/model/quests/QuestRecord.h"
+#include "game/model/special/ChessBoardManager.h"
+#include "game/model/special/MineManager.h"
+#include "game/model/store/GiftsManager.h"
+#include "game/ui/framework/CUIManager.h"
+
+void PlayerManagers::CreateManagers() {
+    Heros = make<HeroAlbum>();
+    HeroTeam = make<HeroGroupList>();
+    relicRecord = make<RelicRecord>();
+    itemRankUpManager = make<ItemRankUpManager>();
+    fetterManager = make<FetterManager>();
+    growingStampRecord = make<GrowingStampRecord>();
+    expeditionManager = make<ExpeditionManager>();
+    changeNameManager = make<ChangeNameManager>();
+    traceBackRecord = make<TraceBackRecord>();
+
+    GuildInformation = make<GuildManager>();
+    Mercenarys = make<MercenaryManager>();
+    giftManager = make<GiftsManager>();
+    aramManger = make<AramManger>();
+    FormationPVPInfor = make<FormationPVPManager>();
+    mineManager = make<MineManager>();
+    ChessBoardList = make<ChessBoardManager>();
+
+    questrecord = make<QuestRecord>();
+    activityQuestRecord = make<ActivityQuestRecord>();
+    staticactivituquest = make<StaticActivityQuest>();
+    activityRanking = make<ActivityRanking>();
+    RuvoCardLogData = make<RuvoCardLog>();
+    PlayerLevelGiftData = make<PlayerLevelGift>();
+}
+
+void PlayerManagers::QuestAddRecord(QuestType type, int param, int value) {
+    questrecord->AddRecord(type, param, value);
+    activityQuestRecord->AddRecord(type, param, value);
+    PlayerLevelGiftData->AddRecord(type, param, value);
+}
+
+void PlayerManagers::QuestUseSystem(QuestSystem system, int value) {
+    QuestAddRecord(QuestType::StaticUseSystem, static_cast<int>(system), value);
+    QuestAddRecord(QuestType::UseSystem, static_cast<int>(system), value);
+}
+
+void PlayerManagers::QuestRefresh() {
+    questrecord->Refresh();
+    activityQuestRecord->Refresh();
+    PlayerLevelGiftData->RefreshValue();
+    CUIManager::Instance()->UpdateOneTypeHint(UpdateHintType::eActivityQuest);
+    if (const Ref<UILobby> lobby = UILobby::Instance()) lobby->RefreshTopHints();
+}
+
+void PlayerManagers::ChangePlayerClearDict() { activityRanking = make<ActivityRanking>(); }

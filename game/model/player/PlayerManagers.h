@@ -1,0 +1,68 @@
+#pragma once
+#include "game/model/player/PlayerTopic.h"
+#include "game/model/quests/QuestTypes.h"
+
+class ActivityQuestRecord;
+class ActivityRanking;
+class AramManger;
+class ChangeNameManager;
+class ChessBoardManager;
+class ExpeditionManager;
+class FetterManager;
+class FormationPVPManager;
+class GiftsManager;
+class GrowingStampRecord;
+class GuildManager;
+class HeroAlbum;
+class HeroGroupList;
+class ItemRankUpManager;
+class MercenaryManager;
+class MineManager;
+class PlayerLevelGift;
+class QuestRecord;
+class RelicRecord;
+class RuvoCardLog;
+class StaticActivityQuest;
+class TraceBackRecord;
+
+/// The models of the features that an account takes part in. Each login replaces them: keep none across it.
+class PlayerManagers : public PlayerTopic<PlayerManagers> {
+public:
+    /// Tells the quests, the activity quests and the level gifts of something that may count for them.
+    void QuestAddRecord(QuestType type, int param, int value);
+    /// Reports that a system was used, or a currency spent, to both kinds of goal that count it.
+    void QuestUseSystem(QuestSystem system, int value);
+    /// Brings the progress of all three up to the player's present state.
+    void QuestRefresh();
+
+    /// On an account switch: forgets the activities' models that outlive a logout.
+    void ChangePlayerClearDict();
+
+    Ref<HeroAlbum> Heros;
+    Ref<HeroGroupList> HeroTeam;
+    Ref<RelicRecord> relicRecord;
+    Ref<ItemRankUpManager> itemRankUpManager;
+    Ref<FetterManager> fetterManager;
+    Ref<GrowingStampRecord> growingStampRecord;
+    Ref<ExpeditionManager> expeditionManager;
+    Ref<ChangeNameManager> changeNameManager;
+    Ref<TraceBackRecord> traceBackRecord;
+
+    Ref<GuildManager> GuildInformation;
+    Ref<MercenaryManager> Mercenarys;
+    Ref<GiftsManager> giftManager;
+    Ref<AramManger> aramManger;
+    Ref<FormationPVPManager> FormationPVPInfor;
+    Ref<MineManager> mineManager;
+    Ref<ChessBoardManager> ChessBoardList;
+
+    Ref<QuestRecord> questrecord;
+    Ref<ActivityQuestRecord> activityQuestRecord;
+    Ref<StaticActivityQuest> staticactivituquest;
+    Ref<ActivityRanking> activityRanking;
+    Ref<RuvoCardLog> RuvoCardLogData;
+    Ref<PlayerLevelGift> PlayerLevelGiftData;
+
+protected:
+    void CreateManagers();
+};

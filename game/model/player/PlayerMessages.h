@@ -1,0 +1,33 @@
+#pragma once
+#include "game/model/player/PlayerTopic.h"
+
+class GamePost;
+class Mail;
+
+/// What the server has to tell the player: mail, posters, and news from the arena.
+class PlayerMessages : public PlayerTopic<PlayerMessages> {
+public:
+    /// In the background: without an answer nothing happens.
+    void LoadMailBox(const Completion& done);
+    /// Unread mails first, then those with attachments, then the newer.
+    static List<Ref<Mail>>& sortMail(List<Ref<Mail>>& mails);
+    bool IsMailHint() const { return !MailList.empty(); }
+
+    void LoadGamePost(const Completion& done);
+    void LoadGamePost(const std::string& overlayText, const Completion& done);
+    void CheckGamePostRefresh() { LoadGamePost("", {}); }
+    /// The posts that are showing now.
+    int GamePostCount() const;
+
+    /// Sets `ShowPvPHint`; in the background.
+    void CheckNewPvPLog(const Completion& done);
+
+    List<Ref<Mail>> MailList;
+    List<Ref<GamePost>> gamePostList; ///< the highest order first, then the latest start
+    bool todayGamePost = false;       ///< the posters have been shown in this session
+    bool ShowPvPHint = false;
+
+private:
+    void ReadMails(const CJsonValue& reply);
+    void ReadPosts(const CJsonValue& reply);
+};

@@ -1,0 +1,149 @@
+#include "game/model/player/PlayerProfile.h"
+
+#include "engine/assets/Preferences.h"
+#include "engine/widgets/Translations.h"
+#include "game/data/CommonData.h"
+#include "game/lobby/town/LobbyMain.h"
+#include "game/model/guild/GuildManager.h"
+#include "game/model/heroes/Hero.h"
+#include "game/model/player/ChangeNameManager.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/player/ModelRequest.h"
+#include "game/platform/Analytics.h"
+#include "game/startup/Main.h"
+#include "game/ui/framework/CUIManager.h"
+
+namespace {
+
+std::string LobbyPositionKey() { return "IDCharacterPos" + Main::PlayerUniqueLabel(); }
+
+/// Empty when the code is no refusal.
+std::string RenameRefusalText(int errorcode) {
+    switch (errorcode) {
+    case 2: return Translations::text("UI1002");
+    case 3: return Translations::text("UI30020");
+    case 4: return replaceAll(Translations::text("UI30034"), "%amount", concat(ChangeNameManager::LongestName()));
+    case 5: return Translations::text("UI570002");
+    default: return "";
+    }
+}
+
+} // namespace
+
+void PlayerProfile::LoadPlayer(const Completion& done) {
+    fnUpdateUI.clear();
+    ModelRequest::Loader("player/getplayer").Send(this, &PlayerProfile::ReadProfile, done);
+}
+
+Result<> PlayerProfile::ReadProfile(const CJsonValue& reply) {
+    if (!reply.Root().isMap()) return ModelRequest::Lacks("a profile");
+    MainPlayer& player = Owner();
+    ReadIdentity(reply);
+    ReadTraceBack(reply);
+    player.level = reply.Get("level", 1);
+    player.experience = reply.Get<unsigned>("exp");
+    player.charge_money = reply.Get<int>("chargeMoney");
+    player.vip_exp = reply.Get<int>("accumulatedVipExp");
+    player.teamPowerLevel = reply.Get("teamPowerLevel", 1);
+    player.maxTeamPower = reply.Get<int>("maxTeamPower");
+    player.ReadCounters(reply);
+    player.ReadResources(reply);
+    player.ReadBalances(reply);
+    m_initialized = true;
+    player.FollowProfile(reply);
+    return {};
+}
+
+void PlayerProfile::ReadIdentity(const CJsonValue& reply) {
+    id = reply.Get<std::int64_t>("accountID");
+    createTimeStamp = reply.Get<std::int64_t>("createTime");
+    gmLevel = reply.Get<int>("gmLevel");
+    name = reply.Get("name", "");
+    icon = reply.Get("Icon", "");
+    iconhero = reply.Get("IconHero", "");
+    renamecount = reply.Get<int>("reNameCount");
+    oldguildid = reply.Get<int>("oldGuildID");
+    pvpHighestRank = reply.Get<int>("pvpHighestRank");
+    IsNewGuide = reply.Get<int>("newGuide");
+    marqueeIndex = reply.Get<int>("marqueeIndex");
+    hidevip = reply.Get<int>("HideVIP") != 0;
+}
+
+void PlayerProfile::ReadTraceBack(const CJsonValue& reply) {
+    const auto start = reply.Get<std::int64_t>("traceBackTimeStamp");
+    traceBackOpen = start > 0;
+    if (traceBackOpen) traceBackStartTime = Main::ToServerTime(start);
+    traceBackLevel = reply.Get<int>("traceBackLevel");
+    traceBackCharge = reply.Get<int>("traceBackCharge");
+    traceBackDay = reply.Get("traceBackDay", 1);
+    traceBackReceive = reply.Get<bool>("traceBackReceive");
+    traceBackBuy = reply.Get<bool>("traceBackBuy");
+}
+
+void PlayerProfile::CreatePlayer(const std::string& playerName, const Completion& done) {
+    const auto check = [](const CJsonValue& reply) -> Result<> {
+        if (reply.Get<int>("error") != 1) return {};
+        CUIManager::Instance()->ShowMessage("", "", Translations::text("LSNoNewPlayer"), Main::Logout);
+        return ModelRequest::Refused();
+    };
+    ModelRequest("player/createplayer", ValueMap{{"name", playerName}}).ReaderChecksErrors().Send(check, done);
+}
+
+void PlayerProfile::Rename(const std::string& newName, const Completion& done, NameKind kind) {
+    ModelRequest("player/rename", ValueMap{{"name", newName}})
+        .ReaderChecksErrors()
+        .Send([this, kind](const CJsonValue& reply) { return ReadRename(reply, kind); }, done);
+}
+
+Result<> PlayerProfile::ReadRename(const CJsonValue& reply, NameKind kind) {
+    if (const std::string refusal = RenameRefusalText(reply.Get<int>("errorcode")); !refusal.empty()) {
+        CUIManager::Instance()->ShowMessage("", "", refusal);
+        return ModelRequest::Refused();
+    }
+    if (reply[1].isNone()) return ModelRequest::Lacks("the new name");
+
+    ++renamecount;
+    name = reply.Get<std::string>(1);
+    if (reply.GetList().size() > 3) {
+        Owner().SetGemRecharge(reply.Get<unsigned>(2));
+        Owner().SetGemFree(reply.Get<unsigned>(3));
+    }
+    if (kind == NameKind::first) Analytics::SendEvent(Analytics::PlayerCreatedToken);
+    return {};
+}
+
+int PlayerProfile::NowGuildID() const { return Owner().GuildInformation->GuildInfor->guildid; }
+
+std::string PlayerProfile::GuildName() const { return Owner().GuildInformation->GuildInfor->guildname; }
+
+int PlayerProfile::IcontoInt() const { return parseInt(iconhero).value_or(0); }
+
+std::string PlayerProfile::GetIcon() const {
+    return GetIconByHeroID(Owner().GetHeroByID(IcontoInt()) ? IcontoInt() : defaultIconHero);
+}
+
+std::string PlayerProfile::GetIconByHeroID(int heroID) {
+    return CommonData::Instance()->mHeroTable.GetValue(heroID, "HeroDataCardIconName", "");
+}
+
+void PlayerProfile::SaveIcon() {
+    ModelRequest("player/saveicon", ValueMap{{"Icon", iconhero}}).Send([this](const CJsonValue&) { ShowAvatarInLobby(); }, {});
+}
+
+void PlayerProfile::ShowAvatarInLobby() {
+    const Ref<Hero> avatar = Owner().GetHeroByID(IcontoInt());
+    if (!_newLobbyTempControl || !avatar) return;
+    if (const Ref<Hero> mainHero = Owner().GetHeroByID(avatar->m_HeroData.m_iDataMainID))
+        avatar->m_iNowWing = mainHero->m_iNowWing;
+    if (const Ref<LobbyMain> town = LobbyMain::Instance()) town->ReplaceMainCharacter(avatar);
+}
+
+void PlayerProfile::RememberPosition(LobbyCharacterType building) {
+    Preferences::setText(LobbyPositionKey(), concat(building));
+    Preferences::save();
+}
+
+LobbyCharacterType PlayerProfile::SetCharacterPosition() const {
+    const std::optional<int> stored = parseInt(Preferences::text(LobbyPositionKey()));
+    return stored ? static_cast<LobbyCharacterType>(*stored) : LobbyCharacterType::Battle;
+}

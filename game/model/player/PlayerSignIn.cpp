@@ -1,0 +1,129 @@
+#include "game/model/player/PlayerSignIn.h"
+
+#include "engine/assets/Preferences.h"
+#include "engine/widgets/Translations.h"
+#include "game/data/CommonData.h"
+#include "game/lobby/screen/UILobby.h"
+#include "game/model/guild/GuildManager.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/player/ModelRequest.h"
+#include "game/startup/Main.h"
+#include "game/ui/framework/CUIManager.h"
+
+namespace {
+
+constexpr int mostDaysOfMonth = 31;
+
+/// Sets one of the player's notices to show again; false when it does already.
+bool RearmNotice(std::string_view name) {
+    const std::string key = concat(name, Main::PlayerUniqueLabel());
+    if (Preferences::integer(key) != 0) return false;
+    Preferences::setInteger(key, 1);
+    Preferences::save();
+    return true;
+}
+
+/// The states 4 to 6 are days that were paid with their VIP share.
+bool MayOweVipShare(int dayState) { return (dayState >= 1 && dayState <= 3) || (dayState >= 7 && dayState <= 9); }
+
+} // namespace
+
+void PlayerSignIn::LoadSignin(const Completion& done) { LoadSignin(ModelRequest::LoadingText(), done); }
+
+void PlayerSignIn::LoadSignin(const std::string& overlayText, const Completion& done) {
+    if (dailygifterror) FollowCalendar();
+    if (dailygifterror) return done.callIfSet();
+    ModelRequest("player/dailylogin", ValueMap{{"language", Translations::language()}})
+        .WithText(overlayText)
+        .Send(this, &PlayerSignIn::ReadSignin, done);
+}
+
+void PlayerSignIn::ReadSignin(const CJsonValue& reply) {
+    signin.clear();
+    for (int day = 1; day <= mostDaysOfMonth; ++day) signin[concat("Date", day)] = reply.Get<int>(concat("Date", day));
+    signin["Count"] = reply.Get<int>("Count");
+    m_signCount = reply.Get<int>("DateCount");
+    m_signinLoaded = true;
+    FollowCalendar();
+    if (reply.Contains("FirstLogin")) ReadFirstLogin(reply.Get<int>("FirstLogin"));
+    if (reply.Get("State", "OK") != "OK") firstlogin = 1;
+
+    guidegiftcount = reply.Get("GuideGift", guidegiftcount);
+    guidegiftstate = reply.Get("GuideState", guidegiftstate);
+    if (guidegiftcount >= CommonData::Instance()->mnewguidegiftTable.Count()) guidegiftstate = 1;
+    newguidepic1 = reply.Get("NewGuidePic1", newguidepic1);
+    newguidepic2 = reply.Get("NewGuidePic2", newguidepic2);
+
+    CUIManager::Instance()->UpdateHintUI(HintType::eDailyLoginGift);
+    CUIManager::Instance()->UpdateHintUI(HintType::eGuideTalmoGift);
+}
+
+void PlayerSignIn::ReadFirstLogin(int state) {
+    MainPlayer& player = Owner();
+    firstlogin = state;
+    player.GuildInformation->LoadHint();
+    if (firstlogin != 0) return;
+    resetGamePostSetting();
+    m_firstChargeWaits = !player.Initialized();
+    if (!m_firstChargeWaits) resetFirstCharge();
+    resetUIActivityRedNotify();
+    player.ClearDailyEnchanceHint();
+    player.GuildInformation->ClearHint();
+}
+
+// Whichever of the two replies comes first, the outcome is the same.
+void PlayerSignIn::FollowProfile(const CJsonValue& profile) {
+    if (!m_signinLoaded) firstlogin = profile.Get<int>("firstLogin");
+    if (std::exchange(m_firstChargeWaits, false)) resetFirstCharge();
+}
+
+void PlayerSignIn::FollowCalendar() {
+    const DateTime gameDay = Main::ServerTime() - TimeSpan::fromHours(CommonData::Instance()->GetSettingInt("DailyResetHour"));
+    // The new month's gifts may well be complete.
+    if (gameDay.year() != loginyear || gameDay.month() != loginmonth) dailygifterror = false;
+    loginyear = gameDay.year();
+    loginmonth = gameDay.month();
+}
+
+List<PlayerSignIn::DailyGift> PlayerSignIn::GetDailyGiftList() {
+    List<DailyGift> gifts;
+    if (loginmonth == 0) return gifts;
+    auto& table = CommonData::Instance()->mdailygiftTable;
+    if (table.GetID2Count(loginyear, loginmonth) > 0)
+        for (const int day : table.GetID3List(loginyear, loginmonth)) {
+            DailyGift& gift = gifts.add({{"Date", day}});
+            for (const char* column : {"Gift", "Count", "VIP", "VIPAdditionGiftRate"})
+                gift[column] = table.GetValue(loginyear, loginmonth, day, column, 0);
+        }
+    if (gifts.size() != DateTime::daysInMonth(loginyear, loginmonth)) {
+        dailygifterror = true;
+        firstlogin = 1;
+    }
+    return gifts;
+}
+
+bool PlayerSignIn::CheckGiftReissue() {
+    const List<DailyGift> gifts = GetDailyGiftList();
+    for (int day = 1; day <= gifts.size(); ++day) {
+        const int state = signin.valueOr(concat("Date", day));
+        const int vip = gifts[day - 1].valueOr("VIP");
+        if (state == 0) return false;
+        if (MayOweVipShare(state) && vip != 0 && vip <= Owner().VIP()) return true;
+    }
+    return false;
+}
+
+void PlayerSignIn::resetGamePostSetting() {
+    Preferences::setText("Firstlogin" + Main::PlayerUniqueLabel(), "0");
+    Preferences::save();
+}
+
+void PlayerSignIn::resetFirstCharge() {
+    if (Owner().ChargeMoney() != 0) return;
+    if (RearmNotice("FirstCharge") && UILobby::Instance()) UILobby::Instance()->SetFirstChargeNotify();
+    RearmNotice("FirstChargePost");
+}
+
+void PlayerSignIn::resetUIActivityRedNotify() {
+    if (RearmNotice("UIActivityRedNotify") && UILobby::Instance()) UILobby::Instance()->SetIActivityRedNotifyNotify();
+}

@@ -1,0 +1,115 @@
+#include "game/model/player/PlayerStages.h"
+
+#include "game/battle/session/BattleInfo.h"
+#include "game/data/CommonData.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/player/ModelRequest.h"
+#include "game/ui/framework/CUIManager.h"
+
+namespace {
+
+void RefreshStageBadges() { CUIManager::Instance()->UpdateHint(UpdateHintType::eStage); }
+
+/// Elite level 110305 repeats level 100305.
+int NormalLevelOf(int eliteLevelID) { return parseInt("10" + unitRange(concat(eliteLevelID), 2)).value_or(0); }
+
+} // namespace
+
+void PlayerStages::LoadStageRecord(const Completion& done) {
+    ModelRequest::Loader("fighting/getstagerecord").Send(this, &PlayerStages::ReadStageRecords, done);
+}
+
+void PlayerStages::ReadStageRecords(const CJsonValue& reply) {
+    stagerecord.clear();
+    for (const Game::BattleType type : Game::allBattleTypes) stageindex[type].clear();
+    for (const auto& [levelID, record] : CJsonValue::Numbered(reply.Root())) {
+        stagerecord[levelID] = CJsonValue::NamedIntegers(record);
+        if (List<int>* levels = stageindex.find(BattleInfo::getLevelBattleType(levelID))) levels->add(levelID);
+    }
+    for (auto& [type, levels] : stageindex) std::ranges::sort(levels);
+    RefreshStageBadges();
+}
+
+void PlayerStages::LoadStageStarRecord(const Completion& done) {
+    ModelRequest::Loader("player/stagestarrecord").Send(this, &PlayerStages::ReadStarBoxes, done);
+}
+
+void PlayerStages::ReadStarBoxes(const CJsonValue& reply) {
+    stagestarrecord.clear();
+    for (const CJsonValue& box : reply.Entries())
+        if (box.ContainsAll({"StageID", "Star"})) stagestarrecord[box.Get<int>("StageID")][box.Get<int>("Star")] = true;
+}
+
+int PlayerStages::GetStageRecordData(int levelID, std::string_view key) const {
+    const StageRecord* record = GetStageRecord(levelID);
+    return record ? record->valueOr(key) : 0;
+}
+
+int PlayerStages::GetStageClearCountByType(std::string_view type) const {
+    const std::optional<int> number = parseInt(type);
+    std::int64_t clears = 0;
+    for (const auto& [levelID, record] : stagerecord)
+        if (BattleInfo::getLevelBattleNumber(levelID) == number) clears += record.valueOr("Clear");
+    return truncateToInt(clears);
+}
+
+int PlayerStages::GetStageRankCountByType(int rank, std::string_view type) const {
+    return std::ranges::count_if(stagerecord, [rank, number = parseInt(type)](const auto& entry) {
+        return entry.value.valueOr("Rank") == rank && BattleInfo::getLevelBattleNumber(entry.key) == number;
+    });
+}
+
+int PlayerStages::GetStagePassCountByType(Game::BattleType type) const {
+    const List<int>* levels = stageindex.find(type);
+    return levels ? levels->size() : 0;
+}
+
+bool PlayerStages::IsStageStarRecord(int stageID, int box) const {
+    const Dictionary<int, bool>* boxes = stagestarrecord.find(stageID);
+    return boxes && boxes->valueOr(box);
+}
+
+bool PlayerStages::IsLevelOpen(int levelID) const {
+    if (Owner().IsGM()) return true;
+    CommonData& data = *CommonData::Instance();
+    const TableRow row = data.mLevelTable.Row(levelID);
+    if (Owner().Level() < row.Get("TeamLevel", 0)) return false;
+    if (BattleInfo::getLevelBattleType(levelID) == Game::BattleType::Elite &&
+        !(data.IsSystemOpen(Owner().Level(), "Elite") && GetStageRecord(NormalLevelOf(levelID))))
+        return false;
+    const int earlierLevel = row.Get("OpenLevelSet", 0);
+    return earlierLevel == 0 || GetStageRecord(earlierLevel);
+}
+
+void PlayerStages::AddStageRecord(int levelID, int count, bool isSweep) {
+    if (stagerecord.tryAdd(levelID, {{"Clear", 0}, {"DailyClear", 0}, {"Rank", 0}, {"DailyReset", 0}, {"DailyRaids", 0}}))
+        stageindex[BattleInfo::getLevelBattleType(levelID)].add(levelID);
+    StageRecord& record = stagerecord[levelID];
+    record["Clear"] += count;
+    record["DailyClear"] += count;
+    if (isSweep) record["DailyRaids"] += count;
+    CUIManager::Instance()->fnUpdateLobbyLock.callIfSet();
+    RefreshStageBadges();
+}
+
+void PlayerStages::UpdateRank(int levelID, int rank) {
+    StageRecord* record = stagerecord.find(levelID);
+    if (!record) return;
+    (*record)["Rank"] = std::max(rank, record->valueOr("Rank"));
+    RefreshStageBadges();
+}
+
+void PlayerStages::ResetDailyStageRecord(int levelID) {
+    StageRecord* record = stagerecord.find(levelID);
+    if (!record) return;
+    (*record)["DailyClear"] = 0;
+    ++(*record)["DailyReset"];
+    if (BattleInfo::getLevelBattleType(levelID) != Game::BattleType::Cave) Owner().QuestAddRecord(QuestType::resetElite, 0, 1);
+}
+
+void PlayerStages::ResetStagesForNewDay() {
+    for (auto& [levelID, record] : stagerecord)
+        for (auto& [key, count] : record)
+            if (key.starts_with("Daily")) count = 0;
+    RefreshStageBadges();
+}

@@ -1,0 +1,41 @@
+#include "game/model/pvp/AramManger.h"
+
+#include "game/data/CommonData.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/player/ModelRequest.h"
+#include "game/startup/ServerClock.h"
+
+AramHero::AramHero(int heroID, int uses, double secondsLeft)
+    : HeroID(heroID), count(uses), UnLockTime(ServerClock::UtcTimeIn(secondsLeft)) {}
+
+std::int64_t AramHero::getSeconds() const { return (UnLockTime - ServerClock::ServerUtcTime()).wholeSeconds(); }
+
+void AramManger::LoginAramInfo(const Completion& onLoaded) {
+    ModelRequest::Loader("arena/getAram").Send(this, &AramManger::Read, onLoaded);
+}
+
+void AramManger::DateReset() {
+    aramRankHeroDict.clear();
+    aramGuildHeroDict.clear();
+}
+
+List<int> AramManger::GetLevelList() {
+    List<int> levels = CommonData::Instance()->mLevelTable.GetIDList();
+    levels.removeIf([](int id) { return !concat(id).starts_with('6'); });
+    return levels;
+}
+
+List<int> AramManger::GetOpenList() {
+    List<int> levels = GetLevelList();
+    levels.removeIf([](int id) { return !MainPlayer::Instance()->IsLevelOpen(id); });
+    return levels;
+}
+
+void AramManger::Read(const CJsonValue& reply) {
+    DateReset();
+    for (const CJsonValue& entry : reply.Entries("Hero")) {
+        const int heroID = entry.Get<int>("HeroID");
+        auto& resting = entry.Get<int>("State") == 0 ? aramRankHeroDict : aramGuildHeroDict;
+        resting[heroID] = make<AramHero>(heroID, entry.Get<int>("Count"), entry.Get<double>("UnLockTime"));
+    }
+}

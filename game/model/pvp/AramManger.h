@@ -1,0 +1,36 @@
+#pragma once
+#include "game/foundation/Completion.h"
+#include "game/foundation/DateTime.h"
+
+class CJsonValue;
+
+/// The rest of a hero who has fought in an ARAM battle.
+class AramHero : public Record {
+public:
+    AramHero(int heroID, int uses, double secondsLeft);
+
+    /// 0 or less once the hero is free.
+    std::int64_t getSeconds() const;
+
+    int HeroID;
+    int count;
+    DateTime UnLockTime; ///< UTC
+};
+
+/// The player's state in the ARAM modes.
+class AramManger : public Record {
+public:
+    void LoginAramInfo(const Completion& onLoaded);
+    /// Frees every hero.
+    void DateReset();
+
+    /// The story levels, and those of them that the player may enter.
+    static List<int> GetLevelList();
+    static List<int> GetOpenList();
+
+    Dictionary<int, Ref<AramHero>> aramRankHeroDict;
+    Dictionary<int, Ref<AramHero>> aramGuildHeroDict;
+
+private:
+    void Read(const CJsonValue& reply);
+};

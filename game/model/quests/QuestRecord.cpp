@@ -1,0 +1,79 @@
+#include "game/model/quests/QuestRecord.h"
+
+#include "game/data/CommonData.h"
+#include "game/model/player/ModelRequest.h"
+#include "game/model/quests/QuestProgress.h"
+#include "game/ui/framework/CUIManager.h"
+
+template<class F> void QuestRecord::ChangeOpenTargets(F change) {
+    for (const auto& [id, quest] : m_Quest) {
+        if (quest->IsQuestClose()) continue;
+        const List<QuestCondition>& targets = quest->m_QuestData->m_Target;
+        for (int i = 0; i < targets.size(); ++i) quest->m_Progress[i] = change(targets[i], quest->m_Progress[i]);
+    }
+}
+
+void QuestRecord::LoadQuestList(const Completion& onLoaded) {
+    ModelRequest::Loader("quest/getquestlist").Send(this, &QuestRecord::SetQuestList, onLoaded);
+}
+
+void QuestRecord::SetQuestList(const CJsonValue& reply) {
+    if (!reply.Contains("record")) return;
+    m_Quest.clear();
+    for (const CJsonValue& entry : reply.Entries("record")) {
+        const int id = entry.Get<int>("id");
+        if (!CommonData::Instance()->mQuestTable.HasKey(id)) continue;
+        const List<int> progress = CJsonValue::Integers(CJsonValue(entry.Get("progress", "")).Root());
+        m_Quest[id] = make<Quest>(id, DataOf(id), progress, entry.Get<int>("finishTimes"), entry.Get<int>("dailyFinish"));
+    }
+    CUIManager::Instance()->UpdateHint(UpdateHintType::eQuest);
+}
+
+int QuestRecord::ConditionValue(int type, int param) {
+    return QuestProgress::PresentValue(static_cast<QuestType>(type), param);
+}
+
+void QuestRecord::Refresh() {
+    QuestProgress::PresentValues present;
+    const auto holds = [&present](const QuestCondition& condition) { return present.Of(condition) >= condition.m_iValue; };
+    for (const int id : CommonData::Instance()->mQuestTable.GetIDList())
+        if (!m_Quest.contains(id) && std::ranges::all_of(DataOf(id)->m_Appear, holds))
+            m_Quest[id] = make<Quest>(id, DataOf(id));
+
+    ChangeOpenTargets([&present](const QuestCondition& target, int progress) {
+        return QuestProgress::Raised(target, progress, present.Of(target));
+    });
+}
+
+void QuestRecord::AddRecord(QuestType type, int param, int value) {
+    ChangeOpenTargets([=](const QuestCondition& target, int progress) {
+        return QuestProgress::AfterReport(target, progress, type, param, value);
+    });
+    CUIManager::Instance()->UpdateHint(UpdateHintType::eQuest);
+}
+
+void QuestRecord::CheckHeroPower(int cpower) {
+    bool taken = false;
+    ChangeOpenTargets([&](const QuestCondition& target, int progress) {
+        const bool isBeaten = target.m_iType == static_cast<int>(QuestType::HeroPower) && target.m_iParam == 0 &&
+                              target.m_iValue < cpower;
+        return isBeaten && !std::exchange(taken, true) ? cpower : progress;
+    });
+}
+
+void QuestRecord::UseItemRecord(int itemTableID, int amount) {
+    ChangeOpenTargets([=](const QuestCondition& target, int progress) {
+        return QuestProgress::AfterReport(target, progress, QuestType::UseItem, itemTableID, amount);
+    });
+}
+
+void QuestRecord::DailyReset() {
+    for (const Ref<Quest>& quest : GetQuestLists())
+        if (quest->m_QuestData->m_iResetType == QuestData::daily) m_Quest.erase(quest->m_iID);
+}
+
+const Ref<QuestData>& QuestRecord::DataOf(int id) {
+    Ref<QuestData>& data = m_rows[id];
+    if (!data) data = make<QuestData>(id);
+    return data;
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "game/foundation/Completion.h"
+#include "game/foundation/DateTime.h"
+
+class CJsonValue;
+
+/// A rune mine.
+class Mine : public Record {
+public:
+    /// The seconds of mining that are left; 0 when it is over or never began.
+    int MineTimeCountDown() const;
+
+    bool m_bUsing = false;
+    DateTime m_UseTime; ///< when mining began, in UTC
+    int m_iTeamPower = 0;
+    int m_iMineTime = 0; ///< seconds in all
+};
+
+/// The mine that is the player's alone.
+class MinePerson : public Mine {
+public:
+    explicit MinePerson(const CJsonValue& entry);
+};
+
+/// The player's rune mines.
+class MineManager : public Record {
+public:
+    void LoadMinePerson(const Completion& onFinished);
+    /// The seconds that a team of that power mines.
+    static int MineTime(int teamPower);
+
+    Ref<MinePerson> m_MinePerson;       ///< none until the server has told of it
+    Dictionary<int, DateTime> m_HeroCD; ///< when each hero last went mining, in UTC
+
+private:
+    void Read(const CJsonValue& reply);
+};
