@@ -4,6 +4,7 @@
 #include "game/data/CommonData.h"
 #include "game/foundation/GUtTime.h"
 #include "game/model/heroes/ItemId.h"
+#include "game/model/player/MainPlayer.h"
 #include "game/net/CJsonValue.h"
 
 DESCRIBE(Item, ID, Amount, deleteTime, deleteTimeList, belongHero, ("private"), tableID, iRank, iBonus, ItemEXP,
@@ -67,6 +68,15 @@ void Item::Init_() {
     GetSuitGroupsInit();
     MinAttr.clear();
     MaxAttr.clear();
+}
+
+void Item::RefreshItem() {
+    // The slot lets go of its item when the id changes, and that may be this one.
+    const Ref<Item> keptAlive(this);
+    Init_();
+    if (!belongHero) return;
+    if (const Ref<Hero> wearer = MainPlayer::Instance()->GetHeroByID(belongHero->m_iHeroID))
+        wearer->m_listParts[PartType]->SetID(ID);
 }
 
 ItemId Item::IdFields() const {

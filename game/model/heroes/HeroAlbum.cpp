@@ -1,0 +1,61 @@
+#include "game/model/heroes/HeroAlbum.h"
+
+#include "game/model/player/MainPlayer.h"
+#include "game/model/player/ModelRequest.h"
+#include "game/ui/framework/CUIManager.h"
+
+DESCRIBE(HeroAlbum, m_Album, RefreshHeroPower)
+
+List<Ref<Hero>> HeroAlbum::GetActiveHeroLists() const {
+    List<Ref<Hero>> heroes = m_Album.values();
+    heroes.removeIf([](const Ref<Hero>& hero) { return !hero->IsMainHero(); });
+    return heroes;
+}
+
+bool HeroAlbum::AddHero(const Ref<Hero>& hero) {
+    if (!m_Album.tryAdd(hero->m_iHeroID, hero)) return false;
+    hero->m_iNowskin = hero->SkinID();
+    if (hero->IsMainHero()) CUIManager::UpdateHint(UpdateHintType::eHero);
+    hero->RefreshPower();
+    return true;
+}
+
+void HeroAlbum::RefreshHeroPower() {
+    for (const Ref<Hero>& hero : GetActiveHeroLists()) hero->RefreshPower();
+}
+
+void HeroAlbum::LoadHeroAlbum(const Completion& onLoaded) {
+    ModelRequest::Loader("hero/heroalbum").ReconnectIf(bool(onLoaded)).Send({this, &HeroAlbum::ReadStorage}, onLoaded);
+}
+
+Result<> HeroAlbum::ReadStorage(const CJsonValue& reply) {
+    if (!reply.Contains("storage")) return ModelRequest::Malformed("the heroes");
+    m_Album.clear();
+    for (const auto& [name, dict] : CJsonValue::GetMap(reply["storage"])) {
+        const auto hero = make<Hero>(CJsonValue::GetMap(dict));
+        // One that the tables don't know has logged it, and could be neither shown nor played.
+        if (hero->m_HeroData.m_iID != 0) m_Album[hero->m_iHeroID] = hero;
+    }
+    CUIManager::UpdateHint(UpdateHintType::eHero);
+    MainPlayer::Instance()->checkherolist = true;
+    return {};
+}
+
+void HeroAlbum::HeroRankUp(int heroID, int rank, const Action& onFinished) {
+    if (!m_Album.contains(heroID)) return;
+    const auto apply = [this, heroID, rank](const CJsonValue&) -> Result<> {
+        const Ref<Hero> hero = GetHero(heroID);
+        if (!hero) return Failure{concat("The hero ", heroID, " has left the album.")};
+        hero->PayRankUpCost();
+        hero->RankUp(rank);
+        CUIManager::UpdateHint(UpdateHintType::eHeroAttr);
+        return {};
+    };
+    ModelRequest("hero/rankup", ValueMap{{"id", concat(heroID)}, {"rank", concat(rank)}})
+        .OverlayAfter(3)
+        .Send({this, apply}, Completion::OnSuccess(onFinished));
+}
+
+void HeroAlbum::BuyHeroWings(int heroID, int wingID) {
+    ModelRequest("hero/buyherowings", ValueMap{{"type", concat(wingID)}, {"HeroID", concat(heroID)}}).Send({});
+}

@@ -1,0 +1,34 @@
+#include "game/model/heroes/OutsideGrowth.h"
+
+#include "game/model/heroes/Hero.h"
+#include "game/model/heroes/RelicRecord.h"
+#include "game/model/player/FetterManager.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/special/ChessBoardManager.h"
+
+OutsideGrowth OutsideGrowth::OfPlayer() {
+    const Ref<MainPlayer> player = MainPlayer::Instance();
+    OutsideGrowth growth{.teamPowerLevel = player->teamPowerLevel,
+                         .chessPower =
+                             player->ChessBoardList->getChessBoardPower(true, ItemAttribute::None, EMainAttr::None),
+                         .relics = player->relicRecord->record,
+                         .bonds = &player->fetterManager->FetterRecord,
+                         .bondRatePercent = FetterManager::RatePercent(),
+                         .dragonSoulPower = Hero::GetDragonSoulPower()};
+    ChessBoardManager::getChessBoardAttr(player->ChessBoardList->ChessBoardData, growth.chessAttributes);
+    return growth;
+}
+
+AttributeMap OutsideGrowth::AttributesOf(int heroID, EMainAttr mainAttr) const {
+    AttributeMap attributes = Hero::GetTeamPowerAttr(teamPowerLevel);
+    for (auto& [attribute, value] : attributes) value *= 100;
+    AddAttributes(chessAttributes, attributes);
+    RelicRecord::getAllAttr(attributes, mainAttr, relics);
+    if (bonds) FetterManager::getFetterAttribute(heroID, *bonds, bondRatePercent, attributes);
+    AddAttributes(formationAttributes, attributes);
+    return attributes;
+}
+
+int OutsideGrowth::Power() const {
+    return Hero::GetLevelTeamAddPower(teamPowerLevel) + chessPower + RelicRecord::getAllPower(relics) + dragonSoulPower;
+}

@@ -1,0 +1,11 @@
+#include "game/model/heroes/RelicRecord.h"
+#include "game/model/player/ModelRequest.h"
+
+void RelicRecord::LoadRelic(const Completion& fn) {
+    const auto read = [this](const CJsonValue& reply) -> Result<> {
+        if (!reply.Contains("record")) return ModelRequest::Malformed("the relics");
+        SetRecord(reply["record"]);
+        return {};
+    };
+    ModelRequest::Loader("relic/loadRelic", ModelRequest::noBody).Send({this, read}, fn);
+}

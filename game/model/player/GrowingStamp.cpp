@@ -1,0 +1,31 @@
+#include "game/model/player/GrowingStamp.h"
+
+#include "engine/widgets/Translations.h"
+#include "game/data/CommonData.h"
+#include "game/foundation/GUtTime.h"
+#include "game/model/heroes/Attributes.h"
+#include "game/model/player/GrowingStampRecord.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/net/CJsonValue.h"
+
+DESCRIBE(GrowingStamp, id, level, FinishTime)
+
+GrowingStamp::GrowingStamp(const ValueMap& dict) {
+    const auto stamp = CJsonValue::CreateFromObject(dict);
+    id = stamp.Get<int>("buildID");
+    level = stamp.Get<int>("level");
+    GLib::GUtTime::CTimeToLocalTime(stamp.Get<std::int64_t>("finishTimeStamp"), FinishTime);
+}
+
+std::string GrowingStamp::getName() const {
+    return GrowingStampRecord::IsBuild(id) ? Translations::text(concat("UI24000", id)) : "";
+}
+
+std::string GrowingStamp::getAttrString() const {
+    std::string text;
+    for (const auto& [attribute, value] : MainPlayer::Instance()->growingStampRecord->attributeDict().valueOr(id))
+        if (value >= 1)
+            text += concat("[FFE300]", CommonData::Instance()->ItemAttrToString(attribute), "[FFFFFF] ",
+                           AttributeNumberText(value * 0.01f), "\n");
+    return text;
+}
