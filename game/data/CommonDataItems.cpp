@@ -2,10 +2,12 @@
 #include "game/battle/session/BattleInfo.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Item.h"
+#include "game/model/player/MainPlayer.h"
 
 namespace {
 
 constexpr int staminaSubType = 2;
+constexpr int guildGuide = 60;
 /// Levels are added to an item's own drop places until it has this many.
 constexpr int usualDropPlaces = 3;
 
@@ -89,6 +91,10 @@ int CommonData::GetHeroPartItem(int part, int level) const {
     return BestPartItem(_ItemPartLevel.find(part), level, [](int) { return true; });
 }
 
+int CommonData::GetHeroRecommandItem(int part, int level) {
+    return BestPartItem(_ItemPartLevel.find(part), level, [this](int itemID) { return IsDropPlaceOpen(itemID); });
+}
+
 List<int> CommonData::GetDropPlaceByItem(int ItemID) {
     List<int> places;
     const TableRow item = mItemTable.Row(ItemID);
@@ -104,7 +110,19 @@ List<int> CommonData::GetDropPlaceByItem(int ItemID) {
     return places;
 }
 
+bool CommonData::IsDropPlaceOpen(int ItemID) {
+    return std::ranges::any_of(GetDropPlaceByItem(ItemID), [this](int place) { return IsItemDropGuideOpen(place); });
+}
+
 bool CommonData::IsStageGuide(int stageID) { return !mItemGuideTable.HasKey(stageID); }
+
+bool CommonData::IsItemDropGuideOpen(int guide) {
+    const Ref<MainPlayer> player = MainPlayer::Instance();
+    if (IsStageGuide(guide)) return player->IsLevelOpen(guide);
+    const std::string system = mItemGuideTable.GetValue(guide, "OpenSystem", "");
+    if (system.empty() || (guide == guildGuide && player->NowGuildID() == 0)) return false;
+    return IsSystemOpen(player->Level(), system);
+}
 
 bool CommonData::IsItemDropGuideVersion(int guide) {
     return !IsStageGuide(guide) && IsVersionEnable(mItemGuideTable.GetValue(guide, "Version", ""));

@@ -2,6 +2,9 @@
 #include "game/battle/combat/PCTeamPowerManager.h"
 #include "game/data/CommonData.h"
 #include "game/data/PowerKeys.h"
+#include "game/model/heroes/Hero.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/pvp/FormationPVPManager.h"
 
 namespace {
 
@@ -19,6 +22,10 @@ int WithMainAttributes(ItemAttribute attribute, int value, EMainAttr main, int S
     case ItemAttribute::CR: return CalculateAttr::CalculateCR(value, STR, INT, AGI, VIT);
     default: return value;
     }
+}
+
+float HundredthsOf(const Ref<Hero>& hero, ItemAttribute attribute) {
+    return hero ? hero->GetOneTypeHeroAttrbute(attribute, true) * 100 : 0;
 }
 
 } // namespace
@@ -73,4 +80,30 @@ bool CommonData::TryGetPowerRate(int heroPower, int levelPower, int& atkRate, in
 int CommonData::GetGoddnessData(int levelIDNormal, int levelIDElit, std::string_view tag) {
     const int normal = mGoddnessTable.GetValue(levelIDNormal, tag, 0);
     return normal < 0 ? normal : std::max(normal, mGoddnessTable.GetValue(levelIDElit, tag, 0));
+}
+
+void CommonData::GetFormationAttribute(const Ref<Hero>& mainhero, const Ref<Hero>& sup1, const Ref<Hero>& sup2,
+                                       int type, bool enemy) {
+    // Another player's heroes come with their additions, which must not be replaced by ours.
+    for (const Ref<Hero>& hero : {mainhero, sup1, sup2})
+        if (hero && !enemy) hero->GetOtherAddAttrbute(false);
+
+    const TableRow formation = mFormationAttribute.Row(type);
+    const auto attribute = [&](const char* label) { return GetAttrType(formation.Get(label, "")); };
+    const auto rate = [&](const char* label) { return formation.Get(label, 0) / 100.f; };
+    AttributeMap bonus;
+    CaculateFormationAttrOneHero(attribute("MainAttribute1"), mainhero, rate("MainRate1"), bonus);
+    CaculateFormationAttrOneHero(attribute("MainAttribute2"), mainhero, rate("MainRate2"), bonus);
+    CaculateFormationAttrTwoHero(attribute("SupAttribute1"), sup1, sup2, rate("SupRate1"), bonus);
+    CaculateFormationAttrTwoHero(attribute("SupAttribute2"), sup1, sup2, rate("SupRate2"), bonus);
+    MainPlayer::Instance()->FormationPVPInfor->adddict = std::move(bonus);
+}
+
+void CommonData::CaculateFormationAttrOneHero(ItemAttribute t, const Ref<Hero>& h, float r, AttributeMap& dict) {
+    dict[t] += roundHalfToEven(roundHalfToEven(HundredthsOf(h, t)) * r);
+}
+
+void CommonData::CaculateFormationAttrTwoHero(ItemAttribute t, const Ref<Hero>& h1, const Ref<Hero>& h2, float r,
+                                              AttributeMap& dict) {
+    dict[t] += roundHalfToEven(HundredthsOf(h1, t) * r) + roundHalfToEven(HundredthsOf(h2, t) * r);
 }

@@ -1,4 +1,6 @@
+#include "engine/widgets/Translations.h"
 #include "game/data/CommonData.h"
+#include "game/model/player/ModelRequest.h"
 
 namespace {
 
@@ -26,6 +28,21 @@ template<class T> bool SetList_(const std::string& setting, List<T>& reflist) {
 }
 
 } // namespace
+
+void CommonData::GetVersionList(Completion onFinished) {
+    GetVersionList(Translations::text("LS2006"), std::move(onFinished));
+}
+
+void CommonData::GetVersionList(const std::string& connectText, Completion onFinished) {
+    const auto readSwitches = [this](const CJsonValue& reply) -> Result<> {
+        for (const auto& [name, value] : reply.GetMap()) {
+            if (const std::optional<int> id = parseInt(name)) m_VersionDict[*id] = CJsonValue::Cast<int>(value) == 1;
+            else logWarning("The server sent a feature switch without a number: ", name);
+        }
+        return {};
+    };
+    ModelRequest("table/versionlist").WithText(connectText).Send({this, readSwitches}, onFinished);
+}
 
 bool CommonData::IsVersionEnable(std::string_view id) const {
     if (id.empty()) return true;

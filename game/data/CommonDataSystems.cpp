@@ -1,4 +1,9 @@
 #include "game/data/CommonData.h"
+#include "game/lobby/screen/UILobby.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/quests/LevelGiftData.h"
+#include "game/model/store/Product.h"
+#include "game/model/store/StoreIAP.h"
 
 int CommonData::SystemOpenLevel(std::string_view systemLabel) {
     return mSystemOpenLevelTable.GetValue(systemLabel, "Level", 0);
@@ -7,6 +12,17 @@ int CommonData::SystemOpenLevel(std::string_view systemLabel) {
 int CommonData::SystemOpenStage(std::string_view systemLabel) {
     return mSystemOpenLevelTable.GetValue(systemLabel, "Stage", 0);
 }
+
+bool CommonData::IsSystemOpen(int level, std::string_view systemLabel) {
+    const Ref<MainPlayer> player = MainPlayer::Instance();
+    if (player->IsGM()) return true;
+    const TableRow system = mSystemOpenLevelTable.Row(systemLabel);
+    const int neededLevel = system.Get("Level", 0), neededStage = system.Get("Stage", 0);
+    return IsVersionEnable(system.Get("Version", "")) && (neededLevel <= 0 || level >= neededLevel) &&
+           (neededStage <= 0 || player->GetStageRecord(neededStage));
+}
+
+bool CommonData::IsShopOpen(int id) { return IsSystemOpen(MainPlayer::Instance()->Level(), GetShopSystemLabel(id)); }
 
 std::string CommonData::GetShopSystemLabel(int id) {
     switch (id) {
@@ -30,6 +46,18 @@ List<std::string> CommonData::GetSystemOpen(int stageID) {
     return opened;
 }
 
+List<std::string> CommonData::GetSystemOpen(int oldLevel, int newLevel) {
+    List<std::string> opened;
+    for (const std::string& label : mSystemOpenLevelTable.GetIDList()) {
+        const TableRow system = mSystemOpenLevelTable.Row(label);
+        const int level = system.Get("Level", 0);
+        if (level != 0 && oldLevel < level && level <= newLevel && IsVersionEnable(system.Get("Version", "")))
+            opened.add(label);
+    }
+    if (opened.contains("AramRank") && UILobby::Instance()) UILobby::Instance()->OpenAramButton();
+    return opened;
+}
+
 Dictionary<std::string, int> CommonData::GetVIPContent(int vip) {
     const TableRow before = mVIPTable.Row(vip - 1), now = mVIPTable.Row(vip);
     Dictionary<std::string, int> changes;
@@ -43,6 +71,22 @@ void CommonData::MakeGuildGfit() {
     for (const int guildLevelID : mGuildLevelTable.GetIDList())
         for (const std::string& itemID : mTreasureListTable.GetValueList<std::string>(guildLevelID, "Drop_ItemID"))
             if (parseInteger(itemID) > 0) m_guildgift[itemID] = guildLevelID;
+}
+
+List<AppStore::Product> CommonData::GetIAPProductList(Platforms platform, bool isHaveGift) const {
+    List<AppStore::Product> products;
+    for (const auto& [id, row] : mStoreTable) {
+        const auto soldOn = static_cast<Platforms>(row->System);
+        if (row->Open < 1 || (soldOn != platform && soldOn != Platforms::VipDailyOnly) ||
+            !IsVersionEnable(row->Version))
+            continue;
+        products.add({row->ProductID, row->Amount, 0, platform, row->IconID}).PriceString = row->Price_Real;
+    }
+    for (const auto& [id, gift] : mLevelGiftTable)
+        if (isHaveGift && gift->IsQuery == 1)
+            products.add({gift->GoogleID, 1, 0, platform, ""}).PriceString =
+                concat(static_cast<float>(gift->Price_Real));
+    return products;
 }
 
 BuyMoneyData CommonData::GetBuyMoneyData(CurrencyType type, int times) {
