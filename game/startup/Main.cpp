@@ -4,8 +4,12 @@
 #include "engine/device/Device.h"
 #include "engine/net/Uuid.h"
 #include "engine/scene/Scenes.h"
+#include "game/model/activities/ActivityList.h"
+#include "game/startup/LoginLoad.h"
 
-DESCRIBE(Main)
+DESCRIBE(Main, ("private"), ActivityManager)
+
+Main::Main() : ActivityManager(make<ActivityList>()) {}
 
 std::string Main::Platform() { return Device::platform(); }
 
@@ -16,6 +20,12 @@ std::string Main::GetMachineID() {
     }
     return Preferences::text("IdentifierID");
 }
+
+void Main::SetAccount(std::string_view gameServerID, std::int64_t accountID) {
+    playerLabel = concat(gameServerID, '_', accountID);
+}
+
+void Main::DownloadNecessaryData(const Action& onFinished) { LoginLoad::Start(onFinished); }
 
 void Main::Logout() {
     logInfo("Login Out");

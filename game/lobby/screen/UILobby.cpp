@@ -4,7 +4,7 @@
 #include "game/startup/Main.h"
 #include "game/ui/framework/CUIManager.h"
 
-DESCRIBE(UILobby, ("private"), ShowMenu2, firstChargeNotify, activityNotify)
+DESCRIBE(UILobby, ("private"), ShowMenu2, showsAramButton, firstChargeNotify, activityNotify)
 
 void UILobby::SetItemBagHint() { CUIManager::Instance()->UpdateHintUI(HintType::eItemBag); }
 

@@ -7,6 +7,8 @@ public:
     /// None outside the lobby.
     static Ref<UILobby> Instance() { return instance; }
 
+    void OpenAramButton() { showsAramButton = true; }
+
     // The player model calls these when what the lobby's own badges show has changed.
     void SetItemBagHint();
     void SetGachaHint();
@@ -15,6 +17,7 @@ public:
     void SetIActivityRedNotifyNotify();
 
     bool ShowMenu2 = false; ///< the bottom sub-menu is unfolded
+    bool showsAramButton = false;
     bool firstChargeNotify = false;
     bool activityNotify = false;
 

@@ -50,7 +50,9 @@ public:
 
     /// The running activities that match; 0 matches anything.
     List<Ref<Activity>> GetActivityList(int type, int param, int param2) const;
-    bool IsAnyActivityActive(int type, int param, int param2) const { return !GetActivityList(type, param, param2).empty(); }
+    bool IsAnyActivityActive(int type, int param, int param2) const {
+        return !GetActivityList(type, param, param2).empty();
+    }
 
     List<Ref<Activity>> m_listActivity;
     List<Ref<Activity>> m_listDBActivity;

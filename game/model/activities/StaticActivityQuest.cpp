@@ -21,7 +21,8 @@ void StaticActivityQuest::LoadStaticActivityQuest(const Completion& done) {
 
 double StaticActivityQuest::CountOnlineTime() {
     if (!loadend) return 0;
-    if (onlinetime <= longestOnlineSeconds) difftime = std::max(0.0, (Main::ServerUtcTime() - comparetime).totalSeconds());
+    if (onlinetime <= longestOnlineSeconds)
+        difftime = std::max(0.0, (Main::ServerUtcTime() - comparetime).totalSeconds());
     if (nextprocess != 0 && onlinetime + difftime > nextprocess && !std::exchange(canupdate, true)) {
         CUIManager::Instance()->UpdateOneTypeHint(UpdateHintType::eActivityQuest);
         std::exchange(RefreshUI, nullptr).callIfSet();
@@ -57,7 +58,8 @@ void StaticActivityQuest::Read(const CJsonValue& reply) {
 }
 
 int StaticActivityQuest::ClaimedOnlineSeconds() const {
-    const CJsonValue claims = CJsonValue::CreateFromObject(staticactivitylist.valueOr(StaticActivitySubType::OnlineGift));
+    const CJsonValue claims =
+        CJsonValue::CreateFromObject(staticactivitylist.valueOr(StaticActivitySubType::OnlineGift));
     const CJsonValue claim = claims.Child(0);
     return claim.Get<int>("Parma") == 1 ? claim.Get<int>("Value") : 0;
 }

@@ -40,7 +40,8 @@ bool GuildManager::CheckHint(int levelID) const {
     return std::ranges::any_of(data.mTreasureListTable.GetDataList(levelID), [&data](const TableRow& drop) {
         const int itemID = drop.Get("Drop_ItemID", 0);
         return data.mItemTable.GetValue(itemID, "Item_Type", ItemType::None) == ItemType::NewEquip &&
-               MainPlayer::Instance()->isItemBatterThenHave(*make<Item>(concat(itemID, 0, drop.Get("DropMaxQuality", 0)), 1));
+               MainPlayer::Instance()->isItemBatterThenHave(
+                   *make<Item>(concat(itemID, 0, drop.Get("DropMaxQuality", 0)), 1));
     });
 }
 

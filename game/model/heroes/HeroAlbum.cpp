@@ -15,7 +15,7 @@ List<Ref<Hero>> HeroAlbum::GetActiveHeroLists() const {
 bool HeroAlbum::AddHero(const Ref<Hero>& hero) {
     if (!m_Album.tryAdd(hero->m_iHeroID, hero)) return false;
     hero->m_iNowskin = hero->SkinID();
-    if (hero->IsMainHero()) CUIManager::UpdateHint(UpdateHintType::eHero);
+    if (hero->IsMainHero()) CUIManager::Instance()->UpdateHint(UpdateHintType::eHero);
     hero->RefreshPower();
     return true;
 }
@@ -29,14 +29,14 @@ void HeroAlbum::LoadHeroAlbum(const Completion& onLoaded) {
 }
 
 Result<> HeroAlbum::ReadStorage(const CJsonValue& reply) {
-    if (!reply.Contains("storage")) return ModelRequest::Malformed("the heroes");
+    if (!reply.Contains("storage")) return ModelRequest::Lacks("the heroes");
     m_Album.clear();
     for (const auto& [name, dict] : CJsonValue::GetMap(reply["storage"])) {
         const auto hero = make<Hero>(CJsonValue::GetMap(dict));
         // One that the tables don't know has logged it, and could be neither shown nor played.
         if (hero->m_HeroData.m_iID != 0) m_Album[hero->m_iHeroID] = hero;
     }
-    CUIManager::UpdateHint(UpdateHintType::eHero);
+    CUIManager::Instance()->UpdateHint(UpdateHintType::eHero);
     MainPlayer::Instance()->checkherolist = true;
     return {};
 }
@@ -48,7 +48,7 @@ void HeroAlbum::HeroRankUp(int heroID, int rank, const Action& onFinished) {
         if (!hero) return Failure{concat("The hero ", heroID, " has left the album.")};
         hero->PayRankUpCost();
         hero->RankUp(rank);
-        CUIManager::UpdateHint(UpdateHintType::eHeroAttr);
+        CUIManager::Instance()->UpdateHint(UpdateHintType::eHeroAttr);
         return {};
     };
     ModelRequest("hero/rankup", ValueMap{{"id", concat(heroID)}, {"rank", concat(rank)}})

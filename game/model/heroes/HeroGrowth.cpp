@@ -23,7 +23,7 @@ bool Hero::AddExp(int exp, int maxLevel) {
     CalculateExp(m_iLevel, m_iEXP, exp, levelsGained, m_iEXP, levelExp);
     m_iLevel += levelsGained;
     if (levelsGained > 0) {
-        CUIManager::UpdateHint(UpdateHintType::eHeroAttr);
+        CUIManager::Instance()->UpdateHint(UpdateHintType::eHeroAttr);
         RefreshPower();
     }
     return true;

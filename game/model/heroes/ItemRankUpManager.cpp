@@ -13,11 +13,11 @@ DESCRIBE(ItemRankUpManager, itemRankUpChooseList, maxChoose, itemID, hero, index
 namespace {
 
 void ShowRankUpRefusal(std::string_view code) {
-    if (code == "3333") CUIManager::ShowAlertMessage("no Hero");
-    else if (code == "4444") CUIManager::ShowAlertMessage("no Coin");
-    else if (code == "5555") CUIManager::ShowAlertMessage("Equip Error");
-    else if (code == "6666") CUIManager::ShowAlertMessage("Data Error");
-    else if (code == "7777") CUIManager::ShowMessage("", "", Translations::text("UI1027"), Main::Logout);
+    if (code == "3333") CUIManager::Instance()->ShowAlertMessage("no Hero");
+    else if (code == "4444") CUIManager::Instance()->ShowAlertMessage("no Coin");
+    else if (code == "5555") CUIManager::Instance()->ShowAlertMessage("Equip Error");
+    else if (code == "6666") CUIManager::Instance()->ShowAlertMessage("Data Error");
+    else if (code == "7777") CUIManager::Instance()->ShowMessage("", "", Translations::text("UI1027"), Main::Logout);
 }
 
 } // namespace
@@ -59,6 +59,6 @@ void ItemRankUpManager::Apply(const Action& onShown) {
     mainItem->RefreshItem();
     player->SpendMoney(EMoney::eCoin, coins);
 
-    CUIManager::ShowRewardDialog("", "", {mainItem}, false, onShown, false);
+    CUIManager::Instance()->ShowRewardDialog("", "", {mainItem}, false, onShown, false);
     player->fnUpdateUI();
 }

@@ -3,7 +3,7 @@
 
 void RelicRecord::LoadRelic(const Completion& fn) {
     const auto read = [this](const CJsonValue& reply) -> Result<> {
-        if (!reply.Contains("record")) return ModelRequest::Malformed("the relics");
+        if (!reply.Contains("record")) return ModelRequest::Lacks("the relics");
         SetRecord(reply["record"]);
         return {};
     };

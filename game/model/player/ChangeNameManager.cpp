@@ -11,7 +11,8 @@ void ChangeNameManager::ChangeName(const Action& onNamed) {
 
     constexpr int fieldLength = 18;
     inputdialog = CUIManager::Instance()
-                      ->ShowStartRenameInputDialog("", "", Translations::text("UI30012"), "", {this, [this, onNamed] { Confirm(onNamed); }})
+                      ->ShowStartRenameInputDialog("", "", Translations::text("UI30012"), "",
+                                                   {this, [this, onNamed] { Confirm(onNamed); }})
                       ->get<InputDialog>();
     inputdialog->KeepOpenOnOK();
     inputdialog->SetCharacterLimit(fieldLength);

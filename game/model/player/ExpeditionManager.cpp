@@ -7,7 +7,8 @@
 #include "game/startup/ServerClock.h"
 
 ExpeditionHero::ExpeditionHero(int heroID, int count, DateTime unlockTime)
-    : HeroID(heroID), Count(count), UnLockTime(unlockTime), CDTime(CommonData::Instance()->GetSettingInt("ExpeditionHeroCD")) {}
+    : HeroID(heroID), Count(count), UnLockTime(unlockTime),
+      CDTime(CommonData::Instance()->GetSettingInt("ExpeditionHeroCD")) {}
 
 ExpeditionHero::ExpeditionHero(Ref<Hero> hero, int hp, int mp, int uc)
     : m_hero(std::move(hero)), Hp(hp), Mp(mp), Uc(uc), UnLockTime(ServerClock::ServerUtcTime()) {}
@@ -43,7 +44,8 @@ Result<> ExpeditionManager::Read(const CJsonValue& reply) {
     exHeroDict.clear();
     for (const CJsonValue& used : reply.Entries("herodata")) {
         const int heroID = used.Get<int>("HeroID");
-        exHeroDict[heroID] = make<ExpeditionHero>(heroID, used.Get<int>("Count"), ServerClock::UtcTimeIn(used.Get<double>("UnLockTime")));
+        exHeroDict[heroID] = make<ExpeditionHero>(heroID, used.Get<int>("Count"),
+                                                  ServerClock::UtcTimeIn(used.Get<double>("UnLockTime")));
     }
     if (const CJsonValue hired = reply.Child("mercenarydata"); hired.Get<std::int64_t>("AccountID") != 0)
         exmercenary = make<ExpeditionMercenary>(hired.Get<ValueMap>("Hero"), hired.Get<std::int64_t>("AccountID"),

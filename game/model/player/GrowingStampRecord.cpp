@@ -34,10 +34,10 @@ void GrowingStampRecord::load(const Completion& onFinish) {
 }
 
 Result<> GrowingStampRecord::ReadStamps(const CJsonValue& reply) {
-    if (!reply.Contains("record")) return ModelRequest::Malformed("the stamps");
+    if (!reply.Contains("record")) return ModelRequest::Lacks("the stamps");
     StampMap stamps;
     for (const auto& [name, dict] : CJsonValue::GetMap(reply["record"])) {
-        if (!dict.isMap()) return ModelRequest::Malformed(concat("the stamp ", name));
+        if (!dict.isMap()) return ModelRequest::Lacks(concat("the stamp ", name));
         const auto stamp = make<GrowingStamp>(dict.map());
         stamps[stamp->id] = stamp;
     }
@@ -49,7 +49,7 @@ Result<> GrowingStampRecord::ReadStamps(const CJsonValue& reply) {
 void GrowingStampRecord::upgrade(int id, const Action& onFinish) {
     const auto read = [this, id](const CJsonValue& reply) -> Result<> {
         if (reply.Get<int>("errorcode") >= 1) {
-            CUIManager::ShowMessage("", "", reply.Get<std::string>("msg"));
+            CUIManager::Instance()->ShowMessage("", "", reply.Get<std::string>("msg"));
             return Failure{reply.Get<std::string>("msg")};
         }
         // The other stamps' bonuses are worked out only while there are none at all.

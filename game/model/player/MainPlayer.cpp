@@ -17,7 +17,8 @@ namespace {
 
 void RefreshGuildInstanceBadges() {
     CUIManager& windows = *CUIManager::Instance();
-    for (const HintType badge : {HintType::eGuildInstance, HintType::eGuild, HintType::eExplore}) windows.UpdateHintUI(badge);
+    for (const HintType badge : {HintType::eGuildInstance, HintType::eGuild, HintType::eExplore})
+        windows.UpdateHintUI(badge);
     windows.UpdateOneTypeHint(UpdateHintType::eGuildInstance);
 }
 

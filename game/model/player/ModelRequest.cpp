@@ -96,9 +96,10 @@ ModelRequest& ModelRequest::ReaderChecksErrors() {
     return *this;
 }
 
-void ModelRequest::Post(Reader read, const Completion& done) const {
+void ModelRequest::Send(Reader read, const Completion& done) const {
     const Ref<Pending> pending = make<Pending>(*this, std::move(read), done);
     CUIWebService::RequestWithConnectUI(m_action, m_body, m_overlayDelaySeconds,
                                         m_reconnect ? ReconnectType::ReconnectWithUI : ReconnectType::NoReconnect,
-                                        {pending, &Pending::OnReply}, {pending, &Pending::OnRefusal}, {}, m_overlayText, {});
+                                        {pending, &Pending::OnReply}, {pending, &Pending::OnRefusal}, {}, m_overlayText,
+                                        {});
 }

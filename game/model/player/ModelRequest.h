@@ -15,6 +15,7 @@
 /// called for a reply to an earlier login, or for a request that is dropped because its action is still in flight.
 class ModelRequest {
 public:
+    using Reader = Callback<Result<>(const CJsonValue&)>;
     /// For the requests whose body is the empty text.
     static constexpr std::nullptr_t noBody = nullptr;
 
@@ -36,21 +37,25 @@ public:
     /// shown. With this it gets all JSON.
     ModelRequest& ReaderChecksErrors();
 
+    void Send(Reader read, const Completion& done) const;
     /// The lambda may capture the player, its topics and its managers: it doesn't run once the account is gone.
-    template<std::invocable<const CJsonValue&> F> void Send(F read, const Completion& done) const {
+    template<std::invocable<const CJsonValue&> F>
+        requires(!std::same_as<F, Reader>)
+    void Send(F read, const Completion& done) const {
         const auto reader = [read](const CJsonValue& reply) -> Result<> {
             if constexpr (std::is_void_v<decltype(read(reply))>) return read(reply), Result<>();
             else return read(reply);
         };
-        Post({nullptr, reader}, done);
+        Send(Reader(nullptr, reader), done);
     }
-    template<class Model, class R> void Send(Model* model, R (Model::*read)(const CJsonValue&), const Completion& done) const {
+    template<class Model, class R>
+    void Send(Model* model, R (Model::*read)(const CJsonValue&), const Completion& done) const {
         AnyRef keepsModel;
         if constexpr (std::derived_from<Model, Object>) keepsModel = AnyRef(model);
         Send([model, read, keepsModel](const CJsonValue& reply) { return (model->*read)(reply); }, done);
     }
     /// For a reply that tells nothing but the success.
-    void Send(const Completion& done) const { Post(nullptr, done); }
+    void Send(const Completion& done) const { Send(Reader(), done); }
 
     // What readers answer
 
@@ -60,9 +65,6 @@ public:
 
 private:
     class Pending;
-    using Reader = Callback<Result<>(const CJsonValue&)>;
-
-    void Post(Reader read, const Completion& done) const;
 
     std::string m_action;
     std::string m_body;

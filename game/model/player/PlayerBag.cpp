@@ -46,7 +46,8 @@ int PlayerBag::GetItemAmountByID(std::string_view itemID) {
     const int bareID = BareID(itemID);
     if (bareID == ItemIds::gem) return truncateToInt(Owner().Gem());
     if (bareID == ItemIds::stamina) return truncateToInt(Owner().noUpdateStamina());
-    if (const EMoney slot = ItemIds::ToMoney(bareID); slot != EMoney::eCount) return truncateToInt(Owner().GetMoney(slot));
+    if (const EMoney slot = ItemIds::ToMoney(bareID); slot != EMoney::eCount)
+        return truncateToInt(Owner().GetMoney(slot));
     const Ref<Item>* stack = itembag.find(itemID);
     return stack ? (*stack)->Amount : 0;
 }
@@ -77,7 +78,8 @@ int PlayerBag::GetSoulItemAmount(int heroID) const {
 int PlayerBag::getItemBagkey() const {
     return std::ranges::count_if(itembag, [](const auto& entry) {
         const Item& stack = *entry.value;
-        return stack.Amount > 0 && (stack.Type == ItemType::TreasureBox || stack.Type == ItemType::SelfChooseTreasureBox);
+        return stack.Amount > 0 &&
+               (stack.Type == ItemType::TreasureBox || stack.Type == ItemType::SelfChooseTreasureBox);
     });
 }
 
@@ -104,7 +106,9 @@ int PlayerBag::GetEquipItemBagNow() const {
 
 int PlayerBag::GetEquipItemBagMax() const { return Owner().GetVIPService("ItemBagAmount"); }
 
-bool PlayerBag::IsNewEquipItemBagNotFull() const { return Owner().IsGM() || GetEquipItemBagMax() >= GetEquipItemBagNow(); }
+bool PlayerBag::IsNewEquipItemBagNotFull() const {
+    return Owner().IsGM() || GetEquipItemBagMax() >= GetEquipItemBagNow();
+}
 
 void PlayerBag::AddItem(std::string_view itemID, int amount, bool refresh) {
     if (amount > 0 && !itemID.empty() && itemID != "0" && !AddOutsideBag(BareID(itemID), amount)) {

@@ -10,7 +10,8 @@ namespace {
 /// A hero knows its skins, whichever of them came first.
 void LinkSkins(Hero& hero, const HeroAlbum& album) {
     for (const auto& [id, entry] : album.m_Album)
-        if (!entry->IsMainHero() && entry->m_HeroData.m_iDataMainID == hero.m_iHeroID && !hero.m_iSkinState.contains(id))
+        if (!entry->IsMainHero() && entry->m_HeroData.m_iDataMainID == hero.m_iHeroID &&
+            !hero.m_iSkinState.contains(id))
             hero.m_iSkinState.add(id);
 }
 

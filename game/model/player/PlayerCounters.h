@@ -41,10 +41,10 @@ public:
     void SetActiviteValue(unsigned points) { activiteValue = points; }
     void SetPVPValue(unsigned points) { PVPValue = points; }
 
-    unsigned activiteValue = 0;      ///< daily activity points
-    unsigned PVPValue = 0;           ///< PvP quest points
-    int gachaone = 0;                ///< single gem draws
-    int ExpeditionRecord = 0;        ///< stages cleared since the last reset
+    unsigned activiteValue = 0; ///< daily activity points
+    unsigned PVPValue = 0;      ///< PvP quest points
+    int gachaone = 0;           ///< single gem draws
+    int ExpeditionRecord = 0;   ///< stages cleared since the last reset
     int endlessLevel = 0;
     int bestendlesslevel = 0;
     int endlessoldLevel = 0;         ///< the floor last presented

@@ -46,14 +46,16 @@ Dictionary<int, int> LowestUseLevels(const PlayerBag& bag) {
 }
 
 bool CanEnhance(const Hero& hero, int slot, int belowLevel) {
-    return hero.m_listParts.hasIndex(slot) && hero.m_listParts[slot]->IsEquiped() && hero.m_listParts[slot]->m_iLevel < belowLevel;
+    return hero.m_listParts.hasIndex(slot) && hero.m_listParts[slot]->IsEquiped() &&
+           hero.m_listParts[slot]->m_iLevel < belowLevel;
 }
 
 bool CanImproveSlot(const Hero& hero, int slot, int playerLevel, const Dictionary<int, int>& lowestUseLevels) {
     const List<int>* accepted = hero.m_HeroParts.m_dictParts.find(slot);
     if (!accepted) return false;
     if (hero.m_listParts[slot]->IsEquiped()) return CanEnhance(hero, slot, playerLevel);
-    return std::ranges::any_of(*accepted, [&](int type) { return lowestUseLevels.valueOr(type, INT32_MAX) <= hero.m_iLevel; });
+    return std::ranges::any_of(*accepted,
+                               [&](int type) { return lowestUseLevels.valueOr(type, INT32_MAX) <= hero.m_iLevel; });
 }
 
 bool HasEmptyTalentSlot(const Hero& hero, const List<int>& rankLimits) {
@@ -67,7 +69,8 @@ List<int> HeroesWithEarnedSkin(const QuestRecord& quests) {
     List<int> heroes;
     for (const auto& [id, quest] : quests.m_Quest)
         if (quest->m_QuestData->m_iResetType == QuestData::skin && !quest->IsQuestClose() && quest->IsQuestFinish())
-            heroes.add(CommonData::Instance()->mHeroTable.GetValue(quest->m_QuestData->m_iRewardID, "HeroDataMainID", 0));
+            heroes.add(
+                CommonData::Instance()->mHeroTable.GetValue(quest->m_QuestData->m_iRewardID, "HeroDataMainID", 0));
     return heroes;
 }
 
@@ -95,7 +98,8 @@ PlayerHeroHints::Means PlayerHeroHints::FindMeans() {
 bool PlayerHeroHints::IsHeroHint() {
     if (m_heroCheck.TakeTurn()) {
         const Means means = FindMeans();
-        HeroHint = std::ranges::any_of(CommonData::Instance()->mHeroTable.GetIDList(), [&](int id) { return IsHeroHint(id, means); });
+        HeroHint = std::ranges::any_of(CommonData::Instance()->mHeroTable.GetIDList(),
+                                       [&](int id) { return IsHeroHint(id, means); });
     }
     return HeroHint;
 }
@@ -121,8 +125,8 @@ bool PlayerHeroHints::CanImprove(const Hero& hero, const Means& means) {
     MainPlayer& player = Owner();
     const bool canStarUp = hero.m_iStar < CommonData::Instance()->HeroStarUpCost.size() &&
                            player.GetItemAmountByID(hero.m_HeroData.m_iSoulItemID) >= hero.StarUpCost();
-    return canStarUp || (means.skillPointsAreFull && !hero.IsSkillFull()) || GainsLevel(hero, means.exp, means.heroMaxLevel) ||
-           HasEmptyTalentSlot(hero, means.talentRankLimits) ||
+    return canStarUp || (means.skillPointsAreFull && !hero.IsSkillFull()) ||
+           GainsLevel(hero, means.exp, means.heroMaxLevel) || HasEmptyTalentSlot(hero, means.talentRankLimits) ||
            (means.heroesWithEarnedSkin.contains(hero.m_iHeroID) && player.IsHeroSkinOpen(hero)) ||
            AnyPartSlot([&](int slot) { return CanImproveSlot(hero, slot, player.Level(), means.lowestUseLevels); });
 }
@@ -163,7 +167,8 @@ bool PlayerHeroHints::IsFetterHint(const Hero& hero) {
     return std::ranges::any_of(data.mMainFetter.GetDataList(hero.m_iHeroID), [&](const TableRow& row) {
         const Ref<Hero> partner = Owner().GetHeroByID(row.Get("FetterHero", 0));
         if (!partner) return false;
-        const Ref<Fetter>* found = bonds.findIf([&](const Ref<Fetter>& bond) { return bond->HeroID == partner->m_iHeroID; });
+        const Ref<Fetter>* found =
+            bonds.findIf([&](const Ref<Fetter>& bond) { return bond->HeroID == partner->m_iHeroID; });
         if (!found || (*found)->Rank == 0) return true;
         const Fetter& bond = **found;
         return (bond.Level < row.Get("FetterMaxLevel", 0) && FetterManager::CanLevelUp(bond.Level)) ||
@@ -200,7 +205,8 @@ bool PlayerHeroHints::IsHeroEquipRecommandHint(int heroID, int slot) const {
 }
 
 bool PlayerHeroHints::IsEnchanceHint(const Ref<Hero>& hero, int slot) {
-    return hero && CanEnhance(*hero, slot, remindBelowEnhanceLevel) && !DismissedSlots().valueOr(hero->m_iHeroID).contains(slot);
+    return hero && CanEnhance(*hero, slot, remindBelowEnhanceLevel) &&
+           !DismissedSlots().valueOr(hero->m_iHeroID).contains(slot);
 }
 
 bool PlayerHeroHints::IsEnchanceHint(int heroID) {
@@ -226,7 +232,8 @@ void PlayerHeroHints::ClearDailyEnchanceHint() {
 Dictionary<int, List<int>>& PlayerHeroHints::DismissedSlots() {
     if (!m_dismissedSlots) {
         m_dismissedSlots = Dictionary<int, List<int>>();
-        for (const auto& [heroID, slots] : CJsonValue::Numbered(CJsonValue(Preferences::text(DismissedSlotsKey())).Root()))
+        for (const auto& [heroID, slots] :
+             CJsonValue::Numbered(CJsonValue(Preferences::text(DismissedSlotsKey())).Root()))
             (*m_dismissedSlots)[heroID] = CJsonValue::Integers(slots);
     }
     return *m_dismissedSlots;

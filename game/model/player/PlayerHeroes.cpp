@@ -48,16 +48,22 @@ Ref<Hero> PlayerHeroes::GetNeighbour(const Ref<Hero>& hero, int step) const {
     return place >= 0 && order.size() > 1 ? order[(place + step + order.size()) % order.size()] : nullptr;
 }
 
-bool PlayerHeroes::IsHeroSkinOpen(const Hero& hero) const { return IsLookOpen(hero.m_iSkinState, Owner().Level(), "HeroSkin"); }
+bool PlayerHeroes::IsHeroSkinOpen(const Hero& hero) const {
+    return IsLookOpen(hero.m_iSkinState, Owner().Level(), "HeroSkin");
+}
 
-bool PlayerHeroes::IsHeroWingOpen(const Hero& hero) const { return IsLookOpen(hero.m_iWing, Owner().Level(), "HeroWing"); }
+bool PlayerHeroes::IsHeroWingOpen(const Hero& hero) const {
+    return IsLookOpen(hero.m_iWing, Owner().Level(), "HeroWing");
+}
 
 bool PlayerHeroes::IsAnyHeroSkinOpen() const {
-    return std::ranges::any_of(Owner().Heros->m_Album, [this](const auto& entry) { return IsHeroSkinOpen(*entry.value); });
+    return std::ranges::any_of(Owner().Heros->m_Album,
+                               [this](const auto& entry) { return IsHeroSkinOpen(*entry.value); });
 }
 
 bool PlayerHeroes::HasHeroWing(int wingID) const {
-    return std::ranges::any_of(Owner().Heros->m_Album, [=](const auto& entry) { return entry.value->m_iWing.contains(wingID); });
+    return std::ranges::any_of(Owner().Heros->m_Album,
+                               [=](const auto& entry) { return entry.value->m_iWing.contains(wingID); });
 }
 
 EquipmentSlotType PlayerHeroes::GetHeroEquipmentType(const Hero& hero, int index, bool preview) {
@@ -65,7 +71,8 @@ EquipmentSlotType PlayerHeroes::GetHeroEquipmentType(const Hero& hero, int index
     if (preview || !hero.m_listEquipment.hasIndex(index)) return eNoItem;
     const int itemID = hero.m_HeroEquipment.m_iItemID[index];
     const bool isHighEnough = hero.m_iLevel >= CommonData::Instance()->mItemTable.GetValue(itemID, "Item_ItemLevel", 0);
-    if (Owner().GetItemAmountByID(itemID) >= hero.m_HeroEquipment.m_iItemCost[index]) return isHighEnough ? eHasItem : eLevelLimit;
+    if (Owner().GetItemAmountByID(itemID) >= hero.m_HeroEquipment.m_iItemCost[index])
+        return isHighEnough ? eHasItem : eLevelLimit;
     if (Owner().IsItemCombine(concat(itemID), 1, true)) return isHighEnough ? eCombine : eCombineLevelLimit;
     return eNoItem;
 }
@@ -85,7 +92,8 @@ int PlayerHeroes::HeroCountTeamPower() const {
 }
 
 void PlayerHeroes::TeamPowerLevelUp(int teamPower, const Completion& done) {
-    ModelRequest("player/teampowerlevelup", ValueMap{{"level", concat(teamPowerLevel + 1)}, {"power", concat(teamPower)}})
+    ModelRequest("player/teampowerlevelup",
+                 ValueMap{{"level", concat(teamPowerLevel + 1)}, {"power", concat(teamPower)}})
         .Send(this, &PlayerHeroes::ReadTeamPowerLevel, done);
 }
 

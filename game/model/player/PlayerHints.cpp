@@ -93,11 +93,13 @@ bool PlayerHints::IsQuestHint() {
 bool PlayerHints::IsQuestHintNoRefresh() { return IsNormalQuestHint(false) || IsDailyQuestHint(false); }
 
 bool PlayerHints::IsSkinHint() {
-    return IsSwitchOn(VersionControl::HeroSkin) && IsOpenTo(Owner(), "HeroSkin") && HasFinishedQuest(QuestData::skin, true);
+    return IsSwitchOn(VersionControl::HeroSkin) && IsOpenTo(Owner(), "HeroSkin") &&
+           HasFinishedQuest(QuestData::skin, true);
 }
 
 bool PlayerHints::IsAramHint() const {
-    return std::ranges::any_of(AramManger::GetOpenList(), [this](int levelID) { return !Owner().GetStageRecord(levelID); });
+    return std::ranges::any_of(AramManger::GetOpenList(),
+                               [this](int levelID) { return !Owner().GetStageRecord(levelID); });
 }
 
 bool PlayerHints::IsFormationHint() const {
@@ -109,12 +111,14 @@ bool PlayerHints::IsEndlessHint() const {
 }
 
 bool PlayerHints::IsChessBoardHint() const {
-    return IsSwitchOn(VersionControl::ChessBoard) && IsOpenTo(Owner(), "ChessBoard") && Owner().ChessBoardList->GetChessBoardHint();
+    return IsSwitchOn(VersionControl::ChessBoard) && IsOpenTo(Owner(), "ChessBoard") &&
+           Owner().ChessBoardList->GetChessBoardHint();
 }
 
 bool PlayerHints::IsRelicHint() {
     const auto canGrow = [this](const auto& position) { return CanGrow(*position.value, Owner()); };
-    return IsOpenTo(Owner(), "Relic") && (HasBetterRelicInBag() || std::ranges::any_of(Owner().relicRecord->record, canGrow));
+    return IsOpenTo(Owner(), "Relic") &&
+           (HasBetterRelicInBag() || std::ranges::any_of(Owner().relicRecord->record, canGrow));
 }
 
 bool PlayerHints::HasBetterRelicInBag() const {
@@ -132,15 +136,17 @@ bool PlayerHints::IsGuildInstance() const {
     const GuildManager& guild = *Owner().GuildInformation;
     return std::ranges::any_of(guild.GuildInstanceschedule, [&](const auto& instance) {
         const TableRow row = data.mGuildLevelTable.Row(instance.key);
-        return guild.GuildInstancelist.valueOr(instance.key) < data.mLevelTable.GetValue(instance.key, "LevelTime", 0) &&
+        return guild.GuildInstancelist.valueOr(instance.key) <
+                   data.mLevelTable.GetValue(instance.key, "LevelTime", 0) &&
                Owner().Level() >= row.Get("EnterLevel", 0) && instance.value < row.Get("BrokenNeedGrade", 0);
     });
 }
 
 bool PlayerHints::IsGuildGift() const {
     const GuildManager& guild = *Owner().GuildInformation;
-    return IsGuildInstance() && std::ranges::any_of(guild.GuildInstanceschedule,
-                                                    [&guild](const auto& instance) { return guild.CheckHint(instance.key); });
+    return IsGuildInstance() && std::ranges::any_of(guild.GuildInstanceschedule, [&guild](const auto& instance) {
+               return guild.CheckHint(instance.key);
+           });
 }
 
 bool PlayerHints::IsMercenaryHint() const {
@@ -162,13 +168,14 @@ bool PlayerHints::CheckHintColor(HintType type) const {
 }
 
 int PlayerHints::getquestkey() {
-    return IsNormalQuestHint(false) + 2 * IsDailyQuestHint(false) + 4 * (IsSwitchOn(VersionControl::PVPQuest) && IsPvPQuestHint(false));
+    return IsNormalQuestHint(false) + 2 * IsDailyQuestHint(false) +
+           4 * (IsSwitchOn(VersionControl::PVPQuest) && IsPvPQuestHint(false));
 }
 
 int PlayerHints::getpvpkey() const {
     const Ref<MinePerson> mine = Owner().mineManager->m_MinePerson;
-    return IsAramHint() + 2 * Owner().ShowPvPHint + 4 * (!mine || mine->MineTimeCountDown() <= 0) + 8 * IsFormationHint() +
-           16 * (CUIManager::Instance()->m_PVPHintTimeStamp < DateTime::now());
+    return IsAramHint() + 2 * Owner().ShowPvPHint + 4 * (!mine || mine->MineTimeCountDown() <= 0) +
+           8 * IsFormationHint() + 16 * (CUIManager::Instance()->m_PVPHintTimeStamp < DateTime::now());
 }
 
 int PlayerHints::getLegionkey() { return IsChessBoardHint() + 2 * IsRelicHint(); }

@@ -20,7 +20,8 @@ void PlayerItemActions::LockItemHero(int heroID, int slot, const std::string& it
 Dictionary<int, Ref<Item>> PlayerItemActions::GetSelfChooseTreasureBox(int boxTableID) {
     CommonData& data = *CommonData::Instance();
     Dictionary<int, Ref<Item>> choices;
-    for (const TableRow& row : data.mTreasureListTable.GetDataList(data.mItemTable.GetValue(boxTableID, "Item_ExtentionValue", 0))) {
+    for (const TableRow& row :
+         data.mTreasureListTable.GetDataList(data.mItemTable.GetValue(boxTableID, "Item_ExtentionValue", 0))) {
         if (row.Get("Drop_ItemID", 0) <= 0) continue;
         const Ref<Item> choice = make<Item>(row.Get("Drop_ItemID", 0), row.Get("Drop_MaxCount", 0));
         // Only equipment carries its rank in its id: any other item would no longer join its stack.
@@ -42,7 +43,9 @@ void PlayerItemActions::RefreshHeroSortItem() {
     for (const Ref<Item>& worn : Owner().AllHeroEquipItem()) worn->SetSortIDForEquiping("2");
 }
 
-void PlayerItemActions::GetRuvoCard() { RuvocardItemIDList = CommonData::Instance()->GetSettingList("RuvocardItemIDs"); }
+void PlayerItemActions::GetRuvoCard() {
+    RuvocardItemIDList = CommonData::Instance()->GetSettingList("RuvocardItemIDs");
+}
 
 void PlayerItemActions::ChangeRuvoCard(const Completion& done) {
     ModelRequest("player/changeRuvoCard").Send(this, &PlayerItemActions::ReadRuvoCard, done);

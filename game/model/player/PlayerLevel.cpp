@@ -44,7 +44,8 @@ void PlayerLevel::AddExp(unsigned exp, int maxLevel) {
 
 PlayerLevel::ExpGain PlayerLevel::CalculateExp(int fromLevel, int maxLevel, unsigned exp, unsigned addedExp) {
     const LevelAndExp reached = AfterPlayerExp(UserTable(), {fromLevel, exp}, addedExp, maxLevel);
-    return {reached.level - fromLevel, static_cast<unsigned>(reached.exp), UserTable().GetValue(reached.level, "EXP", 0u)};
+    return {reached.level - fromLevel, static_cast<unsigned>(reached.exp),
+            UserTable().GetValue(reached.level, "EXP", 0u)};
 }
 
 void PlayerLevel::FetchLevelUpMail(int reachedLevel) {
@@ -67,7 +68,8 @@ int PlayerLevel::makeVIP(int charge) { return VipLevelOf(VipTable(), charge); }
 int PlayerLevel::MaxVIPLevel() { return VipTable().Count() - 1; }
 
 bool PlayerLevel::IsMaxVIP() const {
-    return std::ranges::all_of(VipTable().GetIDList(), [this](int vip) { return GetVIPService(vip, "Charge") <= vip_exp; });
+    return std::ranges::all_of(VipTable().GetIDList(),
+                               [this](int vip) { return GetVIPService(vip, "Charge") <= vip_exp; });
 }
 
 template<class T> T PlayerLevel::GetVIPService(int vipLevel, std::string_view service) {

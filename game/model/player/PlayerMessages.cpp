@@ -25,14 +25,16 @@ List<Ref<Mail>>& PlayerMessages::sortMail(List<Ref<Mail>>& mails) {
 void PlayerMessages::LoadGamePost(const Completion& done) { LoadGamePost(ModelRequest::LoadingText(), done); }
 
 void PlayerMessages::LoadGamePost(const std::string& overlayText, const Completion& done) {
-    ModelRequest("player/loadgamepost", ValueMap{{"Language", Translations::language()}, {"Platform", Main::Platform()}})
+    ModelRequest("player/loadgamepost",
+                 ValueMap{{"Language", Translations::language()}, {"Platform", Main::Platform()}})
         .WithText(overlayText)
         .Send(this, &PlayerMessages::ReadPosts, done);
 }
 
 void PlayerMessages::ReadPosts(const CJsonValue& reply) {
     gamePostList = reply.Get("State", "") == "OK" ? reply.Records<GamePost>("Data") : List<Ref<GamePost>>();
-    std::ranges::sort(gamePostList, std::greater(), [](const Ref<GamePost>& post) { return std::pair(post->Order, post->StartTime); });
+    std::ranges::sort(gamePostList, std::greater(),
+                      [](const Ref<GamePost>& post) { return std::pair(post->Order, post->StartTime); });
 }
 
 int PlayerMessages::GamePostCount() const {

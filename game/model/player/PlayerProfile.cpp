@@ -127,7 +127,8 @@ std::string PlayerProfile::GetIconByHeroID(int heroID) {
 }
 
 void PlayerProfile::SaveIcon() {
-    ModelRequest("player/saveicon", ValueMap{{"Icon", iconhero}}).Send([this](const CJsonValue&) { ShowAvatarInLobby(); }, {});
+    ModelRequest("player/saveicon", ValueMap{{"Icon", iconhero}})
+        .Send([this](const CJsonValue&) { ShowAvatarInLobby(); }, {});
 }
 
 void PlayerProfile::ShowAvatarInLobby() {

@@ -10,7 +10,22 @@ namespace {
 
 /// The places in the list that is one row of a board.
 namespace RankColumn {
-enum : int { position, rank, score, change, name, level, icon, guild, kind, isFake, heroes, charge, leader, laterLeader };
+enum : int {
+    position,
+    rank,
+    score,
+    change,
+    name,
+    level,
+    icon,
+    guild,
+    kind,
+    isFake,
+    heroes,
+    charge,
+    leader,
+    laterLeader
+};
 }
 
 Ref<RankBlock> RankBlockOf(const CJsonValue& row, bool boardHasBots) {
@@ -88,5 +103,6 @@ void PlayerRankings::LoadAllOneRanking(const Completion& done) {
 void PlayerRankings::ReadOneRanking(const CJsonValue& reply) {
     for (const auto& [title, member] : reply.GetMap())
         if (const ValueList& names = CJsonValue::GetList(member); !names.empty())
-            OneRank.add(concat(Translations::text("UI" + title), '\n', names[Random::shared().range(0, names.size() - 1)].text()));
+            OneRank.add(concat(Translations::text("UI" + title), '\n',
+                               names[Random::shared().range(0, names.size() - 1)].text()));
 }

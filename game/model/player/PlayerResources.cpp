@@ -153,7 +153,8 @@ int PlayerResources::FreeStaminaAmount() { return AmountNow(free_stamina, FreeSt
 void PlayerResources::SetFreeStamina(int packs, int seconds) { free_stamina = FromReply(packs, seconds); }
 
 int PlayerResources::FreeStaminaCountDown(bool recount) {
-    return recount ? NextPointIn(free_stamina, FreeStaminaRule()) : free_stamina.CountDown(FreeStaminaRule(), Clocks::server());
+    return recount ? NextPointIn(free_stamina, FreeStaminaRule())
+                   : free_stamina.CountDown(FreeStaminaRule(), Clocks::server());
 }
 
 void PlayerResources::LoadFreeStaminaRecord(const Completion& done) {

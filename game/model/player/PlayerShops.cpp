@@ -15,7 +15,8 @@ namespace {
 std::int64_t RefreshesUntil(DateTime time, const List<int>& minutesOfDay) {
     const std::int64_t days = time.ticks() / TimeSpan::ticksPerDay;
     const int minute = time.hour() * 60 + time.minute();
-    return days * minutesOfDay.size() + std::ranges::count_if(minutesOfDay, [minute](int refresh) { return refresh <= minute; });
+    return days * minutesOfDay.size() +
+           std::ranges::count_if(minutesOfDay, [minute](int refresh) { return refresh <= minute; });
 }
 
 int FreeBlackShopRefreshes() { return CommonData::Instance()->GetSettingInt("BlackShipNormalFree"); }
@@ -35,7 +36,9 @@ void PlayerShops::ReadShops(const CJsonValue& reply) {
 
 void PlayerShops::GetShop(int shopID, const Completion& done) {
     if (shopID == allShops) return GetShopAll(done);
-    ModelRequest("shop/getShop", ValueMap{{"shop_id", concat(shopID)}}).InBackground().Send(this, &PlayerShops::ReadShop, done);
+    ModelRequest("shop/getShop", ValueMap{{"shop_id", concat(shopID)}})
+        .InBackground()
+        .Send(this, &PlayerShops::ReadShop, done);
 }
 
 Result<> PlayerShops::ReadShop(const CJsonValue& reply) {
@@ -94,7 +97,9 @@ void PlayerShops::ReadCountdowns(const CJsonValue& reply) {
 
 DateTime PlayerShops::After(int seconds) { return ServerClock::UtcTimeIn(seconds); }
 
-int PlayerShops::SecondsUntil(DateTime time) { return truncateToInt((time - ServerClock::ServerUtcTime()).totalSeconds()); }
+int PlayerShops::SecondsUntil(DateTime time) {
+    return truncateToInt((time - ServerClock::ServerUtcTime()).totalSeconds());
+}
 
 void PlayerShops::CheckGachaRefresh() {
     if (const Ref<SceneObject> window = World::find("UIGacha(Clone)")) window->send("RefreshVipHero");
@@ -104,15 +109,21 @@ int PlayerShops::getGachafreeCount() { return CommonData::Instance()->GetSetting
 
 bool PlayerShops::HasFreeGacha() const { return Owner().gachaFree() < getGachafreeCount(); }
 
-bool PlayerShops::HasGemItemGacha() { return Owner().GetItemAmountByID(CommonData::Instance()->GetSetting("GemGachaItem")) > 0; }
+bool PlayerShops::HasGemItemGacha() {
+    return Owner().GetItemAmountByID(CommonData::Instance()->GetSetting("GemGachaItem")) > 0;
+}
 
 bool PlayerShops::HasVipItemGacha() {
     const CommonData& data = *CommonData::Instance();
-    return Owner().VIP() >= data.GetSettingInt("CanSeeVipGacha") && Owner().GetItemAmountByID(data.GetSetting("VipGachaItem")) > 0;
+    return Owner().VIP() >= data.GetSettingInt("CanSeeVipGacha") &&
+           Owner().GetItemAmountByID(data.GetSetting("VipGachaItem")) > 0;
 }
 
 bool PlayerShops::HasFreeBlackship() const {
-    return CommonData::Instance()->IsSystemOpen(Owner().Level(), "BlackShop") && Owner().blackshipFree() < FreeBlackShopRefreshes();
+    return CommonData::Instance()->IsSystemOpen(Owner().Level(), "BlackShop") &&
+           Owner().blackshipFree() < FreeBlackShopRefreshes();
 }
 
-bool PlayerShops::IsBlackShipHint() const { return BlackshipCountDown() <= 0 && Owner().blackshipFree() < FreeBlackShopRefreshes(); }
+bool PlayerShops::IsBlackShipHint() const {
+    return BlackshipCountDown() <= 0 && Owner().blackshipFree() < FreeBlackShopRefreshes();
+}

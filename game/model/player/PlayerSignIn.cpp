@@ -78,7 +78,8 @@ void PlayerSignIn::FollowProfile(const CJsonValue& profile) {
 }
 
 void PlayerSignIn::FollowCalendar() {
-    const DateTime gameDay = Main::ServerTime() - TimeSpan::fromHours(CommonData::Instance()->GetSettingInt("DailyResetHour"));
+    const DateTime gameDay =
+        Main::ServerTime() - TimeSpan::fromHours(CommonData::Instance()->GetSettingInt("DailyResetHour"));
     // The new month's gifts may well be complete.
     if (gameDay.year() != loginyear || gameDay.month() != loginmonth) dailygifterror = false;
     loginyear = gameDay.year();

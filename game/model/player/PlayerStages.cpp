@@ -82,13 +82,14 @@ bool PlayerStages::IsLevelOpen(int levelID) const {
 }
 
 void PlayerStages::AddStageRecord(int levelID, int count, bool isSweep) {
-    if (stagerecord.tryAdd(levelID, {{"Clear", 0}, {"DailyClear", 0}, {"Rank", 0}, {"DailyReset", 0}, {"DailyRaids", 0}}))
+    if (stagerecord.tryAdd(levelID,
+                           {{"Clear", 0}, {"DailyClear", 0}, {"Rank", 0}, {"DailyReset", 0}, {"DailyRaids", 0}}))
         stageindex[BattleInfo::getLevelBattleType(levelID)].add(levelID);
     StageRecord& record = stagerecord[levelID];
     record["Clear"] += count;
     record["DailyClear"] += count;
     if (isSweep) record["DailyRaids"] += count;
-    CUIManager::Instance()->fnUpdateLobbyLock.callIfSet();
+    CUIManager::Instance()->setLobbyLock.callIfSet();
     RefreshStageBadges();
 }
 
@@ -104,7 +105,8 @@ void PlayerStages::ResetDailyStageRecord(int levelID) {
     if (!record) return;
     (*record)["DailyClear"] = 0;
     ++(*record)["DailyReset"];
-    if (BattleInfo::getLevelBattleType(levelID) != Game::BattleType::Cave) Owner().QuestAddRecord(QuestType::resetElite, 0, 1);
+    if (BattleInfo::getLevelBattleType(levelID) != Game::BattleType::Cave)
+        Owner().QuestAddRecord(QuestType::resetElite, 0, 1);
 }
 
 void PlayerStages::ResetStagesForNewDay() {

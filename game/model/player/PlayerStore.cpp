@@ -66,12 +66,14 @@ Result<> PlayerStore::ReadPurchases(const CJsonValue& reply) {
 
     Storecontent.clear();
     for (int i = 0; i < ownedCount; ++i)
-        if (const std::string product = reply.Get(concat(i), ""); !Storecontent.contains(product)) Storecontent.add(product);
+        if (const std::string product = reply.Get(concat(i), ""); !Storecontent.contains(product))
+            Storecontent.add(product);
     Storehistory = CJsonValue::NamedIntegers(reply["buylist"]);
     m_purchases.clear();
     for (const CJsonValue& purchase : reply.Entries("plist"))
         if (purchase.Contains("ProductOrder"))
-            m_purchases.add({purchase.Get<int>("ProductOrder"), DateTime::parse(purchase.Get("purchasetime", "")).value_or(DateTime())});
+            m_purchases.add({purchase.Get<int>("ProductOrder"),
+                             DateTime::parse(purchase.Get("purchasetime", "")).value_or(DateTime())});
     CountPurchases();
     return {};
 }
@@ -85,6 +87,7 @@ void PlayerStore::CountPurchases() {
     Storehistory2.clear();
     for (const Purchase& purchase : m_purchases) {
         const Ref<StoreIAP> product = CommonData::Instance()->mStoreTable.valueOr(purchase.productID);
-        if (product && CountsAgainstLimit(*product, purchase.time, ServerClock::ServerTime())) ++Storehistory2[purchase.productID];
+        if (product && CountsAgainstLimit(*product, purchase.time, ServerClock::ServerTime()))
+            ++Storehistory2[purchase.productID];
     }
 }

@@ -8,7 +8,9 @@ namespace {
 
 bool IsMoneySlot(EMoney slot) { return slot >= EMoney::eCoin && slot < EMoney::eCount; }
 
-unsigned ToBalance(std::int64_t amount) { return static_cast<unsigned>(std::clamp<std::int64_t>(amount, 0, UINT32_MAX)); }
+unsigned ToBalance(std::int64_t amount) {
+    return static_cast<unsigned>(std::clamp<std::int64_t>(amount, 0, UINT32_MAX));
+}
 
 std::optional<QuestSystem> SpendingOf(EMoney slot) {
     switch (slot) {
@@ -54,7 +56,9 @@ void PlayerWallet::ReadGems(const CJsonValue& reply) {
     SetGemFree(reply.Get("gemfree", GemFree()));
 }
 
-int PlayerWallet::MoneyTypetoTable(EMoney slot) { return IsMoneySlot(slot) ? ItemIds::ofMoney[static_cast<int>(slot)] : 0; }
+int PlayerWallet::MoneyTypetoTable(EMoney slot) {
+    return IsMoneySlot(slot) ? ItemIds::ofMoney[static_cast<int>(slot)] : 0;
+}
 
 unsigned PlayerWallet::Gem() const { return ToBalance(std::int64_t{GemFree()} + GemRecharge()); }
 

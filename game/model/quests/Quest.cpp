@@ -9,7 +9,8 @@ namespace {
 List<QuestCondition> ReadQuestConditions(const TableRow& row, std::string_view kind) {
     List<QuestCondition> conditions;
     for (int n = 1;; ++n) {
-        const std::string type = concat(kind, "Type", n), param = concat(kind, "Param", n), value = concat(kind, "Value", n);
+        const std::string type = concat(kind, "Type", n), param = concat(kind, "Param", n),
+                          value = concat(kind, "Value", n);
         if (!row.Find(type) || !row.Find(param) || !row.Find(value)) return conditions;
         conditions.add({row.Get(type, 0), row.Get(param, 0), row.Get(value, 0)});
     }

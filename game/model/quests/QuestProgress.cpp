@@ -38,7 +38,9 @@ int RelicRank(const Relic& relic) { return CommonData::Instance()->mItemTable.Ge
 /// Parameters up to 8 name a position. Level and star: 9 asks for the lowest. Rank: 9 to 14 count those of rank 1 to 6.
 int RelicValue(MainPlayer& player, QuestType type, int param) {
     const auto valueOf = [type](const Relic& relic) {
-        return type == QuestType::relicLevel ? relic.level : type == QuestType::relicStar ? relic.star : RelicRank(relic);
+        return type == QuestType::relicLevel  ? relic.level
+               : type == QuestType::relicStar ? relic.star
+                                              : RelicRank(relic);
     };
     List<int> values;
     for (const auto& [position, relic] : player.relicRecord->record)
@@ -50,7 +52,9 @@ int RelicValue(MainPlayer& player, QuestType type, int param) {
     return leastRank <= 6 ? std::ranges::count_if(values, [&](int rank) { return rank >= leastRank; }) : 0;
 }
 
-int Sum(int progress, std::int64_t added) { return static_cast<int>(std::clamp<std::int64_t>(progress + added, 0, INT32_MAX)); }
+int Sum(int progress, std::int64_t added) {
+    return static_cast<int>(std::clamp<std::int64_t>(progress + added, 0, INT32_MAX));
+}
 
 } // namespace
 
@@ -80,7 +84,8 @@ int QuestProgress::Raised(const QuestCondition& target, int progress, int presen
 }
 
 bool QuestProgress::IsMet(const QuestCondition& target, int progress) {
-    if (target.m_iType == static_cast<int>(QuestType::ArenaBestRank)) return progress != 0 && progress <= target.m_iValue;
+    if (target.m_iType == static_cast<int>(QuestType::ArenaBestRank))
+        return progress != 0 && progress <= target.m_iValue;
     return target.m_iType == static_cast<int>(QuestType::None) || progress >= target.m_iValue;
 }
 

@@ -24,7 +24,8 @@ void QuestRecord::SetQuestList(const CJsonValue& reply) {
         const int id = entry.Get<int>("id");
         if (!CommonData::Instance()->mQuestTable.HasKey(id)) continue;
         const List<int> progress = CJsonValue::Integers(CJsonValue(entry.Get("progress", "")).Root());
-        m_Quest[id] = make<Quest>(id, DataOf(id), progress, entry.Get<int>("finishTimes"), entry.Get<int>("dailyFinish"));
+        m_Quest[id] =
+            make<Quest>(id, DataOf(id), progress, entry.Get<int>("finishTimes"), entry.Get<int>("dailyFinish"));
     }
     CUIManager::Instance()->UpdateHint(UpdateHintType::eQuest);
 }
@@ -35,7 +36,9 @@ int QuestRecord::ConditionValue(int type, int param) {
 
 void QuestRecord::Refresh() {
     QuestProgress::PresentValues present;
-    const auto holds = [&present](const QuestCondition& condition) { return present.Of(condition) >= condition.m_iValue; };
+    const auto holds = [&present](const QuestCondition& condition) {
+        return present.Of(condition) >= condition.m_iValue;
+    };
     for (const int id : CommonData::Instance()->mQuestTable.GetIDList())
         if (!m_Quest.contains(id) && std::ranges::all_of(DataOf(id)->m_Appear, holds))
             m_Quest[id] = make<Quest>(id, DataOf(id));

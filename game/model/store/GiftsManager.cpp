@@ -28,14 +28,17 @@ void GiftsManager::CheckPrivilegeHint() {
     const std::string seenKey = "ShowVIPGiftHint" + Main::PlayerUniqueLabel();
     if (player.FirstLogin() == 0 || !Preferences::has(seenKey)) Preferences::setText(seenKey, "0");
     auto& packs = CommonData::Instance()->mVIPGiftPackTable;
-    const auto waits = [&](int id) { return Gift_record.valueOr(id) <= 0 && player.VIP() >= packs.GetValue(id, "VIPRequest", 0); };
+    const auto waits = [&](int id) {
+        return Gift_record.valueOr(id) <= 0 && player.VIP() >= packs.GetValue(id, "VIPRequest", 0);
+    };
     if (Preferences::text(seenKey) == "0" && packs.GetIDList().findIf(waits)) player.isPrivilegeHint = true;
     CUIManager::Instance()->UpdateHintUI(HintType::ePrivilege);
 }
 
 void GiftsManager::Read(const CJsonValue& reply) {
     Gift_record.clear();
-    for (const CJsonValue& bought : reply.Entries("Record")) Gift_record[bought.Get<int>("GiftID")] = bought.Get<int>("Count");
+    for (const CJsonValue& bought : reply.Entries("Record"))
+        Gift_record[bought.Get<int>("GiftID")] = bought.Get<int>("Count");
     GiftList = reply.Records<Gift>("Gifts");
     sortStably(GiftList, [](const Ref<Gift>& a, const Ref<Gift>& b) { return a->Index > b->Index; });
     CheckPrivilegeHint();

@@ -4,7 +4,8 @@
 /// A pack that pays a gift every day.
 class VipDailyInfo : public Record {
 public:
-    VipDailyInfo(int id, int daysLeft, int takenToday) : m_iID(id), m_icanRewardtime(daysLeft), m_todayget(takenToday) {}
+    VipDailyInfo(int id, int daysLeft, int takenToday)
+        : m_iID(id), m_icanRewardtime(daysLeft), m_todayget(takenToday) {}
 
     int m_iID;
     int m_icanRewardtime; ///< days left

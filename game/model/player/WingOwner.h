@@ -1,0 +1,12 @@
+#pragma once
+#include "game/data/table/GameTables.h"
+
+// The practice server includes this header too.
+
+/// The hero whom a wing fits; 0 when there is none.
+inline int HeroOfWing(GameTables& tables, int wingID) {
+    auto& wings = tables.mHeroSkinWing;
+    const int* hero =
+        wings.GetIDList().findIf([&](int id) { return wings.GetValueList<int>(id, "HeroAttrRank").contains(wingID); });
+    return hero ? *hero : 0;
+}
