@@ -2,6 +2,7 @@
 
 #include "engine/audio/Mixer.h"
 #include "game/assets/ReadAssetFile.h"
+#include "game/battle/session/BattleInfo.h"
 #include "game/data/CommonData.h"
 #include "game/platform/Option.h"
 
@@ -143,7 +144,10 @@ bool GameSoundManager::IsPlaying(const std::string& audioID) const {
 void GameSoundManager::StopSound(std::string_view file, std::string_view folder, float fadeOutSeconds) {
     if (file.empty()) return;
     const std::string audioID = concat(folder, file);
-    StopSoundsIf(fadeOutSeconds, [&](const AudioObject& sound) { return sound.audioID == audioID; });
+    const bool inBattle = BattleInfo::Instance() && BattleInfo::Instance()->inBattle;
+    StopSoundsIf(fadeOutSeconds, [&](const AudioObject& sound) {
+        return inBattle ? fileNameOf(sound.audioID) == file : sound.audioID == audioID;
+    });
 }
 
 void GameSoundManager::StopCategory(std::string_view category, float fadeOutSeconds) {

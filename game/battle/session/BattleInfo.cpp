@@ -3,7 +3,7 @@
 #include "game/data/CommonData.h"
 #include "game/data/rows/MonsterInfo.h"
 
-DESCRIBE(BattleInfo, ("private"), exDifficulty, m_aramDifficulty, e_aramDifficulty)
+DESCRIBE(BattleInfo, ("private"), inBattle, exDifficulty, m_aramDifficulty, e_aramDifficulty)
 
 int BattleInfo::getStageID(int levelID) { return levelID >= 100'000 && levelID < 10'000'000 ? levelID / 100 : levelID; }
 

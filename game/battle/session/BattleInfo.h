@@ -17,6 +17,8 @@ public:
     int CalcExDifficulty(int oldID) const { return CalcDifficulty(oldID, exDifficulty); }
     int CalcARAMDifficulty(int oldID, CampType camp) const;
 
+    /// A battle scene is being entered or is running.
+    bool inBattle = false;
     /// The difficulty of an expedition or a mine, and those of ARAM's two sides; -1 for none.
     int exDifficulty = -1;
     int m_aramDifficulty = -1, e_aramDifficulty = -1;

@@ -33,6 +33,12 @@ void GuildManager::GetGuildInstanceList(const Completion& onLoaded) {
     ModelRequest("guild/checkguildinstance").InBackground().Send(this, &GuildManager::ReadInstances, onLoaded);
 }
 
+int GuildManager::FindState() const {
+    const std::int64_t player = MainPlayer::Instance()->AccountID();
+    const GuildMember* member = members.findIf([player](const GuildMember& each) { return each.account == player; });
+    return member ? member->state : GuildMember::ordinaryPost;
+}
+
 bool GuildManager::CheckHint(int levelID) const {
     CommonData& data = *CommonData::Instance();
     if (data.mGuildLevelTable.GetValue(levelID, "Version", 0) == 0) return false;
@@ -61,6 +67,12 @@ void GuildManager::ReadGuild(const CJsonValue& reply) {
     GuildInfor = make<Guild>();
     GuildInfor->guildid = isMember ? reply.Child(1).Get<int>("GuildID") : 0;
     GuildInfor->guildname = isMember ? reply.Child(1).Get("GuildName", "") : Translations::text("UI20722");
+    members.clear();
+    if (isMember)
+        for (const Value& member : CJsonValue::GetList(reply[2])) {
+            const CJsonValue entry = CJsonValue::CreateFromObject(member);
+            members.add({entry.Get<std::int64_t>("AccountID"), entry.Get<int>("State")});
+        }
     hasDownload = true;
 }
 

@@ -10,6 +10,14 @@ public:
     std::string guildname;
 };
 
+/// A player in a guild.
+struct GuildMember {
+    static constexpr int leaderPost = 0, ordinaryPost = 2;
+
+    std::int64_t account = 0;
+    int state = ordinaryPost; ///< the post
+};
+
 /// What the player knows of their guild and its instances.
 class GuildManager : public Record {
 public:
@@ -17,6 +25,9 @@ public:
     void LoadGuild(const std::string& connecttext, const Completion& onLoaded);
     /// In the background.
     void GetGuildInstanceList(const Completion& onLoaded);
+
+    /// The player's post; the ordinary one for a player who isn't listed.
+    int FindState() const;
 
     /// Whether an open instance, which the player hasn't looked at today, drops a piece that beats a worn one.
     bool CheckHint(int levelID) const;
@@ -26,6 +37,7 @@ public:
     void ClearHint();
 
     Ref<Guild> GuildInfor = make<Guild>();
+    List<GuildMember> members;
     Dictionary<int, int> GuildInstancelist;     ///< the player's plays, by level
     Dictionary<int, int> GuildInstanceschedule; ///< the guild's progress, for each open level
     Dictionary<int, int> GuildInstanceHint;     ///< 1 for a level whose drops the player has seen

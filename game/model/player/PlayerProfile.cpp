@@ -10,6 +10,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/player/ModelRequest.h"
 #include "game/platform/Analytics.h"
+#include "game/platform/PushNotification.h"
 #include "game/startup/Main.h"
 #include "game/ui/framework/CUIManager.h"
 
@@ -51,6 +52,8 @@ Result<> PlayerProfile::ReadProfile(const CJsonValue& reply) {
     player.ReadBalances(reply);
     m_initialized = true;
     player.FollowProfile(reply);
+    PushNotification::Instance()->checkFullStaminaNotify();
+    PushNotification::Instance()->checkFreeStaminaNotify();
     return {};
 }
 

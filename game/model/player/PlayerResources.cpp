@@ -4,6 +4,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/player/ModelRequest.h"
+#include "game/platform/PushNotification.h"
 #include "game/startup/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
 
@@ -64,6 +65,7 @@ void PlayerResources::SetStamina(unsigned amount, int seconds) {
     const int used = AmountNow(stamina, StaminaRule()) - truncateToInt(amount);
     stamina = FromReply(amount, seconds);
     if (used > 0) Owner().QuestUseSystem(QuestSystem::UseStamina, used);
+    PushNotification::Instance()->checkFullStaminaNotify();
     Owner().fnUpdateUI();
 }
 
@@ -141,6 +143,8 @@ int PlayerResources::SkillPoint() { return AmountNow(skillPoints, SkillPointRule
 void PlayerResources::SetSkillPoint(int amount, int seconds) { skillPoints = FromReply(amount, seconds); }
 
 DateTime PlayerResources::SkillPointTime() const { return ServerClock::ToUtcTime(skillPoints.nextPointTime); }
+
+int PlayerResources::AllSkillPointCountDown() { return FullIn(skillPoints, SkillPointRule()); }
 
 bool PlayerResources::IsSkillPointFull(int added) {
     const Rule rule = SkillPointRule();

@@ -42,6 +42,7 @@ public:
     void SetSkillPoint(int amount, int seconds);
     /// When the next point comes; compare it with `ServerClock::ServerUtcTime`.
     DateTime SkillPointTime() const;
+    int AllSkillPointCountDown();
     bool IsSkillPointFull(int added = 0);
 
     int FreeStaminaAmount();

@@ -3,6 +3,7 @@
 #include "engine/audio/Mixer.h"
 #include "engine/scene/Scenes.h"
 #include "game/audio/MuRSound.h"
+#include "game/battle/session/BattleInfo.h"
 #include "game/platform/Option.h"
 #include "tests/support/GameTest.h"
 
@@ -80,6 +81,13 @@ TEST_F(GameSounds, StopByNameByCategoryAndAtARelease) {
     EXPECT_THAT(playing(), ElementsAre("bgm_Lobby"));
     sounds->ReleaseAllAudio();
     EXPECT_THAT(playing(), IsEmpty());
+}
+
+TEST_F(GameSounds, InBattleStopByTheirNameAlone) {
+    BattleInfo::Instance()->inBattle = true;
+    sounds->PlayVoice("voice_m_greet", 0, true);
+    sounds->StopSE("voice_m_greet");
+    EXPECT_FALSE(sounds->IsPlaySoundVoice("voice_m_greet"));
 }
 
 TEST_F(GameSounds, MusicChangesAsToldAndNeverDoubles) {
