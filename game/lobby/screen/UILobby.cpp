@@ -1,10 +1,17 @@
 #include "game/lobby/screen/UILobby.h"
 
 #include "engine/assets/Preferences.h"
+#include "engine/widgets/Button.h"
 #include "game/startup/Main.h"
 #include "game/ui/framework/CUIManager.h"
 
-DESCRIBE(UILobby, ("private"), ShowMenu2, showsAramButton, firstChargeNotify, activityNotify)
+DESCRIBE(UILobby, ("optional"), PVPOpenBtn, ("private"), ShowMenu2, firstChargeNotify, activityNotify)
+
+void UILobby::OpenAramButton() {
+    if (!PVPOpenBtn || PVPOpenBtn->object().isSwitchedOn()) return;
+    PVPOpenBtn->object().setActive(true);
+    PVPOpenBtn->setUsable(true);
+}
 
 void UILobby::SetItemBagHint() { CUIManager::Instance()->UpdateHintUI(HintType::eItemBag); }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/widgets/WidgetTypes.h"
 #include "game/foundation/Engine.h"
 
 /// The screen over the lobby town.
@@ -7,7 +8,8 @@ public:
     /// None outside the lobby.
     static Ref<UILobby> Instance() { return instance; }
 
-    void OpenAramButton() { showsAramButton = true; }
+    /// Shows the button that leads to the arena and to ARAM.
+    void OpenAramButton();
 
     // The player model calls these when what the lobby's own badges show has changed.
     void SetItemBagHint();
@@ -16,8 +18,9 @@ public:
     void SetFirstChargeNotify();
     void SetIActivityRedNotifyNotify();
 
+    Ref<Button> PVPOpenBtn;
+
     bool ShowMenu2 = false; ///< the bottom sub-menu is unfolded
-    bool showsAramButton = false;
     bool firstChargeNotify = false;
     bool activityNotify = false;
 
