@@ -1,4 +1,5 @@
 #pragma once
+#include "game/data/table/GameTables.h"
 #include "game/foundation/Assert.h"
 #include "game/foundation/GUtCmdLineParser.h"
 #include "game/foundation/GUtConfiguration.h"
@@ -97,10 +98,24 @@ inline DESCRIBE(FuzzedRecord, i, u, l, f, b, s, e, a, d, o)
     StringLib::QuillonFormatter::QuillonFormat(input, &record);
 }
 
+inline void tables(std::string_view input) {
+    GUtTableKey1List<int> rows("rows");
+    GUtTableKey3<int, int, int> triples("triples");
+    SmallTableDictionary<std::string> small("small");
+    GUtTableSetting settings("settings");
+    for (GUtTable* table : List<GUtTable*>{&rows, &triples, &small, &settings}) table->SetTextAsset(std::string(input));
+
+    for (const int id : rows.GetIDList())
+        for (const std::string& label : rows.GetLabelList())
+            Assert::Test(rows.GetValueList<float>(id, label).size() == rows.GetIDCount(id), "a value for each row");
+    for (const std::string& key : small.m_mapEntry.Keys())
+        Assert::Test(small.m_mapEntry[key].begin()->value == key, "a row is found where it was registered");
+}
+
 /// By the names of their corpus files.
 inline const Dictionary<std::string, void (*)(std::string_view)> parsers{
     {"configuration", configuration}, {"command-line", commandLine}, {"fields", fields}, {"dates", dates},
-    {"serializer", serializer},       {"records", records},
+    {"serializer", serializer},       {"records", records},          {"tables", tables},
 };
 
 } // namespace fuzz
