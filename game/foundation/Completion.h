@@ -12,11 +12,6 @@ public:
     Completion(Action succeeded) : Action(std::move(succeeded)) {}
     Completion(Action succeeded, FailureHandler failed) : Action(std::move(succeeded)), failed(std::move(failed)) {}
 
-    /// For an action that must not run after a failure.
-    static Completion OnSuccess(Action succeeded) {
-        return {std::move(succeeded), [](const std::string&) {}};
-    }
-
     void Fail(const std::string& reason) const {
         if (failed) failed(reason);
         else callIfSet();

@@ -25,7 +25,7 @@ void HeroAlbum::RefreshHeroPower() {
 }
 
 void HeroAlbum::LoadHeroAlbum(const Completion& onLoaded) {
-    ModelRequest::Loader("hero/heroalbum").ReconnectIf(bool(onLoaded)).Send({this, &HeroAlbum::ReadStorage}, onLoaded);
+    ModelRequest::Loader("hero/heroalbum").ReconnectIf(bool(onLoaded)).Send(this, &HeroAlbum::ReadStorage, onLoaded);
 }
 
 Result<> HeroAlbum::ReadStorage(const CJsonValue& reply) {
@@ -41,7 +41,7 @@ Result<> HeroAlbum::ReadStorage(const CJsonValue& reply) {
     return {};
 }
 
-void HeroAlbum::HeroRankUp(int heroID, int rank, const Action& onFinished) {
+void HeroAlbum::HeroRankUp(int heroID, int rank, const Completion& onFinished) {
     if (!m_Album.contains(heroID)) return;
     const auto apply = [this, heroID, rank](const CJsonValue&) -> Result<> {
         const Ref<Hero> hero = GetHero(heroID);
@@ -53,7 +53,7 @@ void HeroAlbum::HeroRankUp(int heroID, int rank, const Action& onFinished) {
     };
     ModelRequest("hero/rankup", ValueMap{{"id", concat(heroID)}, {"rank", concat(rank)}})
         .OverlayAfter(3)
-        .Send({this, apply}, Completion::OnSuccess(onFinished));
+        .Send(apply, onFinished);
 }
 
 void HeroAlbum::BuyHeroWings(int heroID, int wingID) {

@@ -23,7 +23,7 @@ public:
     /// Replaces every entry. The new heroes wait for `RefreshHeroPower`.
     void LoadHeroAlbum(const Completion& onLoaded = {});
     /// Once the server agrees, takes the cost and raises the rank; the caller refreshes the hero's power.
-    void HeroRankUp(int heroID, int rank, const Action& onFinished = {});
+    void HeroRankUp(int heroID, int rank, const Completion& onFinished = {});
     /// Only tells the server: the caller takes the gems and hands out the wing.
     void BuyHeroWings(int heroID, int wingID);
 

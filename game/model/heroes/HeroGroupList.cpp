@@ -7,7 +7,7 @@ DESCRIBE(HeroGroupList, m_GroupList)
 void HeroGroupList::LoadHeroGroupList(const Completion& onLoaded) {
     ModelRequest::Loader("hero/herogrouplist")
         .ReconnectIf(bool(onLoaded))
-        .Send({this, &HeroGroupList::ReadGroups}, onLoaded);
+        .Send(this, &HeroGroupList::ReadGroups, onLoaded);
 }
 
 Result<> HeroGroupList::ReadGroups(const CJsonValue& reply) {
@@ -28,13 +28,12 @@ Result<> HeroGroupList::ReadGroups(const CJsonValue& reply) {
     return {};
 }
 
-void HeroGroupList::SetHeroGroup(int index, const Dictionary<int, int>& heroes, const Action& onFinished) {
-    const auto apply = [this, index, heroes](const CJsonValue&) -> Result<> {
+void HeroGroupList::SetHeroGroup(int index, const Dictionary<int, int>& heroes, const Completion& onFinished) {
+    const auto apply = [this, index, heroes](const CJsonValue&) {
         Ref<HeroGroup>& group = m_GroupList[index];
         if (!group) group = make<HeroGroup>(index);
         for (const auto& [slot, heroID] : heroes) group->m_Group[slot] = {heroID};
-        return {};
     };
     ModelRequest("hero/setherogroup", ValueMap{{"index", concat(index)}, {"dict", toJson(toValue(heroes))}})
-        .Send({this, apply}, Completion::OnSuccess(onFinished));
+        .Send(apply, onFinished);
 }

@@ -9,7 +9,7 @@ class HeroGroupList : public Record {
 public:
     void LoadHeroGroupList(const Completion& onLoaded = {});
     /// `heroes` are ids by slot, 0 for none. Those slots change once the server agrees, and the others stay.
-    void SetHeroGroup(int index, const Dictionary<int, int>& heroes, const Action& onFinished = {});
+    void SetHeroGroup(int index, const Dictionary<int, int>& heroes, const Completion& onFinished = {});
 
     Dictionary<int, Ref<HeroGroup>> m_GroupList; ///< by team index
 

@@ -38,12 +38,15 @@ void ItemRankUpManager::UseItemRankUp(const Action& ac) {
         body[concat("materialItemID", i)] = itemRankUpChooseList[i]->ID;
 
     const auto read = [this, ac](const CJsonValue& reply) -> Result<> {
-        const std::string code = reply["errorCode"].text();
-        if (code == "0") Apply(ac);
-        else ShowRankUpRefusal(code);
+        if (!reply.Contains("errorCode")) return ModelRequest::Lacks("its outcome");
+        if (const std::string code = reply["errorCode"].text(); code != "0") {
+            ShowRankUpRefusal(code);
+            return ModelRequest::Refused();
+        }
+        Apply(ac);
         return {};
     };
-    ModelRequest("hero/useitemrankup", body).Send({this, read}, {});
+    ModelRequest("hero/useitemrankup", body).Send(read, {});
 }
 
 void ItemRankUpManager::Apply(const Action& onShown) {

@@ -7,5 +7,5 @@ void RelicRecord::LoadRelic(const Completion& fn) {
         SetRecord(reply["record"]);
         return {};
     };
-    ModelRequest::Loader("relic/loadRelic", ModelRequest::noBody).Send({this, read}, fn);
+    ModelRequest::Loader("relic/loadRelic", ModelRequest::noBody).Send(read, fn);
 }

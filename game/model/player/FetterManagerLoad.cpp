@@ -4,9 +4,6 @@
 void FetterManager::Load(const Completion& onFinish) { Load(ModelRequest::LoadingText(), onFinish); }
 
 void FetterManager::Load(const std::string& connectText, const Completion& onFinish) {
-    const auto read = [this](const CJsonValue& reply) -> Result<> {
-        FetterRecord = ParseRecord(reply.Root());
-        return {};
-    };
-    ModelRequest("player/getfetterdata").WithText(connectText).Send({this, read}, onFinish);
+    const auto read = [this](const CJsonValue& reply) { FetterRecord = ParseRecord(reply.Root()); };
+    ModelRequest("player/getfetterdata").WithText(connectText).Send(read, onFinish);
 }

@@ -4,7 +4,6 @@
 #include "game/model/heroes/Materials.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/player/ModelRequest.h"
-#include "game/ui/framework/CUIManager.h"
 
 DESCRIBE(GrowingStampRecord, _record, _buildAttr)
 
@@ -29,8 +28,7 @@ AttributeMap StampEffect(int effectID) {
 } // namespace
 
 void GrowingStampRecord::load(const Completion& onFinish) {
-    ModelRequest::Loader("stamp/getStamp", ModelRequest::noBody)
-        .Send({this, &GrowingStampRecord::ReadStamps}, onFinish);
+    ModelRequest::Loader("stamp/getStamp", ModelRequest::noBody).Send(this, &GrowingStampRecord::ReadStamps, onFinish);
 }
 
 Result<> GrowingStampRecord::ReadStamps(const CJsonValue& reply) {
@@ -46,19 +44,14 @@ Result<> GrowingStampRecord::ReadStamps(const CJsonValue& reply) {
     return {};
 }
 
-void GrowingStampRecord::upgrade(int id, const Action& onFinish) {
-    const auto read = [this, id](const CJsonValue& reply) -> Result<> {
-        if (reply.Get<int>("errorcode") >= 1) {
-            CUIManager::Instance()->ShowMessage("", "", reply.Get<std::string>("msg"));
-            return Failure{reply.Get<std::string>("msg")};
-        }
+void GrowingStampRecord::upgrade(int id, const Completion& onFinish) {
+    const auto read = [this, id](const CJsonValue&) {
         // The other stamps' bonuses are worked out only while there are none at all.
         attributeDict();
         if (const Ref<GrowingStamp> stamp = record().valueOr(id)) ++stamp->level;
         updateAttr(id);
-        return {};
     };
-    ModelRequest("stamp/upgradeStamp", ValueMap{{"BuildID", id}}).Send({this, read}, Completion::OnSuccess(onFinish));
+    ModelRequest("stamp/upgradeStamp", ValueMap{{"BuildID", id}}).Send(read, onFinish);
 }
 
 const GrowingStampRecord::StampMap& GrowingStampRecord::record() {

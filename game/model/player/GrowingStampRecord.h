@@ -19,7 +19,7 @@ public:
 
     void load(const Completion& onFinish);
     /// Raises the stamp once the server agrees; the caller takes the materials.
-    void upgrade(int id, const Action& onFinish);
+    void upgrade(int id, const Completion& onFinish);
 
     /// Empty while stamps are switched off; all four once they are open to the player.
     const StampMap& record();

@@ -1,7 +1,5 @@
 #include "tests/game/model/heroes/SmallTablesTest.h"
 
-#include "engine/widgets/Translations.h"
-
 SmallTablesTest::SmallTablesTest() {
     setHeroTables();
     setItemTables();
@@ -12,10 +10,7 @@ SmallTablesTest::SmallTablesTest() {
     setSetting("StarUpCostMoney", "[100,200]");
     data.MakeSetting();
     data.MakeHeroPower();
-
-    Translations::setLanguage("");
-    Translations::loader = [] { return std::string("KEY,English\nUI80118,<%lb>\n"); };
-    Translations::setLanguage("English");
+    setTexts({{"UI80118", "<%lb>"}});
 }
 
 Ref<Hero> SmallTablesTest::heroFrom(std::string_view members) {
