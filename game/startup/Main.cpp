@@ -1,15 +1,41 @@
 #include "game/startup/Main.h"
 
+#include "engine/app/LaunchOptions.h"
 #include "engine/assets/Preferences.h"
 #include "engine/device/Device.h"
+#include "engine/display/Display.h"
 #include "engine/net/Uuid.h"
-#include "engine/scene/Scenes.h"
+#include "game/assets/ResourcesLoader.h"
+#include "game/audio/GameSoundManager.h"
+#include "game/battle/flow/ZephMainController.h"
+#include "game/battle/session/BattleInfo.h"
+#include "game/data/CommonData.h"
+#include "game/foundation/Screen.h"
+#include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/ActivityList.h"
-#include "game/startup/LoginLoad.h"
+#include "game/model/activities/ChargeActivity.h"
+#include "game/model/messages/GamePost.h"
+#include "game/model/quests/NewGuide.h"
+#include "game/net/CUIWebService.h"
+#include "game/platform/DeviceBridges.h"
+#include "game/platform/Option.h"
+#include "game/platform/PlayGamesManager.h"
+#include "game/platform/PushNotification.h"
 
-DESCRIBE(Main, ("private"), ActivityManager)
+DESCRIBE(Main, ("private"), AreaList, PortalPostList, BindIDMap, CancelBind, ActivityManager, m_config, m_languageList,
+         m_area, m_gameServerID, m_portalAccountID, m_lastDayCheck, m_dailyResetHour, m_initialized, m_servicesStarted,
+         m_tableDataParsed, m_newGuideLogin, m_newPlayer)
 
 Main::Main() : ActivityManager(make<ActivityList>()) {}
+
+void Main::whenCreated() {
+    m_config = Configuration::Load();
+    m_languageList = m_config.LanguageList;
+    Display::targetFrameRate = m_config.TargetFrameRate;
+    GameSoundManager::Instance();
+    LoadBindings();
+    m_initialized = true;
+}
 
 std::string Main::Platform() { return Device::platform(); }
 
@@ -21,14 +47,51 @@ std::string Main::GetMachineID() {
     return Preferences::text("IdentifierID");
 }
 
-void Main::SetAccount(std::string_view gameServerID, std::int64_t accountID) {
-    playerLabel = concat(gameServerID, '_', accountID);
+bool Main::IsHDResolution() { return Screen::width() >= 1280 && Screen::height() >= 720; }
+
+void Main::StartServices() {
+    if (std::exchange(m_servicesStarted, true)) return;
+    const std::string& practiceServer = LaunchOptions::current.server;
+    CUIWebService::m_sAreaURL = practiceServer.empty() ? m_config.AreaUrl : practiceServer + "/area/";
+    CUIWebService::InitEvent();
+    FullScreenBridge::Instance();
+    PushNotification::Instance();
+    PlayGamesManager::SignInSilently({});
 }
 
-void Main::DownloadNecessaryData(const Action& onFinished) { LoginLoad::Start(onFinished); }
+void Main::ParseTableDatas() {
+    if (m_tableDataParsed) return;
+    NewGuide::Instance()->Initialize();
+    m_tableDataParsed = true;
+}
 
-void Main::Logout() {
-    logInfo("Login Out");
-    Preferences::setInteger("IsLoginFail", 1);
-    Scenes::load("LoginScene_s2");
+List<int> Main::GetActiveHeroList() {
+    auto& heroes = CommonData::Instance()->mHeroTable;
+    List<int> listed = heroes.GetIDList();
+    listed.removeIf([&heroes](int id) {
+        const TableRow hero = heroes.Row(id);
+        return hero.Get("InHeroUI", 0) < 1 || hero.Get("HeroDataMainID", 0) != id;
+    });
+    return listed;
+}
+
+Ref<ResourcesLoader> Main::Loader() { return object().getOrAdd<ResourcesLoader>(); }
+
+void Main::UpdateChargeActivity(int amount) {
+    for (const Ref<ChargeActivity>& activity : ActivityManager->m_listChargeActivity) {
+        if (!activity->IsActive()) continue;
+        activity->CountPurchase(amount);
+        if (const Ref<UILobby> lobby = UILobby::Instance()) lobby->CloseFirstCharge();
+    }
+}
+
+void Main::SaveFightData() {
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    if (battle && BattleInfo::Instance()->inBattle) battle->object().send("OnApplicationQuitSave");
+}
+
+// The player's online time and the local notifications hear of a pause themselves; the frame loop then writes the file.
+void Main::SaveSession() {
+    SaveFightData();
+    Option::Instance()->SaveSettings();
 }

@@ -1,4 +1,8 @@
+#include "engine/assets/BundleCache.h"
+#include "engine/assets/Preferences.h"
+#include "engine/device/Device.h"
 #include "engine/widgets/Translations.h"
+#include "game/model/messages/GamePost.h"
 #include "game/net/CUIWebService.h"
 #include "game/net/CWebCommon.h"
 #include "game/net/protocol/CHttp.h"
@@ -10,21 +14,33 @@
 namespace {
 
 constexpr const char* portalConnectKey = "Main.RequestPortal";
+constexpr std::string_view savedAreaKey = "ID_Select_Area";
 
-/// Says whether the game may go on.
-bool TakePortalStatus(const CJsonValue& status, bool showMaintain) {
-    CUIWebService::m_sAssetURL = status.Get("AssetPathAndroid", "");
-    if (const std::string updateUrl = status.Get("update_url", ""); !updateUrl.empty()) {
-        CUIWebService::ShowVersionDialog(updateUrl);
-        return false;
-    }
-    if (!showMaintain || !status.Get<bool>("maintain")) return true;
-    CUIManager::Instance()->ShowMaintain(status.Get("maintain_content", ""), status.Get("maintain_time", ""),
-                                         status.Get("maintain_url", ""));
-    return false;
+std::string SavedServerKey(const AreaInfo& area) { return "ID_Select_Server_" + area.key; }
+
+void TakeAssetUrl(const std::string& url) {
+    const std::string before = std::exchange(CUIWebService::m_sAssetURL, url);
+    if (before.empty() || before == url) return;
+    if (const Result<> cleared = BundleCache::shared().clear(); !cleared) logError(cleared.error());
 }
 
 } // namespace
+
+std::string Main::SavedAreaKey() { return Preferences::text(savedAreaKey); }
+
+std::string Main::SavedServerID() const { return Preferences::text(SavedServerKey(m_area)); }
+
+void Main::SaveServerChoice() const {
+    Preferences::setText(savedAreaKey, m_area.key);
+    Preferences::setText(SavedServerKey(m_area), m_gameServerID);
+    Preferences::save();
+}
+
+void Main::SelectArea(std::string_view key) {
+    m_area = AreaList.at(key);
+    m_gameServerID.clear();
+    CUIWebService::m_sPortalURL = m_config.PortalUrl.empty() ? m_area.portalUrl : m_config.PortalUrl;
+}
 
 void Main::RequestPortal(bool first_connect, bool showMaintain, bool checkConnect,
                          Callback<void(const CJsonValue&)> onFinished, const std::string& connectText) {
@@ -33,17 +49,48 @@ void Main::RequestPortal(bool first_connect, bool showMaintain, bool checkConnec
     if (first_connect && checkConnect && !CWebCommon::IsConnectedToInternet())
         return CUIManager::Instance()->UIReconnect(tryAgain);
 
-    const auto onReply = [=](const WebProtocol::CHttpImp& http) {
+    const auto onReply = [=, this](const WebProtocol::CHttpImp& http) {
         if (first_connect) CUIManager::Instance()->CloseConnect(portalConnectKey);
-        if (!http.error.empty()) return CUIManager::Instance()->UIReconnect(tryAgain);
         const CJsonValue status(http.respText);
+        // A page in place of the status, such as a hotel network's, is no answer of the portal.
+        if (!http.error.empty() || !status.Root().isMap()) return CUIManager::Instance()->UIReconnect(tryAgain);
         if (TakePortalStatus(status, showMaintain)) onFinished.callIfSet(status);
     };
     if (first_connect) CUIManager::Instance()->UIConnect(portalConnectKey, 0, connectText);
-    WebProtocol::CHttp::Request<WebProtocol::CHttpImp_WWW>({.url = CUIWebService::m_sPortalURL + "status/publicInfo",
-                                                            .data = {{"revision", ServerInterface::Version()},
-                                                                     {"platform", Platform()},
-                                                                     {"language", Translations::language()}},
-                                                            .debug = false,
-                                                            .callback = {this, onReply}});
+    WebProtocol::CHttp::Request<WebProtocol::CHttpImp_WWW>(
+        {.url = CUIWebService::m_sPortalURL + "status/publicInfo",
+         .data = {{"revision", ServerInterface::Version()},
+                  {"platform", Platform()},
+                  {"language", Translations::language()},
+                  {"local", Device::facts().country},
+                  {"publicInfoplatform", PlatformName(BuildPlatform())}},
+         .debug = false,
+         .callback = {this, onReply}});
+}
+
+bool Main::TakePortalStatus(const CJsonValue& status, bool showMaintain) {
+    TakeAssetUrl(status.Get("AssetPathAndroid", ""));
+    m_area.ReadStatus(status);
+    if (AreaInfo* listed = AreaList.find(m_area.key)) *listed = m_area;
+    m_newGuideLogin = status.Get<bool>("NewGuideLogin");
+
+    if (!m_area.updateUrl.empty()) {
+        CUIWebService::ShowVersionDialog(m_area.updateUrl);
+        return false;
+    }
+    if (!showMaintain || !m_area.maintain) return true;
+    CUIManager::Instance()->ShowMaintain(m_area.maintainContent, m_area.maintainTime, m_area.maintainUrl);
+    return false;
+}
+
+// It passes by the reconnect prompt and the refusal's message: posts are never worth stopping the player for.
+void Main::LoadPortalPost(const Action& action) {
+    const auto onReply = [this, action](const WebService::CWebServiceResult& result) {
+        PortalPostList = GamePost::ReadAll(result.jsonValue());
+        if (result.IsError() || result.ContentID() != 0)
+            logWarning("error loadPortalPost :", result.IsError() ? result.errorCode() : concat(result.ContentID()));
+        action.callIfSet();
+    };
+    CUIWebService::Request("login/loadPortalPost", {{"Language", Translations::language()}, {"Platform", Platform()}},
+                           "", {this, onReply}, {WebService::Option::Portal});
 }

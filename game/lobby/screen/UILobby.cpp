@@ -1,16 +1,37 @@
 #include "game/lobby/screen/UILobby.h"
 
 #include "engine/assets/Preferences.h"
-#include "engine/widgets/Button.h"
+#include "engine/render/Texture.h"
+#include "engine/widgets/Widgets.h"
+#include "game/model/activities/ActivityList.h"
+#include "game/model/activities/ChargeActivity.h"
+#include "game/model/player/MainPlayer.h"
 #include "game/startup/Main.h"
 #include "game/ui/framework/CUIManager.h"
 
-DESCRIBE(UILobby, ("optional"), PVPOpenBtn, ("private"), ShowMenu2, firstChargeNotify, activityNotify)
+DESCRIBE(UILobby, Avatar, PlayerName, PlayerLevel, Experience, Buttons, ("optional"), PVPOpenBtn, ("private"),
+         ShowMenu2, firstChargeNotify, activityNotify)
 
 void UILobby::OpenAramButton() {
     if (!PVPOpenBtn || PVPOpenBtn->object().isSwitchedOn()) return;
     PVPOpenBtn->object().setActive(true);
     PVPOpenBtn->setUsable(true);
+}
+
+void UILobby::RefreshLobbyButton() { Buttons->arrange(); }
+
+void UILobby::LobbyNewBtnRefresh() {
+    SetIActivityRedNotifyNotify();
+    RefreshTopHints();
+}
+
+void UILobby::CloseFirstCharge() {
+    const auto isUntouched = [](const Ref<ChargeActivity>& activity) { return activity->m_iCount == 0; };
+    if (Main::Instance()->ActivityManager->m_listChargeActivity.findIf(isUntouched)) return;
+    Preferences::setInteger("FirstCharge" + Main::PlayerUniqueLabel(), 0);
+    Preferences::save();
+    SetFirstChargeNotify();
+    RefreshTopHints();
 }
 
 void UILobby::SetItemBagHint() { CUIManager::Instance()->UpdateHintUI(HintType::eItemBag); }
@@ -27,6 +48,27 @@ void UILobby::SetIActivityRedNotifyNotify() {
     activityNotify = Preferences::integer("UIActivityRedNotify" + Main::PlayerUniqueLabel(), 1) != 0;
 }
 
+void UILobby::whenStarted() {
+    MainPlayer& player = *MainPlayer::Instance();
+    player.fnUpdateUI += {this, &UILobby::ShowPlayer};
+    player.SetNewLobbyTempControl(true);
+    ShowPlayer();
+}
+
 void UILobby::whenDestroyed() {
     if (instance == this) instance = nullptr;
+    if (const Ref<MainPlayer> player = MainPlayer::Instance()) {
+        player->fnUpdateUI.removeAllOf(this);
+        player->SetNewLobbyTempControl(false);
+    }
+}
+
+void UILobby::update() { Main::Instance()->CheckDay(); }
+
+void UILobby::ShowPlayer() {
+    const MainPlayer& player = *MainPlayer::Instance();
+    Avatar->setTexture(Resources::load<Texture>("Texture/Icon/" + player.GetIcon()));
+    PlayerName->setText(player.Username());
+    PlayerLevel->setText(concat(player.Level()));
+    Experience->setValue(shareOf(0, player.MaxEXP(), player.EXP()));
 }

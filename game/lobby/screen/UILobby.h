@@ -2,7 +2,7 @@
 #include "engine/widgets/WidgetTypes.h"
 #include "game/foundation/Engine.h"
 
-/// The screen over the lobby town.
+/// The screen over the lobby town: who the player is, and the buttons that lead to the windows.
 class UILobby : public Component {
 public:
     /// None outside the lobby.
@@ -11,6 +11,13 @@ public:
     /// Shows the button that leads to the arena and to ARAM.
     void OpenAramButton();
 
+    /// Lines up the buttons that are on show.
+    void RefreshLobbyButton();
+    /// Brings the badges of the activities up to date.
+    void LobbyNewBtnRefresh();
+    /// Takes the first-charge offer's badge away once every top-up activity has counted a purchase.
+    void CloseFirstCharge();
+
     // The player model calls these when what the lobby's own badges show has changed.
     void SetItemBagHint();
     void SetGachaHint();
@@ -18,6 +25,10 @@ public:
     void SetFirstChargeNotify();
     void SetIActivityRedNotifyNotify();
 
+    Ref<Picture> Avatar;
+    Ref<Label> PlayerName, PlayerLevel;
+    Ref<Slider> Experience;
+    Ref<GridLayout> Buttons;
     Ref<Button> PVPOpenBtn;
 
     bool ShowMenu2 = false; ///< the bottom sub-menu is unfolded
@@ -28,7 +39,11 @@ private:
     static const Type description;
 
     void whenCreated() override { instance = this; }
+    void whenStarted() override;
     void whenDestroyed() override;
+    void update() override;
+
+    void ShowPlayer();
 
     static inline Ref<UILobby> instance;
 };

@@ -1,5 +1,6 @@
 #include "game/model/activities/ActivityList.h"
 
+#include "game/model/activities/ChargeActivity.h"
 #include "game/model/player/ModelRequest.h"
 #include "game/startup/ServerClock.h"
 
@@ -35,4 +36,5 @@ List<Ref<Activity>> ActivityList::GetActivityList(int type, int param, int param
 void ActivityList::Read(const CJsonValue& reply) {
     if (reply.Contains("static")) m_listActivity = reply.Records<Activity>("static");
     if (reply.Contains("dynamic")) m_listDBActivity = reply.Records<Activity>("dynamic");
+    if (reply.Contains("charge")) m_listChargeActivity = reply.Records<ChargeActivity>("charge");
 }

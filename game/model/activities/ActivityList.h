@@ -2,6 +2,7 @@
 #include "game/foundation/Completion.h"
 #include "game/foundation/DateTime.h"
 
+class ChargeActivity;
 class CJsonValue;
 
 /// A bonus or event that the server runs for a time.
@@ -56,6 +57,7 @@ public:
 
     List<Ref<Activity>> m_listActivity;
     List<Ref<Activity>> m_listDBActivity;
+    List<Ref<ChargeActivity>> m_listChargeActivity;
 
 private:
     void Read(const CJsonValue& reply);

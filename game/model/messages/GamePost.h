@@ -9,6 +9,9 @@ public:
     GamePost() = default;
     explicit GamePost(const CJsonValue& entry);
 
+    /// The posts of a reply: the highest order first, then the latest start.
+    static List<Ref<GamePost>> ReadAll(const CJsonValue& reply);
+
     bool IsActive() const;
 
     int PostID = 0;

@@ -31,11 +31,7 @@ void PlayerMessages::LoadGamePost(const std::string& overlayText, const Completi
         .Send(this, &PlayerMessages::ReadPosts, done);
 }
 
-void PlayerMessages::ReadPosts(const CJsonValue& reply) {
-    gamePostList = reply.Get("State", "") == "OK" ? reply.Records<GamePost>("Data") : List<Ref<GamePost>>();
-    std::ranges::sort(gamePostList, std::greater(),
-                      [](const Ref<GamePost>& post) { return std::pair(post->Order, post->StartTime); });
-}
+void PlayerMessages::ReadPosts(const CJsonValue& reply) { gamePostList = GamePost::ReadAll(reply); }
 
 int PlayerMessages::GamePostCount() const {
     return std::ranges::count_if(gamePostList, [](const Ref<GamePost>& post) { return post->IsActive(); });

@@ -1,11 +1,27 @@
 #include "game/model/quests/NewGuide.h"
 
+#include "engine/assets/Preferences.h"
+#include "game/data/CommonData.h"
 #include "game/model/player/ModelRequest.h"
+#include "game/startup/Main.h"
 
-DESCRIBE(NewGuide, ("private"), FinishedList)
+DESCRIBE(NewGuide, ("private"), m_listType, FinishedList)
+
+void NewGuide::Initialize() {
+    auto& lessons = CommonData::Instance()->mNewGuideTypeTable;
+    for (const int id : lessons.GetIDList())
+        for (const int condition : lessons.GetID2List(id))
+            m_listType.add({id, condition, lessons.GetValue(id, condition, "Priority", 0)});
+    std::ranges::sort(m_listType, {}, [](const NewGuideType& type) { return std::pair(type.m_iPriority, type.m_iID); });
+}
+
+void NewGuide::LoadRecord() {
+    FinishedList =
+        CJsonValue::Integers(CJsonValue(Preferences::text("NewGuideType" + Main::PlayerUniqueLabel())).Root());
+}
 
 void NewGuide::LoadCheckPoint(const Completion& onFinished) {
-    FinishedList.clear();
+    LoadRecord();
     ModelRequest::Loader("player/newguidecheckpoint").Send(this, &NewGuide::ReadCheckPoint, onFinished);
 }
 

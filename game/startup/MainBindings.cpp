@@ -1,0 +1,69 @@
+#include "engine/assets/Preferences.h"
+#include "game/net/CUIWebService.h"
+#include "game/startup/Main.h"
+
+namespace {
+
+constexpr std::string_view bindingsKey = "ID_Bind_ID";
+
+/// What is no JSON object counts as empty.
+ValueMap StoredBindings() { return CJsonValue(Preferences::text(bindingsKey)).GetMap(); }
+
+} // namespace
+
+bool Main::IsEmptyBindID() { return StoredBindings().empty(); }
+
+bool Main::AllAccountBind() const {
+    return !GetBindID(LoginKind::Google_Server).empty() && !GetBindID(LoginKind::Facebook).empty();
+}
+
+bool Main::IsLocalGoogleBind() {
+    const ValueMap stored = StoredBindings();
+    for (const LoginKind kind : {LoginKind::Google, LoginKind::Google_Server, LoginKind::Google_Server_iOS})
+        if (!stored.valueOr(concat(kind)).text().empty()) return true;
+    return false;
+}
+
+void Main::BindUser(LoginKind kind, const Value& customParams, ReplyHandler onFinished, const std::string& username,
+                    const std::string& password) {
+    const auto onReply = [this, onFinished](const WebService::CWebServiceResult& result) {
+        if (result.ResultCode() == 0) StoreBinding(result.jsonValue());
+        onFinished.callIfSet(result);
+    };
+    CUIWebService::RequestWithConnectUI(
+        "login/bindUserAccount",
+        {{"target_user_type", kind}, {"customParams", customParams}, {"username", username}, {"password", password}},
+        true, true, {this, onReply}, {}, {WebService::Option::Portal});
+}
+
+void Main::DeleteAccountLater(ReplyHandler onFinished) {
+    CUIWebService::RequestWithConnectUI("login/deleteAccountLater", "{}", true, true, std::move(onFinished), {},
+                                        {WebService::Option::Portal});
+}
+
+void Main::LoadBindings() {
+    BindIDMap.clear();
+    for (const auto& [kind, id] : StoredBindings()) BindIDMap[kind] = id.text();
+}
+
+// The device may still hold the bindings of the account before this one.
+void Main::TakeLoginBinding(const CJsonValue& reply) {
+    if (reply.Contains("bind_type") && reply.Get<int>("bind_type") < 0) ForgetBindings();
+    else StoreBinding(reply);
+}
+
+void Main::StoreBinding(const CJsonValue& reply) {
+    // An entry without a kind would make an account look bound that isn't.
+    const int kind = reply.Get("bind_type", -1);
+    if (kind < 0) return;
+    ValueMap stored = StoredBindings();
+    stored[concat(kind)] = reply.Get("bind_id", "");
+    Preferences::setText(bindingsKey, toJson(stored));
+    Preferences::save();
+    LoadBindings();
+}
+
+void Main::ForgetBindings() {
+    Preferences::remove(bindingsKey);
+    BindIDMap.clear();
+}

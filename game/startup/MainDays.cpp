@@ -1,0 +1,86 @@
+#include "engine/scene/Scenes.h"
+#include "engine/widgets/Translations.h"
+#include "game/data/CommonData.h"
+#include "game/lobby/screen/UILobby.h"
+#include "game/model/activities/ActivityList.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/quests/ActivityQuestRecord.h"
+#include "game/model/store/GiftsManager.h"
+#include "game/net/CUIWebService.h"
+#include "game/platform/PushNotification.h"
+#include "game/startup/Main.h"
+
+namespace {
+
+int WrapHour(int hour) { return (hour % 24 + 24) % 24; }
+
+DateTime GameDayOf(DateTime time, int resetHour) { return (time - TimeSpan::fromHours(resetHour)).date(); }
+
+/// The lobby may be gone by the time a reply comes.
+Action WhileInLobby(void (UILobby::*refresh)()) {
+    return {nullptr, [refresh] {
+                if (const Ref<UILobby> lobby = UILobby::Instance()) (*lobby.*refresh)();
+            }};
+}
+
+} // namespace
+
+int Main::ServerUTCHour() {
+    const int minutes = truncateToInt(ServerUtcDiff().totalMinutes());
+    return minutes / 60 + (minutes % 60 > 0) - (minutes % 60 < 0);
+}
+
+int Main::HourToServerUTCHour(int hour) { return WrapHour(hour - ServerUTCHour()); }
+
+int Main::UTCHourToHour(int hour) { return WrapHour(hour + DateTime::now().deviceOffset().hours()); }
+
+void Main::GetFreeStamina(int& offerID, int& nextOfferID) {
+    auto& offers = CommonData::Instance()->mFreeStaminaTable;
+    const int hour = ServerTime().hour();
+    offerID = nextOfferID = 0;
+    for (const int id : offers.GetIDList()) {
+        if (MainPlayer::Instance()->FreeStaminaRecord.contains(id)) continue;
+        const TableRow offer = offers.Row(id);
+        const bool isLater = hour < offer.Get("StartHour", 0);
+        if (isLater && nextOfferID == 0) nextOfferID = id;
+        if (!isLater && hour < offer.Get("EndHour", 0) && offerID == 0) offerID = id;
+    }
+    if (nextOfferID == 0 && offers.Count() > 0) nextOfferID = offers.GetIDList().front();
+}
+
+void Main::CheckDay(const Action& onFinished) {
+    if (Scenes::currentName() != LobbyScene) return onFinished.callIfSet();
+    if (!m_dailyResetHour) m_dailyResetHour = CommonData::Instance()->GetSettingInt("DailyResetHour");
+    const DateTime now = ServerTime();
+    if (GameDayOf(now, *m_dailyResetHour) <= GameDayOf(m_lastDayCheck, *m_dailyResetHour))
+        return onFinished.callIfSet();
+
+    m_lastDayCheck = now;
+    const auto onStatus = [this, onFinished, assetUrl = CUIWebService::m_sAssetURL](const CJsonValue&) {
+        // Only a login downloads bundles.
+        if (CUIWebService::m_sAssetURL != assetUrl) Logout();
+        else RequestNewDay(onFinished);
+    };
+    RequestPortal(false, true, true, {this, onStatus});
+}
+
+void Main::RequestNewDay(const Action& onFinished) {
+    const auto onReply = [this, onFinished](const WebService::CWebServiceResult& result) {
+        if (trim(result.jsonValue().ToString()) == "true") BeginNewDay();
+        onFinished.callIfSet();
+    };
+    CUIWebService::RequestWithConnectUI("player/checkday", "{}", true, Translations::text("LS102"), true,
+                                        {this, onReply}, {nullptr, [onFinished](int) { onFinished.callIfSet(); }});
+    MainPlayer::Instance()->giftManager->LoadGift("", {});
+}
+
+void Main::BeginNewDay() {
+    MainPlayer& player = *MainPlayer::Instance();
+    player.DateReset();
+    player.LoadMailBox({});
+    PushNotification::Instance()->checkFreeStaminaNotify();
+    player.activityQuestRecord->loadActivityQuest("", WhileInLobby(&UILobby::LobbyNewBtnRefresh));
+    CommonData::Instance()->GetVersionList("", WhileInLobby(&UILobby::RefreshLobbyButton));
+    ActivityManager->LoadActivity({});
+    player.activiteValue = player.PVPValue = 0;
+}

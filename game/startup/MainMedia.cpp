@@ -1,0 +1,52 @@
+#include "engine/widgets/Translations.h"
+#include "game/platform/FacebookManager.h"
+#include "game/platform/MovieManager.h"
+#include "game/startup/Main.h"
+#include "game/ui/framework/CUIManager.h"
+
+namespace {
+
+constexpr const char* shareConnectKey = "FB/ShareFBPhoto";
+
+void ShowSharingMessage(std::string_view textKey) {
+    CUIManager::Instance()->ShowMessage(Translations::text("UI9"), "", Translations::text(textKey));
+}
+
+} // namespace
+
+void Main::PlayMovieWithSubtitle(std::string fileName, Action onFinished, Action onTap, int depth, bool loop,
+                                 float seconds, float volume, std::string subtitleName) {
+    MovieManager::Instance()->Play({.file = std::move(fileName),
+                                    .depth = depth,
+                                    .loop = loop,
+                                    .volume = volume,
+                                    .onFinished = std::move(onFinished),
+                                    .onTap = std::move(onTap),
+                                    .removeAfterSeconds = seconds,
+                                    .subtitleName = std::move(subtitleName)});
+}
+
+void Main::FBLoginForGameLogin(Callback<void(const std::string&)> onFinished) {
+    FacebookManager::Login({}, std::move(onFinished));
+}
+
+void Main::FBLoginForShare(Callback<void(bool)> onFinished) {
+    const auto onAnswer = [onFinished](const std::string& error) {
+        if (!error.empty()) ShowSharingMessage("UI40");
+        onFinished.callIfSet(error.empty());
+    };
+    using enum FacebookManager::Permission;
+    FacebookManager::Login({Publish_Actions, User_Photos}, {nullptr, onAnswer});
+}
+
+void Main::ShareFBPhoto(const Image& picture, Callback<void(bool)> onFinished) {
+    const auto onAnswer = [onFinished](const std::string& error) {
+        CUIManager::Instance()->CloseConnect(shareConnectKey);
+        ShowSharingMessage(error.empty() ? "UI37" : "UI38");
+        onFinished.callIfSet(error.empty());
+    };
+    CUIManager::Instance()->UIConnect(shareConnectKey);
+    FacebookManager::PostPhoto(picture, {nullptr, onAnswer});
+}
+
+std::string Main::GetShareButtonID() { return FacebookManager::IsLoggedIn() ? "UI20857" : "UI39"; }
