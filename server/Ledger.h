@@ -1,0 +1,78 @@
+#pragma once
+#include "game/model/player/Currency.h"
+#include "game/model/player/Recovering.h"
+#include "server/Call.h"
+
+// What every family of requests does with the caller's ledger; docs/server.md shows its shape. Whatever can't be paid
+// or isn't there ends the request with a refusal, which undoes all that it has changed.
+namespace server {
+
+/// The reasons for `refuse` that the client has a text for.
+enum ErrorId {
+    tooLittleMoney = 1002,
+    tooFewItems = 1003,
+    tooFewGems = 1004,
+    skillAtCap = 1005,
+    staminaFull = 1010,
+    notAllowed = 1012,
+    noPlaysLeft = 1014,
+    materialShort = 1016,
+    noPlayer = 1027
+};
+
+/// Gives an empty ledger what a new player begins with.
+void createPlayer(Call& call);
+/// A part of the ledger. Refuses when the account has no player.
+Sheet partOf(Call& call, std::string_view name);
+/// Its members have the names under which "player/getplayer" sends them.
+inline Sheet profileOf(Call& call) { return partOf(call, "profile"); }
+/// What has been used or bought today; it is empty again each game day. The profile's daily counters lie in "counters".
+Sheet todayOf(Call& call, std::string_view topic = "counters");
+
+int playerLevel(Call& call);
+int vipLevel(Call& call);
+/// A column of the player's row in the table "vip".
+int vipService(Call& call, std::string_view label);
+
+// Goods, by item id: currencies, stamina, experience, heroes, skins, wings, or a stack in the bag
+
+/// Turns cards, skins and wings into what they stand for, as the client's `ParseItem` does.
+void give(Call& call, std::string_view itemId, std::int64_t amount);
+/// Every row of a reward in the table "reward". Answers them as {item id: amount}.
+ValueMap giveReward(Call& call, int rewardId);
+/// Gems are taken from the free ones first. The id 0 and the amount 0 take nothing.
+void take(Call& call, std::string_view itemId, std::int64_t amount);
+std::int64_t amountOf(Call& call, std::string_view itemId);
+inline void give(Call& call, int itemId, std::int64_t amount) { give(call, concat(itemId), amount); }
+inline void take(Call& call, int itemId, std::int64_t amount) { take(call, concat(itemId), amount); }
+inline std::int64_t amountOf(Call& call, int itemId) { return amountOf(call, concat(itemId)); }
+/// Puts it into the bag as it is, up to the stack's limit.
+void addToBag(Call& call, std::string_view itemId, std::int64_t amount);
+/// The row in the table "item": the first six digits of an id.
+int tableIdOf(std::string_view itemId);
+
+std::int64_t balance(Call& call, EMoney slot);
+/// Refuses a payment, which is a negative change, that the balance doesn't cover.
+void changeBalance(Call& call, EMoney slot, std::int64_t change);
+/// The reply with "gemrecharge" and "gemfree" added.
+ValueMap withGems(Call& call, ValueMap reply = {});
+
+// What comes back with time
+
+enum class Resource { stamina, bossStamina, warStamina, skillPoints, freeStamina };
+
+/// Brought up to date: `amount`, and `SecondsToNextPoint(call.now())` for a reply's timer.
+Recovering resourceOf(Call& call, Resource resource);
+Recovering::Rule ruleOf(Call& call, Resource resource);
+/// Refuses a cost that isn't covered. Stamina stops at the setting "MaxStamina".
+Recovering changeResource(Call& call, Resource resource, std::int64_t change);
+
+// Heroes
+
+bool ownsHero(Call& call, int heroId);
+/// A hero or skin, in the form in which replies carry it. Refuses when it isn't owned.
+Sheet heroOf(Call& call, int heroId);
+/// At rank 1, level 1 and its first star. False when it is owned already.
+bool addHero(Call& call, int heroId);
+
+} // namespace server

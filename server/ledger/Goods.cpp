@@ -1,0 +1,145 @@
+#include "game/data/DataTypes.h"
+#include "game/model/player/LevelRules.h"
+#include "game/model/player/WingOwner.h"
+#include "server/Ledger.h"
+#include "server/Routes.h"
+#include "server/Tables.h"
+
+namespace server {
+
+namespace {
+
+const char* nameOf(EMoney slot) {
+    constexpr std::array names{"coin", "gem",   "arena",   "expedition", "guild",  "black",
+                               "aram", "gacha", "melting", "dust",       "gemfree"};
+    return names.at(static_cast<int>(slot));
+}
+
+/// Raises a level or the VIP level, after what has recovered under the old limits has been booked.
+void raiseStanding(Call& call, std::int64_t exp, std::int64_t vipExp) {
+    changeResource(call, Resource::stamina, 0);
+    changeResource(call, Resource::skillPoints, 0);
+    const Sheet profile = profileOf(call);
+    const LevelAndExp before{playerLevel(call), profile.number("exp")};
+    const LevelAndExp after = AfterPlayerExp(tables().mUserLevelTable, before, exp, setting("MaxLevel"));
+    profile["level"] = after.level;
+    profile["exp"] = after.exp;
+    profile.add("accumulatedVipExp", vipExp);
+    for (int level = before.level + 1; level <= after.level; ++level)
+        changeResource(call, Resource::stamina, tables().mUserLevelTable.GetValue(level, "StaminaRecovery", 0));
+}
+
+void giveHeroCards(Call& call, const TableRow& card, std::int64_t amount) {
+    const std::int64_t spare = amount - addHero(call, card.Get("Item_ExtentionValue", 0));
+    give(call, card.Get("Item_Combinematerial1", 0), spare * card.Get("Item_MaterialCount1", 0));
+}
+
+void giveSkins(Call& call, const TableRow& skin, std::int64_t amount) {
+    const std::int64_t spare = amount - addHero(call, skin.Get("Item_SubType", 0));
+    if (amount > 1) give(call, ItemIds::gem, spare * skin.Get("Item_ExtentionValue", 0));
+}
+
+void giveWings(Call& call, std::string_view itemId, const TableRow& wing, std::int64_t amount) {
+    const int wingId = wing.Get("Item_SubType", 0), heroId = HeroOfWing(tables(), wingId);
+    if (!ownsHero(call, heroId)) return addToBag(call, itemId, amount);
+    ValueList& owned = heroOf(call, heroId).list("hadwings");
+    const bool isNew = !owned.contains(Value(wingId));
+    if (isNew) owned.add(wingId);
+    give(call, ItemIds::gem, (amount - isNew) * wing.Get("Item_ExtentionValue", 0));
+}
+
+void giveItem(Call& call, std::string_view itemId, std::int64_t amount) {
+    const TableRow row = tables().mItemTable.Row(tableIdOf(itemId));
+    if (!row) throw Fault(concat("There is no item ", itemId, "."));
+    switch (row.Get("Item_Type", ItemType::None)) {
+    case ItemType::HeroCard: return giveHeroCards(call, row, amount);
+    case ItemType::Skin: return giveSkins(call, row, amount);
+    case ItemType::Wing: return giveWings(call, itemId, row, amount);
+    default: return addToBag(call, itemId, amount);
+    }
+}
+
+void takeGems(Call& call, std::int64_t amount) {
+    const std::int64_t free = std::min(amount, balance(call, EMoney::eGemfree));
+    changeBalance(call, EMoney::eGemfree, -free);
+    changeBalance(call, EMoney::eGem, free - amount);
+}
+
+void takeFromBag(Call& call, std::string_view itemId, std::int64_t amount) {
+    const Sheet bag = partOf(call, "bag");
+    const std::int64_t left = bag.add(itemId, -amount);
+    if (left < 0) refuse(tooFewItems);
+    if (left == 0) bag.erase(itemId);
+}
+
+Value giveOrder(Call& call) {
+    give(call, call.text("item"), call.has("amount") ? call.amount("amount") : 1);
+    return {};
+}
+
+const Orders goodsOrders{{"give item [amount]", giveOrder}};
+
+} // namespace
+
+int tableIdOf(std::string_view itemId) { return parseInt(itemId.substr(0, 6)).value_or(0); }
+
+void give(Call& call, std::string_view itemId, std::int64_t amount) {
+    if (amount < 0) throw Fault("A gift can't be negative.");
+    if (amount == 0 || itemId == "0") return;
+    const int id = tableIdOf(itemId);
+    if (ItemIds::ToMoney(id) != EMoney::eCount) changeBalance(call, ItemIds::ToMoney(id), amount);
+    else if (id == ItemIds::stamina) changeResource(call, Resource::stamina, amount);
+    else if (id == ItemIds::playerExp) raiseStanding(call, amount, 0);
+    else if (id == ItemIds::vipExp) raiseStanding(call, 0, amount);
+    else giveItem(call, itemId, amount);
+}
+
+ValueMap giveReward(Call& call, int rewardId) {
+    const Sheet given(ValueMap{});
+    for (const TableRow& row : tables().mRewardTable.GetDataList(rewardId)) {
+        give(call, row.Get("ID", "0"), row.Get("Count", 0));
+        given.add(row.Get("ID", "0"), row.Get("Count", 0));
+    }
+    return given.entries();
+}
+
+void take(Call& call, std::string_view itemId, std::int64_t amount) {
+    if (amount < 0) throw Fault("A price can't be negative.");
+    if (amount == 0 || itemId == "0") return;
+    const int id = tableIdOf(itemId);
+    if (id == ItemIds::gem) takeGems(call, amount);
+    else if (ItemIds::ToMoney(id) != EMoney::eCount) changeBalance(call, ItemIds::ToMoney(id), -amount);
+    else if (id == ItemIds::stamina) changeResource(call, Resource::stamina, -amount);
+    else takeFromBag(call, itemId, amount);
+}
+
+std::int64_t amountOf(Call& call, std::string_view itemId) {
+    const int id = tableIdOf(itemId);
+    if (id == ItemIds::gem) return balance(call, EMoney::eGem) + balance(call, EMoney::eGemfree);
+    if (ItemIds::ToMoney(id) != EMoney::eCount) return balance(call, ItemIds::ToMoney(id));
+    if (id == ItemIds::stamina) return resourceOf(call, Resource::stamina).amount;
+    return partOf(call, "bag").number(itemId);
+}
+
+void addToBag(Call& call, std::string_view itemId, std::int64_t amount) {
+    const int limit = tables().mItemTable.GetValue(tableIdOf(itemId), "Item_StackCountLimit", 0);
+    const Sheet bag = partOf(call, "bag");
+    const std::int64_t room = (limit > 0 ? limit : INT32_MAX) - bag.number(itemId);
+    if (room > 0 && amount > 0) bag.add(itemId, std::min(amount, room));
+}
+
+std::int64_t balance(Call& call, EMoney slot) { return partOf(call, "money").number(nameOf(slot)); }
+
+void changeBalance(Call& call, EMoney slot, std::int64_t change) {
+    const std::int64_t after = balance(call, slot) + change;
+    if (after < 0) refuse(slot == EMoney::eGem || slot == EMoney::eGemfree ? tooFewGems : tooLittleMoney);
+    partOf(call, "money")[nameOf(slot)] = std::min<std::int64_t>(after, UINT32_MAX);
+}
+
+ValueMap withGems(Call& call, ValueMap reply) {
+    reply["gemrecharge"] = balance(call, EMoney::eGem);
+    reply["gemfree"] = balance(call, EMoney::eGemfree);
+    return reply;
+}
+
+} // namespace server

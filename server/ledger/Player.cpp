@@ -1,0 +1,86 @@
+#include "game/model/player/LevelRules.h"
+#include "server/Ledger.h"
+#include "server/Tables.h"
+
+namespace server {
+
+namespace {
+
+constexpr int firstHero = 10101;
+constexpr int firstLevel = 100101;
+constexpr int firstCoins = 5000;
+constexpr int firstGems = 100;
+
+const char* nameOf(Resource resource) {
+    constexpr const char* names[] = {"stamina", "bossStamina", "warStamina", "skillPoints", "freeStamina"};
+    return names[static_cast<int>(resource)];
+}
+
+void store(Call& call, Resource resource, Recovering state) {
+    partOf(call, "resources")[nameOf(resource)] =
+        ValueMap{{"amount", state.amount}, {"next", truncateToInt64(state.nextPointTime)}};
+}
+
+} // namespace
+
+void createPlayer(Call& call) {
+    call.ledger()["profile"] = ValueMap{
+        {"name", ""}, {"createTime", call.now()}, {"level", 1}, {"teamPowerLevel", 1}, {"IconHero", concat(firstHero)}};
+    for (const Resource resource :
+         {Resource::stamina, Resource::bossStamina, Resource::warStamina, Resource::skillPoints})
+        store(call, resource, {.amount = ruleOf(call, resource).maximum});
+    store(call, Resource::freeStamina, {0, static_cast<double>(call.now() + setting("FreeStaminaRecoveryTime"))});
+    give(call, ItemIds::coin, firstCoins);
+    give(call, ItemIds::gem, firstGems);
+    addHero(call, firstHero);
+    partOf(call, "teams")[tables().mLevelTable.GetValue(firstLevel, "Team", "")] = ValueList{firstHero, 0, 0};
+}
+
+Sheet partOf(Call& call, std::string_view name) {
+    if (!call.ledger().has("profile")) refuse(noPlayer);
+    return call.ledger().section(name);
+}
+
+Sheet todayOf(Call& call, std::string_view topic) {
+    const Sheet today = partOf(call, "today");
+    if (today.number("day") != call.today())
+        today.entries() = {{"day", call.today()}, {"counters", ValueMap{{"EndlessCount", 1}}}};
+    return today.section(topic);
+}
+
+int playerLevel(Call& call) { return profileOf(call).number("level"); }
+
+int vipLevel(Call& call) { return VipLevelOf(tables().mVIPTable, profileOf(call).number("accumulatedVipExp")); }
+
+int vipService(Call& call, std::string_view label) { return tables().mVIPTable.GetValue(vipLevel(call), label, 0); }
+
+Recovering::Rule ruleOf(Call& call, Resource resource) {
+    switch (resource) {
+    case Resource::stamina:
+        return {tables().mUserLevelTable.GetValue(playerLevel(call), "MaxStamina", 0), setting("StaminaRecoveryTime")};
+    case Resource::bossStamina: return {setting("MaxWorldBossStamina"), setting("BossStaminaRecoveryTime")};
+    case Resource::warStamina: return {setting("MaxNationalWarsStamina"), setting("NationalWarsStaminaRecoveryTime")};
+    case Resource::skillPoints: return {vipService(call, "SkillPointLimit"), vipService(call, "SkillRecoveryTime")};
+    case Resource::freeStamina: return {setting("MaxFreeStamina"), setting("FreeStaminaRecoveryTime")};
+    }
+    throw Fault("There is no such resource.");
+}
+
+Recovering resourceOf(Call& call, Resource resource) {
+    const Sheet stored = partOf(call, "resources").section(nameOf(resource));
+    Recovering state{truncateToInt(stored.number("amount")), static_cast<double>(stored.number("next"))};
+    state.Add(0, ruleOf(call, resource), call.now());
+    return state;
+}
+
+Recovering changeResource(Call& call, Resource resource, std::int64_t change) {
+    Recovering state = resourceOf(call, resource);
+    if (state.amount + change < 0) refuse(notAllowed);
+    if (resource == Resource::stamina)
+        change = std::min<std::int64_t>(change, std::max(0, setting("MaxStamina") - state.amount));
+    state.Add(change, ruleOf(call, resource), call.now());
+    store(call, resource, state);
+    return state;
+}
+
+} // namespace server

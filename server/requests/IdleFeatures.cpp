@@ -1,0 +1,65 @@
+#include "server/Routes.h"
+#include "server/Tables.h"
+
+// The loaders of the features that this server keeps nothing for: every player stands at their beginning, and no
+// offer or event runs. A feature that gets a file of its own takes its lines from here.
+namespace server::idle {
+
+namespace {
+
+Value nothing(Call&) { return ValueMap(); }
+
+Value guildless(Call&) {
+    return ValueList{
+        ValueMap{{"State", "Not Join"}},
+        ValueMap{{"OldJoinTime", 0}, {"JoinTime", 0}, {"WeekTime", 0}, {"WeekCount", setting("GuildExitTime")}}};
+}
+
+Value noExpedition(Call&) {
+    return ValueMap{{"herodata", ValueList()}, {"mercenarydata", ValueMap()}, {"expeditionlevel", ValueMap()}};
+}
+
+Value noPurchases(Call&) {
+    return ValueMap{{"number", 0}, {"buylist", ValueMap()}, {"pnumber", 0}, {"plist", ValueList()}};
+}
+
+Value noContests(Call&) {
+    return ValueMap{{"result", true}, {"activity", ValueMap()}, {"reward", ValueMap()}, {"ranking", ValueMap()}};
+}
+
+Value noClaims(Call&) { return ValueList(2, ValueList()); }
+
+const Routes routes{
+    {"store/getIAPData", nothing},
+    {"store/getFTRP", noPurchases},
+    {"quest/getlevelgiftdata", nothing},
+    {"quest/getgiftquestlist", nothing},
+    {"gifts/getgift", nothing},
+
+    {"ranking/getMenu", nothing},
+    {"ranking/getRank", nothing},
+    {"ranking/getAllOne", nothing},
+    {"hero/getherorank", nothing},
+
+    {"guild/loadguild", guildless},
+    {"guild/checkguildinstance", guildless},
+    {"guild/mercenarylist", nothing},
+
+    {"arena/getAram", nothing},
+    {"arena/loadformationpvp", nothing},
+    {"arena/checknewlog", nothing},
+
+    {"fighting/loadExpedition", noExpedition},
+    {"mine/getmineperson", nothing},
+    {"chess_board/loadchessboard", nothing},
+
+    {"quest/getactivityquestlist", nothing},
+    {"activity/activityall", nothing},
+    {"activity/getstaticactivity", noClaims},
+    {"activity/getactivityranking", noContests},
+    {"activity/getluckgoddata", nothing},
+};
+
+} // namespace
+
+} // namespace server::idle

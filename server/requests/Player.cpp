@@ -1,0 +1,206 @@
+#include "game/data/VersionControl.h"
+#include "server/Ledger.h"
+#include "server/Routes.h"
+#include "server/Tables.h"
+
+#include <chrono>
+
+namespace server::player {
+
+namespace {
+
+Value create(Call& call) {
+    if (!call.ledger().has("profile")) createPlayer(call);
+    return ValueMap{{"error", 0}};
+}
+
+Value currencies(Call& call) {
+    ValueMap slots;
+    for (int slot = 0; slot < static_cast<int>(EMoney::eCount); ++slot)
+        slots[concat(slot)] = ValueMap{{"type", slot}, {"value", balance(call, static_cast<EMoney>(slot))}};
+    return ValueMap{{"currencies", slots}};
+}
+
+Value getPlayer(Call& call) {
+    ValueMap reply = profileOf(call).entries();
+    for (const auto& [counter, count] : todayOf(call).entries()) reply[counter] = count;
+    const auto addResource = [&](Resource resource, const char* amount, const char* timer) {
+        const Recovering state = resourceOf(call, resource);
+        reply[amount] = state.amount;
+        reply[timer] = state.SecondsToNextPoint(call.now());
+    };
+    addResource(Resource::stamina, "stamina", "staminaTime");
+    addResource(Resource::bossStamina, "boss_stamina", "boss_stamina_time");
+    addResource(Resource::warStamina, "nationalWars_stamina", "nationalWars_stamina_time");
+    addResource(Resource::skillPoints, "skillPoint", "skillPointTime");
+    addResource(Resource::freeStamina, "freeStamina", "freeStaminaTime");
+    reply["accountID"] = call.accountId();
+    reply["firstLogin"] = todayOf(call, "signIn").number("FirstLogin");
+    reply["currencies"] = currencies(call);
+    call.ledger()["dayOfClient"] = call.today();
+    return reply;
+}
+
+Value checkDay(Call& call) {
+    const bool isNewDay = call.ledger().has("profile") && call.ledger().number("dayOfClient") != call.today();
+    if (isNewDay) call.ledger()["dayOfClient"] = call.today();
+    return isNewDay;
+}
+
+bool isBanned(const std::string& name) {
+    return name.empty() || name.find_first_of(" \",") != name.npos ||
+           std::ranges::any_of(tables().mBanTextName.m_mapData,
+                               [&name](const auto& word) { return !word.key.empty() && containsText(name, word.key); });
+}
+
+bool isTaken(Call& call, const std::string& name) {
+    return std::ranges::any_of(call.allAccountIds(), [&](std::int64_t account) {
+        return account != call.accountId() && call.ledgerOf(account).get("profile")["name"] == name;
+    });
+}
+
+Value rename(Call& call) {
+    enum { tooPoor = 2, banned, tooLong, taken };
+    const Sheet profile = profileOf(call);
+    const std::string name = call.text("name");
+    const int price = profile.number("reNameCount") == 0 ? 0 : std::max(0, setting("ReNameCost"));
+    if (isBanned(name)) refuseWith({{"errorcode", banned}});
+    if (unitCount(name) > (setting("ReNameLong") > 0 ? setting("ReNameLong") : 16))
+        refuseWith({{"errorcode", tooLong}});
+    if (isTaken(call, name)) refuseWith({{"errorcode", taken}});
+    if (amountOf(call, ItemIds::gem) < price) refuseWith({{"errorcode", tooPoor}});
+
+    take(call, ItemIds::gem, price);
+    profile["name"] = name;
+    profile.add("reNameCount", 1);
+    return ValueList{0, name, balance(call, EMoney::eGem), balance(call, EMoney::eGemfree)};
+}
+
+Value saveIcon(Call& call) {
+    profileOf(call)["IconHero"] = heroOf(call, call.integer("Icon")).text("heroID");
+    return ValueMap();
+}
+
+/// The calendar of the game day's month: the states "Date1" to "Date31", and "Count" and "DateCount".
+Value dailyLogin(Call& call) {
+    const std::chrono::year_month_day date{std::chrono::sys_days(std::chrono::days(call.today()))};
+    const int year = static_cast<int>(date.year()), month = static_cast<unsigned>(date.month());
+    const Sheet calendar = partOf(call, "signIn").section(formatText("{0}-{1:00}", year, month));
+    const Sheet today = todayOf(call, "signIn");
+    ValueMap reply{{"State", "OK"},
+                   {"LoginYear", year},
+                   {"LoginMonth", month},
+                   {"Count", calendar.number("Count")},
+                   {"DateCount", calendar.number("DateCount")},
+                   {"FirstLogin", today.number("FirstLogin")},
+                   {"GuideGift", partOf(call, "signIn").number("GuideGift")},
+                   {"GuideState", today.number("GuideState")},
+                   {"NewGuidePic1", ""},
+                   {"NewGuidePic2", ""}};
+    for (int day = 1; day <= 31; ++day) reply[concat("Date", day)] = calendar.number(concat("Date", day));
+    return reply;
+}
+
+/// The power is the client's word: the server doesn't compute attributes.
+Value teamPowerLevelUp(Call& call) {
+    const Sheet profile = profileOf(call);
+    const int level = profile.number("teamPowerLevel"), heroCount = partOf(call, "heroes").entries().size();
+    int bonusRow = 0;
+    for (const int count : tables().mHeroCountPowerTable.GetIDList())
+        if (count <= heroCount) bonusRow = std::max(bonusRow, count);
+    std::int64_t spare = call.wideInteger("power") + tables().mHeroCountPowerTable.GetValue(bonusRow, "PowerEXP", 0);
+    for (int step = 1; step <= level; ++step) spare -= tables().mTeamPowerExp.GetValue(step, "TeamPowerExp", 0);
+    if (call.integer("level") != level + 1 || !tables().mTeamPowerExp.HasKey(level) || spare < 0) refuse(notAllowed);
+    return ValueMap{{"level", profile.add("teamPowerLevel", 1)}};
+}
+
+/// The ledger keeps the last game day of each daily pack.
+Value getVip(Call& call) {
+    ValueMap packs;
+    for (const auto& [pack, lastDay] : partOf(call, "vipPacks").entries())
+        if (const std::int64_t daysLeft = lastDay.integer() - call.today() + 1; daysLeft > 0)
+            packs[pack] = concat(todayOf(call, "vipPacks").number(pack), ':', daysLeft);
+    return ValueMap{{"vip", toJson(packs)}};
+}
+
+Value getRuvoCards(Call& call) {
+    call.replyHoldsSecret = true;
+    return ValueMap{{"RuvoCard", partOf(call, "records").list("cards")},
+                    {"DailyRuvoCardCount", todayOf(call, "cards").number("count")}};
+}
+
+/// The cards are make-believe, and buy nothing anywhere.
+Value changeRuvoCard(Call& call) {
+    constexpr int cardValue = 50;
+    const Value pieces = *parseJson(settingText("RuvocardItemIDs"));
+    for (const Value& piece : pieces.list()) {
+        if (amountOf(call, piece.text()) < 1) refuseWith({{"errorID", "1"}});
+        take(call, piece.text(), 1);
+    }
+    ValueList& cards = partOf(call, "records").list("cards");
+    const std::string number = formatText("PRACTICE-{0}-{1:0000}", call.accountId(), cards.size() + 1),
+                      code = "NO-VALUE";
+    cards.insert(
+        0, ValueMap{{"CardCode", number}, {"CardPassword", code}, {"CardMoney", cardValue}, {"GetTime", call.now()}});
+    todayOf(call, "cards").add("count", 1);
+    return ValueMap{{"errorID", "0"},
+                    {"RuvoCardCode", number},
+                    {"RuvoCardPassword", code},
+                    {"RuvoCardMoney", cardValue},
+                    {"RuvoCardTime", call.now()}};
+}
+
+Value getStageRecords(Call& call) {
+    ValueMap levels;
+    for (const auto& [levelId, record] : partOf(call, "stages").entries()) {
+        const Sheet sent(levels[levelId] = record.deepCopy());
+        for (const char* counter : {"DailyClear", "DailyRaids", "DailyReset"})
+            sent[counter] = todayOf(call, "stages").get(levelId)[counter].toInteger().value_or(0);
+    }
+    return levels;
+}
+
+/// All features but those that get in a player's way; the order "switch" overrules it for everybody.
+Value versionList(Call& call) {
+    using enum VersionControl;
+    const List<VersionControl> off{SkipTutorial,  DebugInfo,  ReviewIgnore,      BindBeforeBuy,
+                                   KRIconVisible, Loading_KR, LevelStageInfo_KR, LevelStarInfo_KR};
+    ValueMap switches;
+    for (int id = static_cast<int>(Gacha); id <= static_cast<int>(IapRecordsDialogBtn); ++id)
+        switches[concat(id)] = off.contains(static_cast<VersionControl>(id)) ? 0 : 1;
+    for (const auto& [id, state] : call.shared("switches").entries()) switches[id] = state;
+    return switches;
+}
+
+Value setSwitch(Call& call) {
+    call.shared("switches")[concat(call.integer("id"))] = call.integer("state");
+    return {};
+}
+
+const Routes routes{
+    {"player/createplayer", create},
+    {"player/getplayer", getPlayer},
+    {"player/checkday", checkDay},
+    {"player/rename", rename},
+    {"player/saveicon", saveIcon},
+    {"player/dailylogin", dailyLogin},
+    {"player/teampowerlevelup", teamPowerLevelUp},
+    {"player/getVip", getVip},
+    {"player/getPlayerRuvoCard", getRuvoCards},
+    {"player/changeRuvoCard", changeRuvoCard},
+    {"player/stagestarrecord", [](Call& call) -> Value { return partOf(call, "records").list("starBoxes"); }},
+    {"player/tracebackrecord", [](Call& call) -> Value { return partOf(call, "records").list("traceBack"); }},
+    {"player/enchancelog", [](Call& call) -> Value { return partOf(call, "records").list("enhancing"); }},
+    {"player/newguidecheckpoint",
+     [](Call& call) -> Value { return ValueMap{{"CheckPoint", partOf(call, "records").list("lessons")}}; }},
+    {"quest/freestaminarecord", [](Call& call) -> Value { return todayOf(call, "freeStamina").list("taken"); }},
+    {"quest/getquestlist", [](Call& call) -> Value { return ValueMap{{"record", partOf(call, "quests").value()}}; }},
+    {"fighting/getstagerecord", getStageRecords},
+    {"table/versionlist", versionList},
+};
+
+const Orders orders{{"switch id state", setSwitch}};
+
+} // namespace
+
+} // namespace server::player

@@ -1,0 +1,130 @@
+#include "tests/support/AccountTest.h"
+
+#include "game/model/heroes/HeroAlbum.h"
+#include "game/model/heroes/HeroGroupList.h"
+#include "game/model/heroes/Item.h"
+#include "game/model/heroes/RelicRecord.h"
+#include "game/model/player/FetterManager.h"
+#include "game/model/player/GrowingStampRecord.h"
+#include "game/startup/Main.h"
+
+namespace {
+
+Value profileState(MainPlayer& player) {
+    ValueMap money;
+    for (int slot = 0; slot < static_cast<int>(EMoney::eCount); ++slot)
+        money[concat(slot)] = player.GetMoney(static_cast<EMoney>(slot));
+    const auto counters =
+        std::bit_cast<std::array<int, sizeof(DailyCounters) / sizeof(int)>>(static_cast<DailyCounters&>(player));
+    ValueList today;
+    today.append(counters);
+    return ValueMap{{"id", player.AccountID()},
+                    {"name", player.Username()},
+                    {"renames", player.ReNameCount()},
+                    {"icon", player.IconHero()},
+                    {"level", player.Level()},
+                    {"exp", player.EXP()},
+                    {"vipExp", player.VIPExp()},
+                    {"teamPowerLevel", player.teamPowerLevel},
+                    {"firstLogin", player.FirstLogin()},
+                    {"money", money},
+                    {"today", today},
+                    {"stamina", player.noUpdateStamina()},
+                    {"bossStamina", player.noUpdateBossStamina()},
+                    {"warStamina", player.noUpdateNationalWarsStamina()},
+                    {"skillPoints", player.SkillPoint()},
+                    {"freeStamina", player.FreeStaminaAmount()}};
+}
+
+Value bagState(MainPlayer& player) {
+    ValueMap bag;
+    for (const auto& [id, stack] : player.itembag)
+        if (stack->Amount != 0) bag[id] = stack->Amount;
+    return bag;
+}
+
+Value heroesState(MainPlayer& player) {
+    ValueMap heroes;
+    for (const Ref<Hero>& hero : player.Heros->GetHeroLists()) {
+        ValueMap data = hero->ToData();
+        data["nowskin"] = hero->SkinID();
+        data["wings"] = Value::listOf(hero->m_iWing);
+        data["skins"] = Value::listOf(hero->m_iSkinState);
+        for (Value& part : data["parts"].list())
+            if (part == "") part = "0";
+        heroes[concat(hero->m_iHeroID)] = data;
+    }
+    return heroes;
+}
+
+Value growthState(MainPlayer& player) {
+    ValueMap growth;
+    for (const auto& [index, team] : player.HeroTeam->m_GroupList)
+        for (const auto& [slot, member] : team->m_Group)
+            if (member.m_iID != 0) growth[concat("team ", index, " slot ", slot)] = member.m_iID;
+    for (const auto& [position, relic] : player.relicRecord->record)
+        growth[concat("relic ", position)] = ValueList{relic->itemID,
+                                                       relic->level,
+                                                       relic->star,
+                                                       relic->IsNeedLvBreak(),
+                                                       relic->IsNeedStarBreak(),
+                                                       relic->levelBreakLv,
+                                                       relic->starBreakLv,
+                                                       Value::listOf(relic->Slot)};
+    for (const auto& [heroID, bonds] : player.fetterManager->FetterRecord)
+        for (const Ref<Fetter>& bond : bonds)
+            if (bond->Rank > 0)
+                growth[concat("bond ", heroID, " ", bond->HeroID)] = ValueList{bond->Rank, bond->Level, bond->Equip};
+    for (const auto& [id, stamp] : player.growingStampRecord->record())
+        growth[concat("stamp ", id)] = player.growingStampRecord->getLevel(id);
+    return growth;
+}
+
+void listDifferences(const std::string& path, const Value& client, const Value& ledger,
+                     List<std::string>& differences) {
+    if (client == ledger) return;
+    if (!client.isMap() || !ledger.isMap()) {
+        differences.add(concat(path, ": the client has ", toJson(client), ", the ledger ", toJson(ledger)));
+        return;
+    }
+    ValueMap members = client.map();
+    for (const auto& [key, member] : ledger.map()) members.tryAdd(key, member);
+    for (const std::string& key : members.keys())
+        listDifferences(concat(path, '/', key), client[key], ledger[key], differences);
+}
+
+} // namespace
+
+void AccountTest::logIn(std::string_view device) {
+    const std::int64_t account = server.logIn(device);
+    Main::SetAccount("1", account);
+    server.ask("player/createplayer", {{"name", ""}});
+    if (server.ledger()["profile"]["name"] == "") server.ask("player/rename", {{"name", concat("Player", account)}});
+    reload();
+}
+
+void AccountTest::reload() {
+    const auto isLoaded = std::make_shared<bool>();
+    Main::DownloadNecessaryData({nullptr, [isLoaded] { *isLoaded = true; }});
+    settle();
+    EXPECT_TRUE(*isLoaded) << "The account didn't load.";
+}
+
+void AccountTest::prepare(const List<std::string>& orders) {
+    for (const std::string& order : orders) server.order(order);
+    reload();
+}
+
+Value AccountTest::accountState() {
+    return ValueMap{{"profile", profileState(player)},       {"bag", bagState(player)},
+                    {"heroes", heroesState(player)},         {"growth", growthState(player)},
+                    {"stages", toValue(player.stagerecord)}, {"starBoxes", toValue(player.stagestarrecord)}};
+}
+
+void AccountTest::expectInStepWithLedger() {
+    const Value kept = accountState();
+    reload();
+    List<std::string> differences;
+    listDifferences("", kept, accountState(), differences);
+    EXPECT_THAT(differences, IsEmpty());
+}
