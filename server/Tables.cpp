@@ -28,6 +28,7 @@ GameTables& tables() {
 
 std::string settingText(std::string_view name) {
     if (const auto value = tables().mSettingTable.FirstValue(name)) return std::string(*value);
+    if (const auto value = tables().mLocalSettingTable.FirstValue(name)) return std::string(*value);
     throw Fault(concat("The setting \"", name, "\" is missing."));
 }
 
