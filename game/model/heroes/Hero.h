@@ -152,7 +152,7 @@ public:
     int HPRecovery() const { return m_HeroAttribute.m_iHPRecovery; }
     int MPRecover() const { return m_HeroAttribute.m_iMPRecovery; }
     /// All of the above at once, for the price of one.
-    AttributePoints FullPoints() const;
+    AttributePoints FullPoints() const { return FullPoints(PartHundredths()); }
     /// The main attributes without part slots and what comes from outside, and the base values of the others.
     /// Equipment, skins and wings count as of the last `RefreshPower`.
     AttributePoints NoPartPoints() const;
@@ -303,6 +303,7 @@ private:
 
     void RefreshCachedAttributes();
     AttributePoints GrownPoints() const;
+    AttributePoints FullPoints(const AttributeHundredths& parts) const;
     AttributePoints EquipmentPoints() const;
     AttributePoints SkinPoints() const;
     AttributePoints WingPoints() const;

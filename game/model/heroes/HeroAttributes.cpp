@@ -35,9 +35,9 @@ AttributePoints Hero::GrownPoints() const {
     return points;
 }
 
-AttributePoints Hero::FullPoints() const {
+AttributePoints Hero::FullPoints(const AttributeHundredths& parts) const {
     AttributePoints points = GrownPoints();
-    const AttributePoints owned = EquipmentPoints() + PartHundredths().WholePoints() + WingPoints() + SkinPoints();
+    const AttributePoints owned = EquipmentPoints() + parts.WholePoints() + WingPoints() + SkinPoints();
     for (const ItemAttribute attribute : mainAttributes) {
         const float outside = GetOtherAddAttr(attribute);
         points[attribute] += owned[attribute];
@@ -55,9 +55,9 @@ AttributePoints Hero::NoPartPoints() const {
 
 float Hero::GetOneTypeHeroAttrbute(ItemAttribute type, bool formationUse) const {
     using enum ItemAttribute;
-    // The tables' shares are tuned to these sums, in which part slots count twice for main attributes and critical
-    // damage.
-    int whole = FullPoints()[type];
+    // Part slots count twice for the main attributes and for critical damage; the balance rests on it.
+    const AttributeHundredths parts = PartHundredths();
+    int whole = FullPoints(parts)[type];
     switch (type) {
     case Str:
     case Dex:
@@ -81,7 +81,7 @@ float Hero::GetOneTypeHeroAttrbute(ItemAttribute type, bool formationUse) const 
         break;
     default: return 0;
     }
-    return static_cast<float>(whole) + GetPartsAttr(type) + (formationUse ? GetOtherAddAttr(type) : 0);
+    return static_cast<float>(whole) + parts.InPoints(type) + (formationUse ? GetOtherAddAttr(type) : 0);
 }
 
 AttributePoints Hero::EquipmentPoints() const {

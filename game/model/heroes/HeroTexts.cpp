@@ -89,7 +89,7 @@ std::string Hero::AttrString() const {
 
     const AttributePoints grown = GrownPoints(), skinsAndWings = SkinPoints() + WingPoints();
     const AttributeHundredths parts = PartHundredths();
-    AttributePoints own = FullPoints();
+    AttributePoints own = FullPoints(parts);
     for (const ItemAttribute attribute : mainAttributes) own[attribute] = grown[attribute];
 
     for (const auto& [nameKey, attribute, shown, bonusColumn] : sheetLines) {

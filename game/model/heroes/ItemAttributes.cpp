@@ -92,7 +92,8 @@ void Item::SetEnchanting4() {
 
 template<class Target> void Item::AddEnchantingAttr(Target& target) const {
     AttributeHundredths sums;
-    for (const int id : Enchantings()) sums += EnchantingAttributes(id);
+    for (const int id : Enchantings())
+        if (id != 0) sums += EnchantingAttributes(id);
     sums.AddPositiveTo(target);
 }
 

@@ -1,5 +1,6 @@
 #include "game/model/heroes/OutsideGrowth.h"
 
+#include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/RelicRecord.h"
 #include "game/model/player/FetterManager.h"
@@ -9,13 +10,13 @@
 OutsideGrowth OutsideGrowth::OfPlayer() {
     const Ref<MainPlayer> player = MainPlayer::Instance();
     OutsideGrowth growth{.teamPowerLevel = player->teamPowerLevel,
-                         .chessPower =
-                             player->ChessBoardList->getChessBoardPower(true, ItemAttribute::None, EMainAttr::None),
                          .relics = player->relicRecord->record,
                          .bonds = &player->fetterManager->FetterRecord,
                          .bondRatePercent = FetterManager::RatePercent(),
                          .dragonSoulPower = Hero::GetDragonSoulPower()};
     ChessBoardManager::getChessBoardAttr(player->ChessBoardList->ChessBoardData, growth.chessAttributes);
+    AttributeMap valued = growth.chessAttributes;
+    growth.chessPower = CommonData::Instance()->GetChangePower(valued, ItemAttribute::None, EMainAttr::None);
     return growth;
 }
 

@@ -114,7 +114,8 @@ TEST_F(HeroSheet, HeroOnTheChessBoardDoesNotFeedOnItself) {
         hero->GetOtherAddAttrbute(false);
         EXPECT_EQ(hero->m_HeroOtherAddAttribute, (AttributeMap{{Str, 550}, {AD, 90}}));
     }
-    EXPECT_GT(hero->GetOtherAddPower(), 0);
+    EXPECT_EQ(hero->GetOtherAddPower(), player->ChessBoardList->getChessBoardPower(true, Str, EMainAttr::Str));
+    EXPECT_GT(hero->m_OtherAddPower, 0);
 }
 
 TEST_F(HeroSheet, DragonSoulCountsPerfectStagesForPowerOnly) {
