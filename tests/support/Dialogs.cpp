@@ -1,18 +1,30 @@
 #include "tests/support/Dialogs.h"
 
 #include "engine/scene/World.h"
+#include "engine/widgets/Pointers.h"
+#include "engine/widgets/Widgets.h"
 #include "game/ui/framework/WindowDialog.h"
+
+namespace {
+
+List<Ref<WindowDialog>> openDialogs() {
+    List<Ref<WindowDialog>> dialogs = World::all<WindowDialog>();
+    dialogs.removeIf([](const Ref<WindowDialog>& dialog) { return dialog->Closing(); });
+    return dialogs;
+}
+
+} // namespace
 
 List<std::string> dialogTexts() {
     List<std::string> texts;
-    for (const Ref<WindowDialog>& dialog : World::all<WindowDialog>()) texts.add(dialog->text);
+    for (const Ref<WindowDialog>& dialog : openDialogs()) texts.add(dialog->Text->text());
     return texts;
 }
 
-void confirmDialog() { World::all<WindowDialog>().back()->PressOK(); }
+void confirmDialog() { Pointers::sendClick(*openDialogs().back()->OKBtn->touchArea()); }
 
 void cancelDialog() {
-    const Ref<WindowDialog> dialog = World::all<WindowDialog>().back();
+    const Ref<WindowDialog> dialog = openDialogs().back();
     if (dialog->IsMessage) throw Fault("A message has no cancel button.");
-    dialog->PressCancel();
+    Pointers::sendClick(*dialog->CancelBtn->touchArea());
 }

@@ -3,7 +3,8 @@
 #include "tests/support/GameTest.h"
 #include "tests/support/PracticeServer.h"
 
-/// A `GameTest` with a practice server of its own. Nobody is logged in until `server.logIn()`.
+/// A `GameTest` with a practice server of its own, and an interface for the dialogs that requests lead to.
+/// Nobody is logged in until `server.logIn()`.
 class ServerTest : public GameTest {
 protected:
     /// Runs frames until every request is answered, those included that the replies lead to. A stalled one ends by its
@@ -16,4 +17,6 @@ protected:
     }
 
     PracticeServer server;
+    /// What windows go below, until another scene is loaded.
+    const Ref<SceneObject> camera = instantiate("UI/Root")->find("Camera");
 };

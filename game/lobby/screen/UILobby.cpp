@@ -3,6 +3,7 @@
 #include "engine/assets/Preferences.h"
 #include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
+#include "game/lobby/town/LobbyMain.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/activities/ChargeActivity.h"
 #include "game/model/player/MainPlayer.h"
@@ -10,7 +11,7 @@
 #include "game/ui/framework/CUIManager.h"
 
 DESCRIBE(UILobby, Avatar, PlayerName, PlayerLevel, Experience, Buttons, ("optional"), PVPOpenBtn, ("private"),
-         ShowMenu2, firstChargeNotify, activityNotify)
+         onMissionsDue, joystick, Onpath, ShowMenu2, firstChargeNotify, activityNotify)
 
 void UILobby::OpenAramButton() {
     if (!PVPOpenBtn || PVPOpenBtn->object().isSwitchedOn()) return;
@@ -32,6 +33,19 @@ void UILobby::CloseFirstCharge() {
     Preferences::save();
     SetFirstChargeNotify();
     RefreshTopHints();
+}
+
+void UILobby::LockJoyStick() {
+    joystick = false;
+    if (const Ref<LobbyMain> town = LobbyMain::Instance()) {
+        town->EnableJoystick(false);
+        town->Hide3DObject(true);
+    }
+}
+
+void UILobby::UnLockJoyStick() {
+    joystick = true;
+    if (const Ref<LobbyMain> town = LobbyMain::Instance()) town->EnableJoystick(true);
 }
 
 void UILobby::SetItemBagHint() { CUIManager::Instance()->UpdateHintUI(HintType::eItemBag); }

@@ -18,6 +18,12 @@ public:
     /// Takes the first-charge offer's badge away once every top-up activity has counted a purchase.
     void CloseFirstCharge();
 
+    // The window manager calls these when a window covers the lobby, when the last one has closed, and on going back.
+    void CancelPathFind() { Onpath = false; }
+    void LockJoyStick();
+    void UnLockJoyStick();
+    void MissionDirect(bool ResetAll) { onMissionsDue(ResetAll); }
+
     // The player model calls these when what the lobby's own badges show has changed.
     void SetItemBagHint();
     void SetGachaHint();
@@ -31,6 +37,9 @@ public:
     Ref<GridLayout> Buttons;
     Ref<Button> PVPOpenBtn;
 
+    Event<void(bool rebuild)> onMissionsDue;
+    bool joystick = true;   ///< the player may steer
+    bool Onpath = false;    ///< the hero is walking to a building
     bool ShowMenu2 = false; ///< the bottom sub-menu is unfolded
     bool firstChargeNotify = false;
     bool activityNotify = false;

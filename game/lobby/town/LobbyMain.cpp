@@ -9,7 +9,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/startup/UILoading.h"
 
-DESCRIBE(LobbyMain, HeroPlace, Doors, HeroID, music, ("private"), mainHero)
+DESCRIBE(LobbyMain, HeroPlace, Doors, HeroID, music, ("private"), mainHero, isJoystickEnabled, is3DHidden)
 
 void LobbyMain::ReplaceMainCharacter(const Ref<Hero>& hero) {
     mainHero = hero;

@@ -5,7 +5,7 @@
 #include "game/model/player/ModelRequest.h"
 #include "game/startup/Main.h"
 
-DESCRIBE(NewGuide, ("private"), m_listType, FinishedList)
+DESCRIBE(NewGuide, ("private"), m_listType, FinishedList, m_sCurStep)
 
 void NewGuide::Initialize() {
     auto& lessons = CommonData::Instance()->mNewGuideTypeTable;
@@ -23,6 +23,20 @@ void NewGuide::LoadRecord() {
 void NewGuide::LoadCheckPoint(const Completion& onFinished) {
     LoadRecord();
     ModelRequest::Loader("player/newguidecheckpoint").Send(this, &NewGuide::ReadCheckPoint, onFinished);
+}
+
+bool NewGuide::IsCurTargetType(std::string_view type) const {
+    return IsNewGuide() && CommonData::Instance()->mNewGuideStepTable.GetValue(m_sCurStep, "Type", "") == type;
+}
+
+List<std::string> NewGuide::GetTypeTargetValue(std::string_view type, std::string_view param) const {
+    List<std::string> values, passed;
+    for (std::string id = m_sCurStep; !id.empty() && !passed.contains(id);) {
+        const TableRow step = CommonData::Instance()->mNewGuideStepTable.Row(passed.add(id));
+        if (step.Get("Type", "") == type && step.Get("Param", "") == param) values.add(step.Get("Value", ""));
+        id = step.Get("NextStep", "");
+    }
+    return values;
 }
 
 void NewGuide::ReadCheckPoint(const CJsonValue& reply) {

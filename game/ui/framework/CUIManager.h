@@ -1,27 +1,16 @@
 #pragma once
 #include "game/foundation/DateTime.h"
-#include "game/foundation/Singleton.h"
 #include "game/ui/framework/HintTypes.h"
+#include "game/ui/framework/manager/BackAction.h"
+#include "game/ui/framework/manager/RichText.h"
+#include "game/ui/framework/screen/DesignScreen.h"
 
 class Item;
-class WindowDialog;
 
-/// The one window manager.
-class CUIManager : public Singleton<CUIManager> {
+/// The one window manager. Each of its topics is a class of its own in manager/, and they form a chain that begins with
+/// `WindowStack`; topics without state are side bases. A topic reaches a later one through `CUIManager::Instance()`.
+class CUIManager : public BackAction, public RichText, public DesignScreen {
 public:
-    // Dialogs. Their texts are localised already; an empty button text stands for the usual one.
-
-    Ref<SceneObject> ShowMessage(const std::string& OK, const std::string& Title, const std::string& Text,
-                                 Action fn = {});
-    Ref<SceneObject> ShowDialog(const std::string& OK, const std::string& Cancel, const std::string& Title,
-                                const std::string& Text, Action fnOK, Action fnCancel = {});
-    Ref<SceneObject> ShowDialogForReName(const std::string& OK, const std::string& Cancel, const std::string& Title,
-                                         const std::string& Text, Action fnOK, Action fnCancel = {}) {
-        return ShowDialog(OK, Cancel, Title, Text, std::move(fnOK), std::move(fnCancel));
-    }
-    /// An `InputDialog` without a cancel button.
-    Ref<SceneObject> ShowStartRenameInputDialog(const std::string& OK, const std::string& Cancel,
-                                                const std::string& Title, const std::string& InputText, Action fn);
     void ShowRewardDialog(const std::string& OK, const std::string& Title, const List<Ref<Item>>& items,
                           bool addToPlayer, Action onClose, bool isBlackShop);
     void ShowRuvoCardRewardDialog(const std::string& Title, const std::string& OK, Action onClose, int money,
@@ -29,14 +18,6 @@ public:
     /// A line that floats by.
     void ShowAlertMessage(const std::string& text) { onAlert(text); }
     void ShowMaintain(const std::string& content, const std::string& time, const std::string& url);
-
-    // The "connecting" overlay stays for as long as any key is open.
-
-    void UIConnect(const std::string& path, float delay = 0, const std::string& text = {});
-    void CloseConnect(const std::string& path);
-    bool IsAnyConnectCount() const;
-    /// Shows the reconnect prompt or joins it; `fn` runs when it closes.
-    void UIReconnect(Action fn);
 
     // Red dots
 
@@ -55,6 +36,5 @@ public:
 private:
     static const Type description;
 
-    Dictionary<std::string, int> m_dictConnect;
-    Ref<WindowDialog> m_uiReconnect;
+    void update() override;
 };

@@ -1,8 +1,33 @@
 #include "game/ui/framework/InputDialog.h"
 
-DESCRIBE(InputDialog, ("private"), text, fnOK, characterLimit, closesOnOK)
+#include "engine/widgets/Widgets.h"
 
-void InputDialog::PressOK() {
-    if (closesOnOK) OnClose();
-    fnOK.callIfSet();
+DESCRIBE(InputDialog, OKBtn, CancelBtn, Tietle, OKText, CancelText, InputText)
+
+void InputDialog::Initialize() {
+    OKBtn->onClick += {this, &CUIWindow::OnClose};
+    CancelBtn->onClick += {this, &CUIWindow::OnClose};
 }
+
+void InputDialog::Init(const std::string& ok, const std::string& cancel, const std::string& title,
+                       const std::string& text, Action fn) {
+    Tietle->setText(title);
+    InputText->setText(text);
+    if (!ok.empty()) OKText->setText(ok);
+    if (!cancel.empty()) CancelText->setText(cancel);
+    if (fn) OKBtn->onClick += fn;
+}
+
+void InputDialog::InitStartRename() {
+    CancelBtn->object().setActive(false);
+    OKBtn->object().setLocalPosition({0, OKBtn->object().localPosition().y, 0});
+}
+
+void InputDialog::KeepOpenOnOK() { OKBtn->onClick -= {this, &CUIWindow::OnClose}; }
+
+void InputDialog::SetCharacterLimit(int limit) {
+    InputText->characterLimit = limit;
+    InputText->setText(EnteredText());
+}
+
+std::string InputDialog::EnteredText() const { return InputText->text(); }

@@ -1,23 +1,29 @@
 #pragma once
-#include "game/foundation/Engine.h"
+#include "game/ui/framework/CUIWindow.h"
 
-/// Asks for a line of text.
-class InputDialog : public Component {
+/// Asks for a line of text. The manager's `ShowInputDialog` opens and fills it.
+class InputDialog : public CUIWindow {
 public:
-    std::string EnteredText() const { return unitRange(text, 0, characterLimit); }
-    void SetCharacterLimit(int limit) { characterLimit = limit; }
+    static constexpr std::string_view Path = "UILocal/Prefabs/InputDialog";
+
+    /// `fn` runs for the OK button, when the dialog has begun to close.
+    void Init(const std::string& ok, const std::string& cancel, const std::string& title, const std::string& text,
+              Action fn);
+    /// Leaves only the OK button.
+    void InitStartRename();
     /// For a caller that checks the text, and closes the dialog itself.
-    void KeepOpenOnOK() { closesOnOK = false; }
+    void KeepOpenOnOK();
+    void SetCharacterLimit(int limit);
+    std::string EnteredText() const;
 
-    void PressOK();
-    void OnClose() { object().destroy(); }
+    void Initialize() override;
+    /// The back key leaves it open.
+    bool OnUndo() override { return true; }
 
-    std::string text;
-    Action fnOK;
+    Ref<Button> OKBtn, CancelBtn;
+    Ref<Label> Tietle, OKText, CancelText;
+    Ref<TextField> InputText;
 
 private:
     static const Type description;
-
-    int characterLimit = INT32_MAX;
-    bool closesOnOK = true;
 };

@@ -1,0 +1,3 @@
+#include "game/startup/UILoadingBox.h"
+
+DESCRIBE(UILoadingBox)

@@ -1,0 +1,34 @@
+#include "game/ui/framework/manager/BackAction.h"
+
+#include "engine/input/Input.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/scene/Scenes.h"
+#include "engine/widgets/Translations.h"
+#include "game/ui/framework/manager/Surroundings.h"
+
+DESCRIBE(BackAction, UndoLastWindow, ("private"), m_bUndo, m_fnCloseMenu)
+
+void BackAction::UndoLastWindow() {
+    Surroundings::RefreshLobbyMission();
+    if (!m_bUndo) return;
+    if (m_fnCloseMenu && !m_fnCloseMenu.isOrphaned()) {
+        m_fnCloseMenu();
+    } else if (const Ref<CUIWindow> top = LastWindow()) {
+        if (!top->IsTween()) top->OnUndo();
+    } else if (Scenes::currentName() != "InitScene" && !Surroundings::IsInBattle() &&
+               !Surroundings::IsTutorialActive()) {
+        AskToQuit();
+    }
+}
+
+void BackAction::UpdateBackKey() {
+    if (Input::wasPressed(Key::escape) && !IsConnectShown() && m_bUndo && !Surroundings::TutorialWaitsForBack())
+        UndoLastWindow();
+}
+
+void BackAction::AskToQuit() {
+    SubmitPastMovie(MakeOrder<WindowDialog>(WindowDialog::Path, eDialog, Turn::atOnce, [](WindowDialog& dialog) {
+        dialog.InitDialog("", "", "", Translations::text("LS6"), FrameLoop::requestQuit, {});
+        dialog.SetExit();
+    }));
+}

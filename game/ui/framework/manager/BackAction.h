@@ -1,0 +1,23 @@
+#pragma once
+#include "game/ui/framework/manager/ConnectOverlay.h"
+
+/// The window manager's answer to the back key and the back button.
+class BackAction : public ConnectOverlay {
+public:
+    /// Closes the side menu, else asks the top window to go back. Without either it offers to quit, except in the first
+    /// scene, in a battle and during the tutorial.
+    void UndoLastWindow();
+
+    /// The tutorial clears it while it locks the screen on one button.
+    bool m_bUndo = true;
+    /// Set while a side menu is open.
+    Action m_fnCloseMenu;
+
+protected:
+    void UpdateBackKey();
+
+private:
+    static const Type description;
+
+    void AskToQuit();
+};

@@ -1,0 +1,59 @@
+#include "game/ui/framework/manager/Surroundings.h"
+
+#include "game/battle/session/BattleInfo.h"
+#include "game/data/CommonData.h"
+#include "game/lobby/screen/UILobby.h"
+#include "game/lobby/town/LobbyMain.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/quests/NewGuide.h"
+
+namespace Surroundings {
+
+namespace {
+
+/// The lobby's screen, when the player steers through it.
+Ref<UILobby> SteeredLobby() {
+    const Ref<UILobby> lobby = UILobby::Instance();
+    return lobby && MainPlayer::Instance()->newLobbyTempControl() ? lobby : nullptr;
+}
+
+} // namespace
+
+bool IsInBattle() { return BattleInfo::Instance()->inBattle; }
+
+void CoverLobby() {
+    const Ref<UILobby> lobby = SteeredLobby();
+    if (!lobby) return;
+    lobby->CancelPathFind();
+    lobby->LockJoyStick();
+}
+
+void UncoverLobby() {
+    const Ref<UILobby> lobby = SteeredLobby();
+    if (!lobby) return;
+    lobby->UnLockJoyStick();
+    if (const Ref<LobbyMain> town = LobbyMain::Instance()) town->Hide3DObject(false);
+}
+
+void EnableLobbyJoystick(bool enabled) {
+    const Ref<UILobby> lobby = SteeredLobby();
+    const Ref<LobbyMain> town = LobbyMain::Instance();
+    if (lobby && town && (!enabled || lobby->joystick)) town->EnableJoystick(enabled);
+}
+
+void RefreshLobbyMission() {
+    if (const Ref<UILobby> lobby = UILobby::Instance()) lobby->MissionDirect(false);
+}
+
+bool IsTutorialActive() { return NewGuide::Instance()->IsNewGuide(); }
+
+bool TutorialWaitsForBack() { return NewGuide::Instance()->IsCurTargetType("Back"); }
+
+void TellTutorialOfWindow(std::string_view objectName) {
+    auto& conditions = CommonData::Instance()->mNewGuideConditionTable;
+    for (const int id : conditions.GetIDList())
+        if (conditions.GetValueList<std::string>(id, "Param").contains(objectName))
+            return NewGuide::Instance()->CheckType({});
+}
+
+} // namespace Surroundings
