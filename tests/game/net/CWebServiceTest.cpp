@@ -17,6 +17,7 @@ using WebService::CWebServiceResult;
 class WebServiceOnTheWire : public EngineTest {
 protected:
     WebServiceOnTheWire() {
+        instantiate("UI/Root");
         CWebService::m_sBaseURL = recorder.url() + "/game/";
         CWebService::m_sPortalURL = recorder.url() + "/portal/";
     }

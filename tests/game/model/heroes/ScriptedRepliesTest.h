@@ -6,7 +6,10 @@
 /// A `SmallTablesTest` whose requests get the replies that the test dictates; the server's own tables aren't these.
 class ScriptedRepliesTest : public SmallTablesTest {
 protected:
-    ScriptedRepliesTest() { server.logIn(); }
+    ScriptedRepliesTest() {
+        instantiate("UI/Root");
+        server.logIn();
+    }
 
     /// Has `send` make its request, lets that reply arrive, and answers the parameters that went out, as JSON.
     template<class F> std::string exchange(std::string_view action, std::string reply, F send) {
