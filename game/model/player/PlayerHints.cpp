@@ -83,6 +83,7 @@ bool PlayerHints::IsDailyQuestHint(bool refresh, bool skipActivityPoints) {
 bool PlayerHints::IsPvPQuestHint(bool refresh) { return HasFinishedQuest(QuestData::pvp, refresh); }
 
 bool PlayerHints::IsQuestHint() {
+    if (Owner().IsRefreshingQuests()) return getquestkey() != 0;
     if (m_questCheck.TakeTurn()) {
         Owner().QuestRefresh();
         QuestHint = getquestkey() != 0;

@@ -64,11 +64,15 @@ void PlayerManagers::QuestUseSystem(QuestSystem system, int value) {
 }
 
 void PlayerManagers::QuestRefresh() {
-    questrecord->Refresh();
-    activityQuestRecord->Refresh();
-    PlayerLevelGiftData->RefreshValue();
-    CUIManager::Instance()->UpdateOneTypeHint(UpdateHintType::eActivityQuest);
-    if (const Ref<UILobby> lobby = UILobby::Instance()) lobby->RefreshTopHints();
+    if (std::exchange(m_refreshingQuests, true)) return;
+    guarded("MainPlayer::QuestRefresh", [this] {
+        questrecord->Refresh();
+        activityQuestRecord->Refresh();
+        PlayerLevelGiftData->RefreshValue();
+        CUIManager::Instance()->UpdateOneTypeHint(UpdateHintType::eActivityQuest);
+        if (const Ref<UILobby> lobby = UILobby::Instance()) lobby->RefreshTopHints();
+    });
+    m_refreshingQuests = false;
 }
 
 void PlayerManagers::ChangePlayerClearDict() { activityRanking = make<ActivityRanking>(); }

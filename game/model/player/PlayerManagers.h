@@ -34,6 +34,8 @@ public:
     void QuestUseSystem(QuestSystem system, int value);
     /// Brings the progress of all three up to the player's present state.
     void QuestRefresh();
+    /// A refresh makes badges look again, and those must not start another.
+    bool IsRefreshingQuests() const { return m_refreshingQuests; }
 
     /// On an account switch: forgets the activities' models that outlive a logout.
     void ChangePlayerClearDict();
@@ -65,4 +67,7 @@ public:
 
 protected:
     void CreateManagers();
+
+private:
+    bool m_refreshingQuests = false;
 };
