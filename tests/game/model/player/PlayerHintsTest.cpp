@@ -1,0 +1,156 @@
+#include "game/model/guild/GuildManager.h"
+#include "game/model/guild/MercenaryManager.h"
+#include "game/model/heroes/RelicRecord.h"
+#include "game/model/player/FetterManager.h"
+#include "game/net/CJsonValue.h"
+#include "tests/game/model/player/PlayerTest.h"
+
+namespace {
+
+using RedDots = PlayerTest;
+
+constexpr int knight = 10101, swordSlot = Hero::PartType::RightHand;
+constexpr const char* plainSword = "111001010000000000";
+
+TEST_F(RedDots, FinishedQuestCountsByItsFamilyAndSwitch) {
+    setTable(data.mQuestTable, R"(QuestID, ResetType, Version, TargetType1, TargetParam1, TargetValue1
+                                  1, 2, "",    3,  0, 2
+                                  2, 1, "",    48, 0, 10
+                                  3, 0, 10041, 3,  0, 2)");
+    const auto nextHint = [this] {
+        frame();
+        return player.IsQuestHint();
+    };
+    player.SetLevel(2);
+    EXPECT_FALSE(nextHint());
+    setSwitch(VersionControl::PVPQuest);
+    EXPECT_TRUE(nextHint());
+    setSwitch(10041);
+    player.SetActiviteValue(10);
+    EXPECT_FALSE(player.IsDailyQuestHint(true, true));
+    EXPECT_EQ(player.getquestkey(), 7);
+
+    for (const Ref<Quest>& quest : player.questrecord->GetQuestLists()) quest->m_Progress[0] = -1;
+    EXPECT_FALSE(nextHint());
+}
+
+TEST_F(RedDots, HeroHintLightsForEachKindOfUpgrade) {
+    data.MakeAssociation();
+    setSwitch(VersionControl::HeroSkin);
+    const std::pair<const char*, Action> upgrades[] = {
+        {"souls for a star",
+         {nullptr, [this] { player.AddItem(600001, player.GetHeroByID(knight)->StarUpCost(), false); }}},
+        {"a level's experience", {nullptr, [this] { player.AddItem(511002, 1, false); }}},
+        {"a piece for an empty slot", {nullptr, [this] { player.AddItem(plainSword, 1, false); }}},
+        {"a talent", {nullptr, [this] { player.GetHeroByID(knight)->m_iRank = 3; }}},
+        {"full skill points", {nullptr, [this] { player.SetSkillPoint(10, 0); }}},
+        {"an earned skin",
+         {nullptr,
+          [this] {
+              setTable(data.mQuestTable, "QuestID, ResetType, RewardID\n1, 6, 10102");
+              player.QuestRefresh();
+          }}},
+    };
+    for (const auto& [upgrade, allow] : upgrades) {
+        player.ResetAccount();
+        player.SetLevel(10);
+        player.SetSkillPoint(0, 300);
+        addHero(knight);
+        EXPECT_FALSE(player.IsHeroHint(knight)) << upgrade;
+        allow();
+        EXPECT_TRUE(player.IsHeroHint(knight)) << upgrade;
+    }
+}
+
+TEST_F(RedDots, SoulsSummonAHeroButNotItsSkin) {
+    data.MakeAssociation();
+    player.AddItem(600002, Hero(10201, 1, 1, 1).GetSummonCost() - 1, false);
+    EXPECT_FALSE(player.IsHeroHint(10201));
+    player.AddItem(600002, 1, false);
+    EXPECT_TRUE(player.IsHeroHint(10201));
+    EXPECT_EQ(player.getHerokey(), 1);
+}
+
+TEST_F(RedDots, EquipmentHintsFollowThePlayersLevelAndTheDay) {
+    Hero& hero = addHero(knight);
+    hero.m_listParts[swordSlot]->SetID(plainSword);
+    hero.SetEnchance(swordSlot, 1);
+    EXPECT_FALSE(player.IsHeroEquipHint(knight));
+    player.SetLevel(2);
+    EXPECT_TRUE(player.IsHeroEquipHint(knight, swordSlot));
+
+    EXPECT_TRUE(player.IsEnchanceHint());
+    player.DismissEnchanceHint(knight, swordSlot);
+    player.ResetAccount();
+    addHero(knight).m_listParts[swordSlot]->SetID(plainSword);
+    EXPECT_FALSE(player.IsEnchanceHint()) << "A dismissal outlasts the login.";
+    player.ClearDailyEnchanceHint();
+    EXPECT_TRUE(player.IsEnchanceHint());
+}
+
+TEST_F(RedDots, TeamPowerMustCoverEveryLevelSoFar) {
+    const int power = addHero(knight).Power() + player.HeroCountTeamPower();
+    setTable(data.mTeamPowerExp, concat("Level, TeamPowerExp\n1, ", power - 10, "\n2, 10\n3, 1"));
+    for (const auto& [level, isDue] : Dictionary<int, bool>{{2, true}, {3, false}, {4, false}}) {
+        player.teamPowerLevel = level;
+        EXPECT_EQ(player.IsTeamPowerHint(), isDue) << level;
+    }
+}
+
+TEST_F(RedDots, BondCallsWhenItCanBeFormedOrRaised) {
+    setTable(data.mSystemOpenLevelTable, "Label, Level\nFetter, 1");
+    const Hero& hero = addHero(knight);
+    EXPECT_FALSE(player.IsFetterHint(hero));
+    addHero(10201);
+    EXPECT_TRUE(player.IsFetterHint(hero));
+    player.fetterManager->FetterRecord[knight] = {make<Fetter>(10201, 1, 1)};
+    EXPECT_FALSE(player.IsFetterHint(hero));
+    player.SetLevel(2);
+    EXPECT_TRUE(player.IsFetterHint(hero));
+}
+
+TEST_F(RedDots, RelicCallsForABetterItemOrAnAffordableStep) {
+    setTable(data.mSystemOpenLevelTable, "Label, Level\nRelic, 1");
+    player.AddItem(810101, 1, false);
+    EXPECT_TRUE(player.IsRelicHint());
+    Relic& relic = *(player.relicRecord->record[1] = make<Relic>());
+    relic.Init(1, 810101);
+    EXPECT_FALSE(player.IsRelicHint());
+    player.SetDust(relic.getLevelCost());
+    player.SetCoin(relic.getLevelCoinCost());
+    EXPECT_TRUE(player.IsRelicHint());
+    player.SetDust(0);
+    player.AddItem(810102, 1, false);
+    EXPECT_TRUE(player.IsRelicHint());
+}
+
+TEST_F(RedDots, GuildHintsNeedAGuild) {
+    GuildManager& guild = *player.GuildInformation;
+    player.SetLevel(12);
+    guild.GuildInstanceschedule = {{500101, 0}};
+    EXPECT_FALSE(player.IsGuildInstance() || player.IsMercenaryHint());
+    guild.GuildInfor->guildid = 5;
+    EXPECT_TRUE(player.IsGuildInstance() && player.IsMercenaryHint());
+
+    guild.GuildInstancelist[500101] = data.mLevelTable.GetValue(500101, "LevelTime", 0);
+    player.Mercenarys->MercenaryList[1] = make<Mercenary>(CJsonValue(R"({"DispatchTime": -86000})"));
+    EXPECT_FALSE(player.IsGuildInstance() || player.IsMercenaryHint());
+    Clocks::skip(400);
+    EXPECT_TRUE(player.IsMercenaryHint());
+}
+
+TEST_F(RedDots, VisitQuietsOnlyTheKindsThatHaveAMarker) {
+    player.guidegiftcount = 2;
+    player.UpdateHintColor(HintType::eHero, "eHero");
+    player.UpdateHintColor(HintType::eGuild, "eHero");
+    player.UpdateHintColor(HintType::eQeust, "eQeust");
+    player.UpdateHintColor(HintType::eGuideTalmoGift, "2");
+    EXPECT_FALSE(player.CheckHintColor(HintType::eHero));
+    setSwitch(VersionControl::BlueLight);
+    EXPECT_TRUE(player.CheckHintColor(HintType::eHero) && player.CheckHintColor(HintType::eGuideTalmoGift));
+    player.guidegiftcount = 3;
+    for (const HintType type : {HintType::eGuild, HintType::eQeust, HintType::eGuideTalmoGift, HintType::eIAP})
+        EXPECT_FALSE(player.CheckHintColor(type));
+}
+
+} // namespace

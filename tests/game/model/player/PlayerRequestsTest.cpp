@@ -1,0 +1,368 @@
+#include "engine/assets/Preferences.h"
+#include "engine/widgets/Translations.h"
+#include "game/lobby/town/LobbyMain.h"
+#include "game/model/activities/RuvoCardLog.h"
+#include "game/model/guild/GuildManager.h"
+#include "game/model/heroes/HeroAlbum.h"
+#include "game/model/heroes/HeroGroupList.h"
+#include "game/model/heroes/Item.h"
+#include "game/model/messages/GamePost.h"
+#include "game/model/messages/Mail.h"
+#include "game/model/player/ExpeditionManager.h"
+#include "game/model/rankings/RankBlock.h"
+#include "game/model/store/VipDailyInfo.h"
+#include "game/startup/Main.h"
+#include "tests/support/AccountTest.h"
+
+namespace {
+
+class PlayerRequests : public AccountTest {
+protected:
+    void answer(std::string_view action, std::string_view reply) {
+        server.order(concat("answer ", action, ' ', reply));
+    }
+    /// Confirms what the server had to say, and answers it.
+    std::string takeMessage() {
+        const std::string text = dialogTexts().back();
+        confirmDialog();
+        settle();
+        return text;
+    }
+
+    int doneCount = 0;
+    const Completion done{nullptr, [this] { ++doneCount; }};
+};
+
+TEST_F(PlayerRequests, ClientAndLedgerCreditEveryKindOfRewardAlike) {
+    const Dictionary<int, int> rewards{{1, 700},    {2, 5},      {11, 9},     {7, 2000},   {13, 400},   {511001, 12000},
+                                       {710002, 1}, {720021, 1}, {700002, 3}, {710001, 3}, {720011, 2}, {3, 500}};
+    for (const auto& [id, amount] : rewards) {
+        server.order(concat("give ", id, ' ', amount));
+        player.ParseItem(Item(id, amount));
+    }
+    expectInStepWithLedger();
+}
+
+TEST_F(PlayerRequests, ProfileWithoutItsMembersHasTheDefaults) {
+    answer("player/getplayer",
+           R"({"reNameCount": 1, "HideVIP": 2, "EndlessLevel": 7, "expeditionRecord": 3, "currencies": {"currencies":
+        {"a": {"type": 1, "value": 44}, "b": {"type": 11, "value": 1}, "c": {"type": -1, "value": 1}}}})");
+    reload();
+    EXPECT_TRUE(player.hidevip && !player.traceBackOpen);
+    EXPECT_THAT((List<int>{player.Level(), player.teamPowerLevel, player.traceBackDay}), ElementsAre(1, 1, 1));
+    EXPECT_EQ(player.guildgiftitem, "0");
+    EXPECT_EQ(player.GemRecharge(), 44u);
+    EXPECT_EQ(player.Coin(), 0u);
+    EXPECT_EQ(player.endlessoldLevel, 7);
+    EXPECT_EQ(player.expeditionManager->oldRecord, 3);
+}
+
+TEST_F(PlayerRequests, FailedRequestChangesNothingAndCompletesNothing) {
+    for (const char* mishap : {"refuse player/teampowerlevelup", "rubbish player/teampowerlevelup",
+                               R"(answer player/teampowerlevelup {"errorcode": 3, "msg": "No", "level": 2})"}) {
+        server.order(mishap);
+        player.TeamPowerLevelUp(5000, done);
+        for (settle(); !dialogTexts().empty();) takeMessage();
+        EXPECT_EQ(player.teamPowerLevel, 1) << mishap;
+    }
+    player.TeamPowerLevelUp(10, done);
+    settle();
+    EXPECT_EQ(takeMessage(), Translations::text("UI1012")) << "The server checks the power.";
+    EXPECT_EQ(doneCount, 0);
+
+    server.order("cut player/teampowerlevelup");
+    player.TeamPowerLevelUp(5000, done);
+    settle();
+    takeMessage();
+    EXPECT_EQ(doneCount, 1);
+    EXPECT_EQ(player.teamPowerLevel, 2);
+    expectInStepWithLedger();
+}
+
+TEST_F(PlayerRequests, RenameIsPaidAndEachRefusalIsExplained) {
+    logIn("other");
+    logIn();
+    const auto rename = [this](const std::string& name) {
+        player.Rename(name, done, MainPlayer::NameKind::later);
+        settle();
+        return dialogTexts().empty() ? "" : takeMessage();
+    };
+    EXPECT_EQ(rename("two words"), Translations::text("UI30020"));
+    EXPECT_EQ(rename("Player2"), Translations::text("UI570002"));
+    EXPECT_EQ(rename("Seventeen_letters"), replaceAll(Translations::text("UI30034"), "%amount", "16"));
+    EXPECT_EQ(rename("Wren"), "");
+    EXPECT_EQ(rename("Lark"), Translations::text("UI1002"));
+    EXPECT_EQ(doneCount, 1);
+    EXPECT_EQ(player.Username(), "Wren");
+    EXPECT_EQ(player.Gem(), 0u);
+    expectInStepWithLedger();
+}
+
+TEST_F(PlayerRequests, TalentsArePaidForEachChangeAndTheLastChoiceStays) {
+    prepare({"set heroes.10101.rank 3"});
+    player.Talent({{10101, {{0, {1, 2, 1}}}}}, done);
+    settle();
+    EXPECT_EQ(player.GetHeroByID(10101)->m_iTalent[0], 1);
+    EXPECT_EQ(player.Coin(), 1000u);
+    expectInStepWithLedger();
+
+    EXPECT_EQ(server.ask("hero/talent", {{"10101", ValueMap{{"0", ValueList{2}}}}})["error_id"], 1002);
+    EXPECT_EQ(server.ask("hero/talent", {{"10101", ValueMap{{"1", ValueList{1}}}}})["error_id"], 1012);
+}
+
+TEST_F(PlayerRequests, RankUpTakesAllOrNothing) {
+    prepare({"give 211001", "give 212001", "give 213001", "give 214001", "give 215001"});
+    player.Heros->HeroRankUp(10101, 2);
+    settle();
+    EXPECT_EQ(takeMessage(), Translations::text("UI1003"));
+    expectInStepWithLedger();
+
+    prepare({"give 216001 2"});
+    player.Heros->HeroRankUp(10101, 2);
+    settle();
+    EXPECT_EQ(player.GetHeroByID(10101)->m_iRank, 2);
+    EXPECT_EQ(player.Coin(), 4500u);
+    expectInStepWithLedger();
+}
+
+TEST_F(PlayerRequests, TeamTakesOnlyOwnedHeroes) {
+    prepare({"give 700002"});
+    player.HeroTeam->SetHeroGroup(12, {{2, 10201}});
+    settle();
+    player.HeroTeam->SetHeroGroup(12, {{1, 10301}});
+    settle();
+    takeMessage();
+    EXPECT_EQ(player.GetTeamCount(12), 2);
+    EXPECT_EQ(player.GetTeamMember(12, 2), player.GetHeroByID(10201));
+    expectInStepWithLedger();
+}
+
+TEST_F(PlayerRequests, LockedPieceStaysLockedAndLockingUpgradesNothing) {
+    const std::string piece = "111001010000000000";
+    prepare({"give " + piece + " 2", concat(R"(set heroes.10101.parts ["0", "0", "0", ")", piece, R"(", "0", "0"])")});
+    player.LockItem(piece, piece + '1', done);
+    player.LockItemHero(10101, 3, piece + '1', done);
+    settle();
+    reload();
+    EXPECT_EQ(doneCount, 2);
+    EXPECT_EQ(player.GetItemByID(piece + '1')->iLock, 1);
+    EXPECT_EQ(player.GetItemAmountByID(piece), 1);
+    EXPECT_EQ(player.AllHeroEquipItem()[0]->iLock, 1);
+    EXPECT_EQ(server.ask("item/lockItem", {{"itemid_old", piece}, {"itemid_new", "1110010600000000001"}})["error_id"],
+              1012);
+}
+
+TEST_F(PlayerRequests, SavedAvatarWalksTheLobbyWithItsHerosWing) {
+    prepare({"give 710001", "set heroes.10101.nowwing 101011"});
+    const Ref<LobbyMain> town = SceneObject::create("Town")->add<LobbyMain>();
+    town->HeroPlace = SceneObject::create("HeroPlace");
+    town->setEnabled(false);
+    player.SetIconHero("10201");
+    EXPECT_EQ(player.GetIcon(), "hero_10101") << "That hero isn't owned.";
+    player.SetIconHero("10102");
+    player.SetNewLobbyTempControl(true);
+    player.SaveIcon();
+    settle();
+    EXPECT_EQ(town->mainHero, player.GetHeroByID(10102));
+    EXPECT_EQ(town->mainHero->m_iNowWing, 101011);
+    reload();
+    EXPECT_EQ(player.GetIcon(), "hero_10102");
+}
+
+TEST_F(PlayerRequests, PrepaidCardTakesOneOfEachPiece) {
+    prepare({"give 523001", "give 523002", "give 523003"});
+    player.ChangeRuvoCard(done);
+    settle();
+    EXPECT_EQ(doneCount, 1);
+    EXPECT_EQ(player.itembag.size(), 3);
+
+    prepare({"give 523004 2"});
+    player.ChangeRuvoCard(done);
+    settle();
+    const List<std::string> cards = player.RuvoCardLogData->RuvoCardCodeList;
+    EXPECT_EQ(cards.size(), 1);
+    EXPECT_THAT(player.itembag.keys(), ElementsAre("523004"));
+    expectInStepWithLedger();
+    EXPECT_EQ(player.RuvoCardLogData->RuvoCardCodeList, cards);
+}
+
+TEST_F(PlayerRequests, PurchasesCountWithinTheirProductsWindow) {
+    const std::int64_t wednesday = (DateTime(2027, 5, 12, 10) - DateTime::unixEpoch()).wholeSeconds();
+    Main::SetServerTime(wednesday, wednesday);
+    ValueList purchases;
+    for (const int product : {1, 2, 3, 99})
+        for (const char* time :
+             {"2027-04-30 23:59:59", "2027-05-01 00:00:01", "2027-05-09 00:00:00", "2027-05-15 23:59:59"})
+            purchases.add(ValueMap{{"ProductOrder", product}, {"purchasetime", time}});
+    answer("store/getIAPData",
+           R"({"IAPData": {"a": {"ID": 1, "LimitType": 3}, "b": {"ID": 2, "LimitType": 2}, "c": {"ID": 3}}})");
+    answer("store/getFTRP", toJson(ValueMap{{"number", "3"},
+                                            {"0", "A"},
+                                            {"1", "B"},
+                                            {"2", "A"},
+                                            {"buylist", ValueMap{{"A", "2"}}},
+                                            {"plist", purchases}}));
+    reload();
+    player.AddStoreHistory(1);
+    EXPECT_EQ(player.Storehistory2, (Dictionary<int, int>{{1, 2}, {2, 3}, {3, 4}}));
+    EXPECT_THAT(player.Storecontent, ElementsAre("A", "B"));
+    EXPECT_EQ(player.Storehistory.valueOr("A"), 2);
+}
+
+TEST_F(PlayerRequests, RankingFilesItsRowsByKind) {
+    setTexts({{"Bot1", "Rusty"}});
+    answer("ranking/getRank", R"({"pvpday": [[0, 1, 900, 2, "Bot1", 9, "10101", "none", 0, true],
+        [1, 2, 800, 0, "Ann", 9, null, "Larks", 0, false, [{"heroID": 10201}], 60, "Old", "New"], "rubbish",
+        [2, 9, 50, 0, "Me", 3, "", "", 1, false], [3, 7, 70, 0, "Cy", 3, "", "", 2, false], [4, 8, 60, 0, "Di", 3, "", "", 2, false]],
+        "stage": [[0, 1, 5, 0, "Bot1", 9, "", "", 0, true]]})");
+    player.GetRanking(2, false, false, done);
+    settle();
+    const MainPlayer::RankRows& top = player.RankList.at("pvpday");
+    ASSERT_THAT(top.keys(), ElementsAre(0, 1));
+    EXPECT_EQ(top.at(0)->m_sPlayerName, "Rusty");
+    EXPECT_TRUE(top.at(1)->m_iVip == 1 && top.at(1)->m_sGuildLeader == "New" &&
+                top.at(1)->m_HeroData[0]->m_iHeroID == 10201);
+    EXPECT_EQ(player.RankSelf.at("pvpday")->m_iRank, 9);
+    EXPECT_THAT(player.RankListFrontal.at("pvpday").keys(), ElementsAre(0, 1));
+    EXPECT_EQ(player.RankList.at("stage").at(0)->m_sPlayerName, "Bot1");
+    EXPECT_EQ(server.requests("ranking/getRank").back()["params"]["rankcode"], "2");
+}
+
+TEST_F(PlayerRequests, PostsAndMailsComeInTheirOrder) {
+    answer("player/loadgamepost", R"({"State": "OK", "Data": [{"PostID": 1, "Order": 1, "StartTime": -5, "EndTime": 99},
+        {"PostID": 2, "Order": 3, "StartTime": -35, "EndTime": 99}, {"PostID": 3, "Order": 3, "StartTime": 10, "EndTime": 99}]})");
+    answer("mail/inbox",
+           R"({"inbox": [{"mailIndex": 9, "timeRead": 5, "itemList": [{"AttachmentID": "1", "Amount": "1"}]},
+        {"mailIndex": 5}, {"mailIndex": 3, "itemList": [{"AttachmentID": "1", "Amount": "1"}]}, {"mailIndex": 7}]})");
+    player.LoadGamePost(done);
+    player.LoadMailBox(done);
+    settle();
+    List<int> order;
+    for (const Ref<GamePost>& post : player.gamePostList) order.add(post->PostID);
+    for (const Ref<Mail>& mail : player.MailList) order.add(mail->MailIndex);
+    EXPECT_THAT(order, ElementsAre(3, 2, 1, 3, 7, 5, 9));
+    EXPECT_EQ(player.GamePostCount(), 2);
+    Clocks::skip(11);
+    EXPECT_EQ(player.GamePostCount(), 3);
+}
+
+TEST_F(PlayerRequests, LevelOfALevelUpActivityFetchesTheMail) {
+    answer("activity/activityall", R"({"dynamic": [{"ActivityID": 1, "Always": true, "Type": 12, "Param2": 3}]})");
+    reload();
+    for (const int fetches : {0, 1, 1}) {
+        player.AddExp(player.MaxEXP());
+        settle();
+        EXPECT_EQ(server.requests("mail/inbox").size(), fetches) << player.Level();
+    }
+}
+
+TEST_F(PlayerRequests, ShopsAreRenewedByTheServerWhenTheClientFindsThemDue) {
+    player.firsttimeshop = false;
+    EXPECT_FALSE(player.isShopNeedRefresh(1));
+    server.skip(86400);
+    EXPECT_TRUE(player.isShopNeedRefresh(1));
+    player.GetShop(1, done);
+    settle();
+    EXPECT_FALSE(player.isShopNeedRefresh(1));
+    EXPECT_TRUE(player.isShopNeedRefresh(3));
+    player.GetShop(MainPlayer::allShops, done);
+    settle();
+    EXPECT_FALSE(player.isShopNeedRefresh(3));
+}
+
+TEST_F(PlayerRequests, BlackMarketWithNoRefreshUsedIsFreeAtOnce) {
+    for (const int used : {2, 0}) {
+        player.SetBlackshipCountDown(500);
+        answer("blackshop/getBlackShop", toJson(ValueMap{{"shopFree", used}, {"shop2", "goods"}}));
+        player.GetBlackShop(done);
+        settle();
+        EXPECT_EQ(player.blackshipFree(), used);
+        EXPECT_EQ(player.IsBlackShipHint(), used == 0);
+    }
+    EXPECT_EQ(player.Shopcontent.valueOr(2), "goods");
+}
+
+TEST_F(PlayerRequests, VipPacksAndExpeditionKeepTheirStateOnAMalformedReply) {
+    answer("player/getVip", R"({"vip": "{\"3\": \"1:7\", \"5\": \"0:30\"}"})");
+    answer("player/getVip", R"({"vip": "{\"3\": \"1\"}"})");
+    answer("fighting/loadExpedition", R"({"herodata": [{"HeroID": 10101, "Count": 2, "UnLockTime": 90}],
+        "mercenarydata": {"AccountID": 8, "Hero": {"heroID": 10301}, "Name": "Ann"},
+        "expeditionlevel": {"ExpeditionLevel": [400101, 400102], "FirstLevelPower": 900}})");
+    answer("fighting/loadExpedition", R"({"herodata": 5})");
+    for (int load = 0; load < 2; ++load) {
+        player.GetStoreVipInfo(done);
+        player.expeditionManager->LoadExpedition(done);
+        settle();
+    }
+    EXPECT_EQ(doneCount, 2);
+    EXPECT_EQ(player.VIPDays, 30);
+    EXPECT_EQ(player.VipDailyGift.at(3)->m_todayget, 1);
+    const ExpeditionManager& expedition = *player.expeditionManager;
+    EXPECT_EQ(expedition.exHeroDict.at(10101)->getSeconds(), 89);
+    EXPECT_EQ(expedition.exmercenary->hero->m_iHeroID, 10301);
+    EXPECT_THAT(expedition.exLevel, ElementsAre(400101, 400102));
+    EXPECT_EQ(expedition.powerBase, 900);
+}
+
+class SignIn : public PlayerRequests {
+protected:
+    void signInAt(DateTime time, std::string_view reply = "{}") {
+        const std::int64_t seconds = (time - DateTime::unixEpoch()).wholeSeconds();
+        Main::SetServerTime(seconds, seconds);
+        server.order("behave");
+        answer("player/dailylogin", reply);
+        player.LoadSignin(done);
+        settle();
+    }
+    /// For April 2027, with a share for VIP 1 on the second day.
+    void setGifts(int dayCount) {
+        std::string rows = "Year, Month, Day, VIP";
+        for (int day = 1; day <= dayCount; ++day) rows += concat("\n2027, 4, ", day, ", ", day == 2 ? 1 : 0);
+        setTable(data.mdailygiftTable, rows);
+    }
+};
+
+TEST_F(SignIn, VipShareIsOwedUpToTheFirstDayNotSigned) {
+    setGifts(30);
+    const struct {
+        int first, second, vipExp;
+        bool isOwed;
+    } cases[] = {{1, 7, 60, true}, {1, 7, 59, false}, {0, 1, 60, false}, {4, 4, 60, false}, {5, 3, 60, true}};
+    for (const auto& [first, second, vipExp, isOwed] : cases) {
+        signInAt({2027, 5, 1, 4}, toJson(ValueMap{{"Date1", first}, {"Date2", second}}));
+        player.SetVIPExp(vipExp);
+        EXPECT_EQ(player.CheckGiftReissue(), isOwed) << first << ' ' << second << ' ' << vipExp;
+    }
+    EXPECT_EQ(player.loginmonth, 4) << "The game day begins at the reset hour.";
+}
+
+TEST_F(SignIn, IncompleteMonthStopsSigningInUntilTheNext) {
+    setGifts(29);
+    signInAt({2027, 4, 10, 12});
+    EXPECT_EQ(player.GetDailyGiftList().size(), 29);
+    EXPECT_TRUE(player.DailyGiftError() && player.FirstLogin() == 1);
+    signInAt({2027, 4, 11, 12}, R"({"FirstLogin": 0})");
+    EXPECT_EQ(player.FirstLogin(), 1);
+    signInAt({2027, 5, 1, 5}, R"({"FirstLogin": 0})");
+    EXPECT_EQ(player.FirstLogin(), 0);
+    EXPECT_EQ(doneCount, 3);
+}
+
+TEST_F(SignIn, FirstLoginOfTheDayBringsTheNoticesBack) {
+    const std::string label = Main::PlayerUniqueLabel();
+    const auto noticesAfter = [&](const char* reply) {
+        for (const char* notice : {"FirstCharge", "UIActivityRedNotify"}) Preferences::setInteger(notice + label, 0);
+        Preferences::setText("GuildGiftHint" + label, R"({"500101": 1})");
+        signInAt({2027, 4, 10, 12}, reply);
+        return List<int>{Preferences::integer("FirstCharge" + label),
+                         Preferences::integer("UIActivityRedNotify" + label),
+                         player.GuildInformation->GuildInstanceHint.valueOr(500101)};
+    };
+    EXPECT_THAT(noticesAfter(R"({"FirstLogin": 1})"), ElementsAre(0, 0, 1));
+    EXPECT_THAT(noticesAfter(R"({"FirstLogin": 0})"), ElementsAre(1, 1, 0));
+    player.SetChargeMoney(500);
+    EXPECT_THAT(noticesAfter(R"({"FirstLogin": 0, "State": "Closed", "GuideGift": 99})"), ElementsAre(0, 1, 0));
+    EXPECT_TRUE(player.FirstLogin() == 1 && player.guidegiftstate == 1);
+}
+
+} // namespace

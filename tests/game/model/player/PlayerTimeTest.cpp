@@ -1,0 +1,192 @@
+#include "engine/assets/Preferences.h"
+#include "engine/widgets/Translations.h"
+#include "game/model/player/ExpeditionManager.h"
+#include "game/model/player/TraceBackRecord.h"
+#include "game/model/quests/QuestRecord.h"
+#include "game/model/store/Shop.h"
+#include "game/startup/Main.h"
+#include "tests/game/model/player/PlayerTest.h"
+#include "tests/support/AccountTest.h"
+
+namespace {
+
+class PlayerClock : public PlayerTest {
+protected:
+    PlayerClock() {
+        setTable(data.mUserLevelTable, "Level, EXP, MaxStamina\n1, 10, 50\n2, 10, 60");
+        setSetting("StaminaRecoveryTime", "60");
+        setServerTime({2027, 5, 12, 10});
+    }
+
+    /// The server is eight hours ahead of UTC.
+    static std::int64_t unixSecondsOf(DateTime serverTime) {
+        return (serverTime - DateTime::unixEpoch()).wholeSeconds() - 8 * 3600;
+    }
+    static void setServerTime(DateTime time) {
+        Main::SetServerTime(unixSecondsOf(time) + 8 * 3600, unixSecondsOf(time));
+    }
+};
+
+TEST_F(PlayerClock, StaminaRecoversUpToTheLevelsMaximum) {
+    int redraws = 0;
+    player.SetStamina(10, 0);
+    player.fnUpdateUI += {nullptr, [&redraws] { ++redraws; }};
+    Clocks::skip(125);
+    EXPECT_EQ(player.Stamina(), 13u);
+    EXPECT_EQ(player.Stamina(), 13u);
+    EXPECT_EQ(redraws, 1);
+    EXPECT_EQ(player.StaminaCountDown(), 55);
+    EXPECT_EQ(player.AllStaminaCountDown(), 36 * 60 + 55);
+    Clocks::skip(100'000);
+    EXPECT_EQ(player.noUpdateStamina(), 50u);
+
+    player.SetStamina(80, 30);
+    Clocks::skip(1000);
+    EXPECT_EQ(player.noUpdateStamina(), 80u);
+    EXPECT_EQ(player.StaminaTime() + player.StaminaCountDown() + player.AllStaminaCountDown(), 0);
+}
+
+TEST_F(PlayerClock, TimeSpentFullEarnsNothing) {
+    player.SetStamina(50, 0);
+    watch({target(QuestType::UseSystem, QuestSystem::UseStamina)});
+    Clocks::skip(3600);
+    player.DeleteItem(ItemIds::stamina, 6, false);
+    EXPECT_EQ(player.noUpdateStamina(), 44u);
+    EXPECT_EQ(player.StaminaCountDown(), 60);
+    Clocks::skip(3600);
+    player.SetStamina(47, 60);
+    EXPECT_THAT(watched(), ElementsAre(9)) << "The points that had come back count as used too.";
+
+    Clocks::skip(3600);
+    player.AddExp(10);
+    EXPECT_EQ(player.noUpdateStamina(), 50u) << "The new maximum holds from now on.";
+}
+
+TEST_F(PlayerClock, NothingTakesStaminaPastItsCap) {
+    setSetting("MaxStamina", "1000");
+    player.SetStamina(930, 0);
+    EXPECT_EQ(player.CheckConSumeStamina(30, 5), 2);
+    EXPECT_TRUE(player.CheckStamina(70, false));
+    EXPECT_FALSE(player.CheckStamina(71, false));
+    player.AddItem(ItemIds::stamina, 500, false);
+    EXPECT_EQ(player.noUpdateStamina(), 1000u);
+}
+
+TEST_F(PlayerClock, ChangedDeviceClockMovesNoCountdown) {
+    player.SetStamina(10, 60);
+    player.SetBossStamina(0, 100);
+    player.SetNationalStamina(0, 200);
+    player.SetFreeStamina(0, 300);
+    player.SetSkillPoint(0, 400);
+    player.SetGemGachaCountDown(500);
+    player.expeditionManager->updataexHeroList(10101);
+    const auto countdowns = [this] {
+        return ValueList{player.StaminaCountDown(),
+                         player.BossStaminaCountDown(),
+                         player.NationalWarsStaminaCountDown(),
+                         player.FreeStaminaCountDown(),
+                         (player.SkillPointTime() - Main::ServerUtcTime()).wholeSeconds(),
+                         player.GemGachaCountDown(),
+                         player.expeditionManager->exHeroDict.at(10101)->getSeconds()};
+    };
+    Clocks::setDevice(Clocks::device() + 30 * 86400);
+    EXPECT_THAT(countdowns(), ElementsAre(60, 100, 200, 300, 400, 500, 600));
+    Clocks::setDevice(Clocks::device() - 60 * 86400);
+    Clocks::skip(50);
+    EXPECT_THAT(countdowns(), ElementsAre(10, 50, 150, 250, 350, 450, 550));
+
+    player.expeditionManager->updataexHeroList(10101);
+    EXPECT_EQ(player.expeditionManager->exHeroDict.at(10101)->getSeconds(), 1200);
+}
+
+TEST_F(PlayerClock, ShopIsDueOnceARefreshTimeHasPassedOnTheServersCalendar) {
+    const struct {
+        DateTime laidOut, now;
+        bool isDue;
+    } cases[] = {{{2027, 5, 12, 10}, {2027, 5, 12, 20, 59}, false}, {{2027, 5, 12, 10}, {2027, 5, 12, 21}, true},
+                 {{2027, 5, 11, 22}, {2027, 5, 12, 8, 59}, false},  {{2027, 5, 11, 22}, {2027, 5, 12, 9}, true},
+                 {{2027, 5, 11, 20}, {2027, 5, 12, 0}, true},       {{2027, 4, 30, 22}, {2027, 5, 1, 8}, false},
+                 {{2027, 4, 12, 10}, {2027, 5, 12, 10}, true}};
+    setTable(data.mShopSettingTable, "ShopID, AutoRefreshTime1, AutoRefreshTime2, AutoRefreshTime3\n1, 21:00, 9:00, 0");
+    player.firsttimeshop = false;
+    for (const auto& [laidOut, now, isDue] : cases) {
+        player.Shopcontent[1] = toJson(ValueMap{{"lastupdatetime", unixSecondsOf(laidOut)}});
+        setServerTime(now);
+        EXPECT_EQ(player.isShopNeedRefresh(1), isDue) << laidOut.format() << " to " << now.format();
+    }
+}
+
+TEST_F(PlayerClock, ReturningPlayersDaysBeginAtTheResetHour) {
+    const struct {
+        DateTime start, now;
+        int day;
+    } cases[] = {{{2027, 5, 3, 10}, {2027, 5, 4, 4, 59}, 1},
+                 {{2027, 5, 3, 10}, {2027, 5, 4, 5}, 2},
+                 {{2027, 5, 3, 10}, {2027, 5, 5, 5}, 3},
+                 {{2027, 5, 3, 3}, {2027, 5, 3, 5}, 2},
+                 {{2027, 5, 3, 5, 30}, {2027, 5, 3, 6}, 1}};
+    for (const auto& [start, now, day] : cases)
+        EXPECT_EQ(TraceBackRecord::EventDay(start, now, 5), day) << now.format();
+}
+
+using NewDay = AccountTest;
+
+TEST_F(NewDay, ClientAndLedgerRecoverAndResetAlikeThroughAPause) {
+    prepare({R"(set today.counters {"pvpCount": 3, "goldHandCount": 2, "EndlessCount": 0, "recoveryStaminaCount": 1})",
+             R"(set today.signIn {"FirstLogin": 1})", R"(set today.freeStamina.taken [1])",
+             R"(set stages.100101 {"Clear": 4, "Rank": 2})",
+             R"(set today.stages.100101 {"DailyClear": 4, "DailyRaids": 1})", "set resources.stamina.amount 3",
+             concat("set resources.stamina.next ", truncateToInt64(Clocks::server()) + 100),
+             concat("set profile.traceBackTimeStamp ", truncateToInt64(Clocks::server())),
+             R"(set records.traceBack [{"Type": 1, "QuestID": 1, "Record": 2}])"});
+    EXPECT_EQ(player.PVPCount, 3);
+    EXPECT_EQ(player.GetStageRecordData(100101, "DailyClear"), 4);
+    EXPECT_THAT(player.FreeStaminaRecord, ElementsAre(1));
+
+    Clocks::setDevice(Clocks::device() + 3 * 86400);
+    server.skip(1150);
+    EXPECT_EQ(player.Stamina(), 7u);
+    expectInStepWithLedger();
+
+    server.skip(86400 - 1150);
+    ASSERT_EQ(server.ask("player/checkday"), true);
+    EXPECT_EQ(server.ask("player/checkday"), false);
+    player.DateReset();
+    settle();
+    EXPECT_EQ(player.PVPCount, 0);
+    EXPECT_EQ(player.FirstLogin(), 0);
+    EXPECT_THAT(player.FreeStaminaRecord, IsEmpty());
+    EXPECT_EQ(toValue(player.traceBackRecord->m_Record), Value(ValueMap{{"1", ValueMap{{"1", 2}, {"2", 1}}}}));
+    expectInStepWithLedger();
+}
+
+TEST_F(NewDay, OnlineTimeLeavesOutPausesAndStartsAnew) {
+    const std::string key = "IDOnlineTime" + Main::PlayerUniqueLabel();
+    Clocks::skip(100.2);
+    frame();
+    player.setOnlineTime(true);
+    EXPECT_EQ(Preferences::text(key), "100");
+    Clocks::skip(5000);
+    player.setOnlineTime(false);
+    Clocks::setDevice(Clocks::device() + 7200);
+    frame();
+    EXPECT_NEAR(player.keeponlinetime, 100, 0.1);
+
+    player.DateReset();
+    settle();
+    EXPECT_EQ(Preferences::text(key), "0");
+}
+
+using EachFrame = AccountTest;
+
+TEST_F(EachFrame, CostlyHintsRunOnceAndCatchUpWithALaterChangeByThemselves) {
+    frame();
+    EXPECT_FALSE(player.IsHeroHint() || player.IsQuestHint());
+    player.AddItem(511002, 1, false);
+    player.AddStageRecord(100101, 1, false);
+    EXPECT_FALSE(player.IsHeroHint() || player.IsQuestHint());
+    frame();
+    EXPECT_TRUE(player.HeroHint && player.QuestHint);
+}
+
+} // namespace
