@@ -1,6 +1,6 @@
 #pragma once
-#include "game/model/player/Currency.h"
-#include "game/model/player/Recovering.h"
+#include "game/rules/Currency.h"
+#include "game/rules/Recovering.h"
 #include "server/Call.h"
 
 // What every family of requests does with the caller's ledger; docs/server.md shows its shape. Whatever can't be paid

@@ -14,8 +14,10 @@ MAY_INCLUDE = {
     "engine/core/": ("engine/core/",),
     "engine/": ("engine/",),
     "game/data/table/": ("engine/core/", "game/data/table/"),
+    "game/rules/": ("engine/core/", "game/data/table/", "game/rules/"),
     "game/": ("engine/", "game/"),
-    "server/": ("engine/core/", "game/data/table/", "server/"),
+    "server/": ("engine/core/", "game/data/table/", "game/data/DataTypes.h", "game/data/VersionControl.h", "game/rules/",
+                "server/"),
 }
 
 

@@ -1,6 +1,6 @@
 #include "game/data/DataTypes.h"
-#include "game/model/player/LevelRules.h"
-#include "game/model/player/WingOwner.h"
+#include "game/rules/LevelRules.h"
+#include "game/rules/WingOwner.h"
 #include "server/Ledger.h"
 #include "server/Routes.h"
 #include "server/Tables.h"

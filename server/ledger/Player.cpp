@@ -1,4 +1,4 @@
-#include "game/model/player/LevelRules.h"
+#include "game/rules/LevelRules.h"
 #include "server/Ledger.h"
 #include "server/Tables.h"
 

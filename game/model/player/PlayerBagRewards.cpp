@@ -2,8 +2,8 @@
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/Item.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/player/WingOwner.h"
 #include "game/model/quests/QuestRecord.h"
+#include "game/rules/WingOwner.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include "game/data/CommonData.h"
 #include "game/model/activities/ActivityList.h"
-#include "game/model/player/LevelRules.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/player/ModelRequest.h"
 #include "game/model/store/VipDailyInfo.h"
+#include "game/rules/LevelRules.h"
 #include "game/startup/Main.h"
 #include "game/ui/framework/CUIManager.h"
 

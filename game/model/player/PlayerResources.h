@@ -1,7 +1,7 @@
 #pragma once
 #include "game/foundation/DateTime.h"
 #include "game/model/player/PlayerTopic.h"
-#include "game/model/player/Recovering.h"
+#include "game/rules/Recovering.h"
 
 /// What comes back with time. Every read first adds the points that are due by the server's clock; a setter takes a
 /// reply's amount and its seconds to the next point. Countdowns are in seconds, and 0 while the resource is full.

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/model/player/Currency.h"
 #include "game/model/player/PlayerTopic.h"
+#include "game/rules/Currency.h"
 
 /// The balances. Every change is reported to the quests and the badges; `fnUpdateUI` is left to the caller.
 class PlayerWallet : public PlayerTopic<PlayerWallet> {

@@ -1,8 +1,6 @@
 #pragma once
 #include "game/data/table/KeyedViews.h"
 
-// The practice server includes this header too, so that both sides count alike.
-
 /// A player level, and the experience within it.
 struct LevelAndExp {
     int level = 1;

@@ -1,7 +1,5 @@
 #pragma once
-#include "game/foundation/Engine.h"
-
-// The practice server includes this header too, so that both sides count alike.
+#include "engine/core/Core.h"
 
 /// An amount that grows by one point each period, up to a maximum. Times are Unix seconds on the server's clock.
 struct Recovering {
@@ -13,7 +11,7 @@ struct Recovering {
     /// Adds the points that are due, and answers how many.
     int CatchUp(Rule rule, double now) {
         if (amount >= rule.maximum || rule.periodSeconds <= 0 || now < nextPointTime) return 0;
-        const int due = floorToInt((now - nextPointTime) / rule.periodSeconds + 1);
+        const int due = engine::floorToInt((now - nextPointTime) / rule.periodSeconds + 1);
         const int added = std::min(due, rule.maximum - amount);
         amount += added;
         nextPointTime += static_cast<double>(added) * rule.periodSeconds;
@@ -26,12 +24,12 @@ struct Recovering {
         amount = static_cast<int>(std::clamp<std::int64_t>(amount + points, 0, INT32_MAX));
     }
 
-    int SecondsToNextPoint(double now) const { return std::max(0, ceilToInt(nextPointTime - now)); }
+    int SecondsToNextPoint(double now) const { return std::max(0, engine::ceilToInt(nextPointTime - now)); }
     /// These two are 0 when it is full.
     int CountDown(Rule rule, double now) const { return amount < rule.maximum ? SecondsToNextPoint(now) : 0; }
     int SecondsToFull(Rule rule, double now) const {
         if (amount >= rule.maximum) return 0;
-        return truncateToInt((rule.maximum - amount - 1.0) * rule.periodSeconds + SecondsToNextPoint(now));
+        return engine::truncateToInt((rule.maximum - amount - 1.0) * rule.periodSeconds + SecondsToNextPoint(now));
     }
 
     int amount = 0;

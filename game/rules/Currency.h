@@ -1,7 +1,5 @@
 #pragma once
-#include "game/foundation/Engine.h"
-
-// The practice server includes this header too: it stays free of the client's classes.
+#include "engine/core/Core.h"
 
 /// The player's balances, by their place in the profile.
 enum class EMoney {

@@ -1,8 +1,6 @@
 #pragma once
 #include "game/data/table/GameTables.h"
 
-// The practice server includes this header too.
-
 /// The hero whom a wing fits; 0 when there is none.
 inline int HeroOfWing(GameTables& tables, int wingID) {
     auto& wings = tables.mHeroSkinWing;
