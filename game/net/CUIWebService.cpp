@@ -23,6 +23,35 @@ void ShowServerMessage(std::string_view textKey, Action onConfirmed) {
     CUIManager::Instance()->ShowMessage("", "", Translations::text(textKey), std::move(onConfirmed));
 }
 
+/// Requests that are refused together and for one reason, as a whole login can be, share one message.
+class RefusalMessage final : public Object {
+public:
+    static void ShowOrJoin(int errorId, const Action& onConfirmed) {
+        if (RefusalMessage* shown = unconfirmed.valueOr(errorId)) return shown->onConfirmed += onConfirmed;
+        const Ref<RefusalMessage> message = make<RefusalMessage>(errorId);
+        message->onConfirmed += onConfirmed;
+        ShowServerMessage(concat("UI", errorId), {message, &RefusalMessage::Confirm});
+    }
+
+    explicit RefusalMessage(int errorId) : errorId(errorId) { unconfirmed[errorId] = this; }
+    ~RefusalMessage() override { Leave(); }
+
+private:
+    void Confirm() {
+        Leave();
+        onConfirmed();
+    }
+    void Leave() {
+        if (unconfirmed.valueOr(errorId) == this) unconfirmed.erase(errorId);
+    }
+
+    /// Only their dialogs keep them, so one that goes with its scene leaves here too.
+    static inline Dictionary<int, RefusalMessage*> unconfirmed;
+
+    const int errorId;
+    Event<void()> onConfirmed;
+};
+
 void LoadLoginScene() { Scenes::load("LoginScene_s2"); }
 
 } // namespace
@@ -85,7 +114,7 @@ private:
         else if (result.jsonValue().Get<int>("errorcode") == sessionEndedCode)
             ShowServerMessage("UI1000", LoadLoginScene);
         else if (errorId != 0)
-            ShowServerMessage(concat("UI", errorId), {this, [this, errorId] { state.fnError.callIfSet(errorId); }});
+            RefusalMessage::ShowOrJoin(errorId, {this, [this, errorId] { state.fnError.callIfSet(errorId); }});
         else state.fnCallback.callIfSet(result);
     }
 

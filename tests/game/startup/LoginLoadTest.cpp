@@ -156,6 +156,19 @@ TEST_F(LoginLoading, AnyLoaderThatIsRefusedOrAnsweredWithNonsenseEndsInAnOfferTo
     EXPECT_EQ(player.Coin(), 5000u);
 }
 
+TEST_F(LoginLoading, ServerThatRefusesEverythingTakesOneMessageNotOneForEachLoader) {
+    server.order("always refuse *");
+    start();
+    settle();
+    confirmDialog();
+    runFor(1);
+    ASSERT_THAT(dialogTexts(), ElementsAre(Translations::text("LSLoadFailed")));
+    server.order("behave");
+    confirmDialog();
+    settle();
+    EXPECT_EQ(finishCount, 1);
+}
+
 TEST_F(LoginLoading, StalledLoaderAsksToReconnectAndThenFinishes) {
     server.order("stall item/itemlist");
     start();
