@@ -1,5 +1,7 @@
 #include "engine/assets/Preferences.h"
 #include "engine/widgets/Translations.h"
+#include "game/model/guild/GuildManager.h"
+#include "game/model/guild/MercenaryManager.h"
 #include "game/model/player/ExpeditionManager.h"
 #include "game/model/player/TraceBackRecord.h"
 #include "game/model/quests/QuestRecord.h"
@@ -187,6 +189,19 @@ TEST_F(EachFrame, CostlyHintsRunOnceAndCatchUpWithALaterChangeByThemselves) {
     EXPECT_FALSE(player.IsHeroHint() || player.IsQuestHint());
     frame();
     EXPECT_TRUE(player.HeroHint && player.QuestHint);
+}
+
+TEST_F(EachFrame, FreeMercenaryPlaceIsAnnouncedOnlyInAGuildAndOnALoadedAccount) {
+    frame();
+    EXPECT_FALSE(player.Mercenarys->hintupdate);
+    player.GuildInformation->GuildInfor->guildid = 5;
+    frame();
+    EXPECT_TRUE(player.Mercenarys->hintupdate);
+
+    player.ResetAccount();
+    player.GuildInformation->GuildInfor->guildid = 5;
+    frame();
+    EXPECT_FALSE(player.Mercenarys->hintupdate);
 }
 
 } // namespace
