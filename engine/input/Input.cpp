@@ -42,17 +42,28 @@ bool applyTouch(int id, Touch::Phase phase, Vec2 position) {
     return true;
 }
 
-// Keys and texts take turns, so that "a", backspace, "b" keeps its order.
+/// The keys that act on a text instead of adding to it.
+const KeySet editingKeys = [] {
+    using enum Key;
+    KeySet keys;
+    for (const Key key : {escape, enter, tab, backspace, forwardDelete, left, right, up, down, home, end})
+        keys.set(static_cast<int>(key));
+    return keys;
+}();
+
+// Editing keys and texts take turns, so that "a", backspace, "b" keeps its order. The repeats of a held key that
+// fall into one frame count as one: they would otherwise pile up, and delay all input, while frames are slow.
 bool applyKey(Key key, bool down) {
     const int index = static_cast<int>(key);
-    if (inputState.typed[index] || inputState.released[index] || (down && !inputState.text.empty())) return false;
+    if (inputState.typed[index]) return down;
+    if (inputState.released[index] || (down && editingKeys[index] && !inputState.text.empty())) return false;
     if (inputState.held[index] != down) (down ? inputState.pressed : inputState.released).set(index);
     inputState.held[index] = inputState.typed[index] = down;
     return true;
 }
 
 bool applyText(const std::string& text) {
-    if (inputState.typed.any()) return false;
+    if ((inputState.typed & editingKeys).any()) return false;
     inputState.text += text;
     return true;
 }

@@ -34,12 +34,12 @@ TEST_F(InputTest, KeysAndTextKeepTheirOrder) {
     Input::postKeyUp(Key::backspace);
     Input::postText("b");
     std::string seen;
-    for (int i = 0; i < 5; ++i) {
+    for (int i = 0; i < 4; ++i) {
         frame();
         seen += concat(Input::typedText(), Input::wasPressed(Key::backspace) ? "P" : "",
                        Input::wasTyped(Key::backspace) ? "T" : "", Input::wasReleased(Key::backspace) ? "R" : "", "|");
     }
-    EXPECT_EQ(seen, "a|PT|T|bR||");
+    EXPECT_EQ(seen, "a|PT|bR||");
 }
 
 TEST_F(InputTest, DevicesAreTranslated) {
@@ -63,6 +63,20 @@ TEST_F(InputTest, DevicesAreTranslated) {
     EXPECT_TRUE(Input::wasPressed(Key::w) && Input::isHeld(Key::padLeft));
     EXPECT_EQ(Input::axis(Axis::leftY), 1);
     EXPECT_TRUE(FrameLoop::isPaused() && FrameLoop::isQuitRequested());
+}
+
+TEST_F(InputTest, AHeldKeyThatRepeatsFasterThanTheFramesDelaysNothing) {
+    for (int i = 0; i < 30; ++i) {
+        for (int repeat = 0; repeat < 2; ++repeat) {
+            Input::postKeyDown(Key::w);
+            Input::postText("w");
+        }
+        frame();
+        ASSERT_EQ(Input::typedText(), "ww");
+    }
+    Input::postKeyUp(Key::w);
+    frame();
+    EXPECT_TRUE(Input::wasReleased(Key::w));
 }
 
 } // namespace
