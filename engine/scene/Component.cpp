@@ -31,11 +31,13 @@ void Component::stopRoutines() {
     while (!routines_.empty()) routines_.removeLast().stop();
 }
 
-void Component::callAfter(std::string_view operation, float delaySeconds) {
+void Component::callAfter(std::string_view operation, float delaySeconds, EarlierCall earlier) {
+    if (earlier == EarlierCall::replaced) cancelCall(operation);
     DelayedCalls::schedule(*this, operation, delaySeconds, std::nullopt);
 }
 
 void Component::callRepeatedly(std::string_view operation, float delaySeconds, float intervalSeconds) {
+    cancelCall(operation);
     DelayedCalls::schedule(*this, operation, delaySeconds, intervalSeconds);
 }
 

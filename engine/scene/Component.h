@@ -5,6 +5,9 @@ namespace engine {
 
 class SceneObject;
 
+/// What becomes of a delayed call that is pending when the same operation is asked for again.
+enum class EarlierCall { replaced, kept };
+
 /// Base of everything that lives on a scene object. Its constructor has no side effects: set-up belongs in the
 /// handlers. A handler that fails is logged with its place and stops nothing else.
 class Component : public Object {
@@ -28,8 +31,8 @@ public:
     void stopRoutines();
 
     /// Calls a described operation after that much game time, even while the object is off; never after the
-    /// component's destruction. Asking again for the same operation replaces the earlier request.
-    void callAfter(std::string_view operation, float delaySeconds);
+    /// component's destruction.
+    void callAfter(std::string_view operation, float delaySeconds, EarlierCall earlier = EarlierCall::replaced);
     /// The same, and then again after every interval; at most once a frame.
     void callRepeatedly(std::string_view operation, float delaySeconds, float intervalSeconds);
     bool isCallPending(std::string_view operation) const;
@@ -53,7 +56,8 @@ protected:
     /// Only when it was created. Afterwards every described field lets go of what it holds.
     virtual void whenDestroyed() {}
 
-    /// The object or one of its ancestors got another parent. Only while the component runs.
+    /// The object or one of its ancestors got another parent, or another place among its siblings. Only while the
+    /// component runs.
     virtual void whenReparented() {}
     /// These reach every created component on an active object.
     virtual void whenPaused(bool /*paused*/) {}

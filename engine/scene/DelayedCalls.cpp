@@ -26,7 +26,6 @@ void DelayedCalls::schedule(Component& target, std::string_view operation, float
     const Member* found = target.runtimeType().operation(operation);
     if (!found)
         return logError(target.object().path(), " (", target.runtimeType().name, ") has no operation ", operation, ".");
-    cancel(target, operation);
     delayedCalls.add({&target, found, Clocks::scaled.now() + delaySeconds, intervalSeconds});
 }
 

@@ -113,7 +113,10 @@ void SceneObject::setParent(const Ref<SceneObject>& parent, Keep keep) {
         setPosition(oldPosition);
         setRotation(oldRotation);
     }
+    tellOfNewPlace();
+}
 
+void SceneObject::tellOfNewPlace() {
     const int first = concernedComponents.size();
     if (active) collectBelow(concernedComponents);
     const int end = concernedComponents.size();
@@ -134,8 +137,10 @@ int SceneObject::siblingIndex() const { return siblings().indexOf(this); }
 void SceneObject::setSiblingIndex(int index) {
     if (dying) return;
     List<Ref<SceneObject>>& all = siblings();
-    Ref<SceneObject> self = all.removeAt(siblingIndex());
-    all.insert(std::clamp(index, 0, all.size()), std::move(self));
+    const int from = siblingIndex(), to = std::clamp(index, 0, all.size() - 1);
+    if (from == to) return;
+    all.insert(to, all.removeAt(from));
+    tellOfNewPlace();
 }
 
 Ref<SceneObject> SceneObject::find(std::string_view path) const {
@@ -180,13 +185,20 @@ Ref<Component> SceneObject::get(const Type& type) const {
 
 bool SceneObject::send(std::string_view operation, const ValueList& arguments) {
     const Ref<SceneObject> self = this;
+    const int first = concernedComponents.size(), end = first + componentList.size();
+    concernedComponents.append(componentList);
     bool received = false;
-    for (int i = 0; active && i < componentList.size(); ++i) {
-        const Ref<Component> component = componentList[i];
-        const Member* found = component->runtimeType().operation(operation, arguments);
-        if (found) component->handle(found->name, [&] { found->call(&*component, arguments); });
-        received |= found != nullptr;
+    for (int i = first; i < end; ++i) {
+        Component& component = *concernedComponents[i];
+        const Member* found = component.runtimeType().operation(operation, arguments);
+        if (!found) continue;
+        // The sender may be the creation handler of a component before this one.
+        component.createIfActive();
+        if (!active || component.dying_) continue;
+        component.handle(found->name, [&] { found->call(&component, arguments); });
+        received = true;
     }
+    concernedComponents.resize(first);
     return received;
 }
 

@@ -169,6 +169,7 @@ private:
 
     List<Ref<SceneObject>>& siblings() const;
     void attach(const Ref<Component>& component);
+    void tellOfNewPlace();
     void matchActivity();
     static void tellComponentsFrom(int first);
     void spreadActivity();

@@ -95,6 +95,9 @@ TEST_F(FrameLoopTest, DelayedCallsRepeatDontStackAndEndWithTheirComponent) {
     EXPECT_EQ(ringsIn(0.45f), 0);
     EXPECT_EQ(ringsIn(0.05f), 1);
     EXPECT_FALSE(bell->isCallPending("ring"));
+    bell->callAfter("ring", 0.1f);
+    bell->callAfter("ring", 0.2f, EarlierCall::kept);
+    EXPECT_EQ(ringsIn(0.2f), 2);
 
     bell->callRepeatedly("ring", 0.5f, 0.25f);
     EXPECT_EQ(ringsIn(1), 3);
