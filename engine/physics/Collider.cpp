@@ -6,14 +6,6 @@ namespace engine {
 
 DESCRIBE(Collider, isTrigger, ("private"), entered, left, knownSolid, knownPose, knownScale, inside)
 
-namespace {
-
-List<Collider*> runningColliders;
-
-} // namespace
-
-const List<Collider*>& Collider::running() noexcept { return runningColliders; }
-
 Bounds Collider::worldBounds() { return solid().bounds(); }
 
 std::optional<CastHit> Collider::cast(const Ray& ray, float maxDistance, float radius) {
@@ -24,10 +16,8 @@ std::optional<CastHit> Collider::cast(const Ray& ray, float maxDistance, float r
 
 bool Collider::touchesSphere(Vec3 center, float radius) { return solid().touchesSphere(center, radius); }
 
-void Collider::whenEnabled() { runningColliders.add(this); }
-
 void Collider::whenDisabled() {
-    runningColliders.remove(this);
+    Enlisted::whenDisabled();
     inside.clear();
 }
 

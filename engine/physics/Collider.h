@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/Enlisted.h"
 #include "engine/scene/Scene.h"
 
 namespace engine {
@@ -33,11 +34,8 @@ struct ColliderShape {
 /// Base of the components that give their object a solid form, on its layer, while they run. A collider belongs to
 /// the nearest rigid body on or above its object; without one it stands still and bodies bounce off it.
 /// Its fields may be changed at any time.
-class Collider : public Component {
+class Collider : public Enlisted<Collider> {
 public:
-    /// Those that are running.
-    static const List<Collider*>& running() noexcept;
-
     /// Casts and overlaps find a trigger like any other collider, but bodies pass through it.
     bool isTrigger = false;
     /// Raised by a trigger, in the physics step. One that is destroyed or disabled inside has left.
@@ -52,7 +50,6 @@ public:
 protected:
     virtual ColliderShape shape(Vec3 worldScale) const = 0;
 
-    void whenEnabled() override;
     void whenDisabled() override;
 
 private:

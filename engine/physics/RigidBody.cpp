@@ -5,14 +5,6 @@ namespace engine {
 DESCRIBE(RigidBody, mass, drag, angularDrag, usesGravity, isKinematic, velocity, angularVelocity, ("private"),
          offCenterImpulse, offCenterMoment)
 
-namespace {
-
-List<RigidBody*> runningBodies;
-
-} // namespace
-
-const List<RigidBody*>& RigidBody::running() noexcept { return runningBodies; }
-
 void RigidBody::addImpulse(Vec3 impulse) {
     if (!isKinematic && mass > 0) velocity += impulse / mass;
 }
@@ -24,10 +16,8 @@ void RigidBody::addImpulseAt(Vec3 impulse, Vec3 point) {
     offCenterMoment += cross(point, impulse);
 }
 
-void RigidBody::whenEnabled() { runningBodies.add(this); }
-
 void RigidBody::whenDisabled() {
-    runningBodies.remove(this);
+    Enlisted::whenDisabled();
     velocity = angularVelocity = offCenterImpulse = offCenterMoment = {};
 }
 

@@ -1,15 +1,13 @@
 #pragma once
+#include "engine/scene/Enlisted.h"
 #include "engine/scene/Scene.h"
 
 namespace engine {
 
 /// Lets gravity, pushes and collisions move its object, in the physics steps. Its form is that of the colliders on
 /// and below the object that no nearer body claims. Code may still set the object's pose, and every field, at any time.
-class RigidBody final : public Component {
+class RigidBody final : public Enlisted<RigidBody> {
 public:
-    /// Those that are running.
-    static const List<RigidBody*>& running() noexcept;
-
     float mass = 1;
     /// The share of its speed, and of its spin, that it loses in a second, for small values.
     float drag = 0;
@@ -33,7 +31,6 @@ private:
     friend class SimulatedBody;
     static const Type description;
 
-    void whenEnabled() override;
     void whenDisabled() override;
 
     /// The sums of what `addImpulseAt` got since the last step; the moment is around the world's origin.

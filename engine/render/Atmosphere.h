@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/render/Material.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/Enlisted.h"
 
 namespace engine {
 
@@ -8,7 +8,7 @@ enum class FogMode { linear = 1, exponential, exponentialSquared };
 
 /// A scene's ambient light, fog, sky and light maps. The one that began to run last is in force, so these settings
 /// come and go with their scene.
-class Atmosphere final : public Component {
+class Atmosphere final : public Enlisted<Atmosphere> {
 public:
     /// The one in force, to change it. A scene that has none gets one.
     static Atmosphere& current();
@@ -28,10 +28,6 @@ public:
     Ref<Material> sky;
     /// Baked light, in place of ambient and directional light. Mid grey leaves a surface's colour as it is.
     List<Ref<Texture>> lightMaps;
-
-protected:
-    void whenEnabled() override;
-    void whenDisabled() override;
 
 private:
     static const Type description;

@@ -11,11 +11,9 @@ namespace engine {
 
 DESCRIBE_ENUM(CameraClear, sky, color, depth, nothing)
 DESCRIBE(Camera, depth, layers, clear, background, viewport, target, orthographic, halfHeight, fieldOfView, nearPlane,
-         farPlane, ("private"), ownView, ownProjection, drawn)
+         farPlane, ("private"), ownView, ownProjection, drawn, original)
 
 namespace {
-
-List<Camera*> runningCameras;
 
 void drawCameras() {
     for (const Ref<Camera>& camera : Camera::all())
@@ -28,27 +26,22 @@ const FrameHook drawHook(FramePhase::draw, drawCameras);
 
 List<Ref<Camera>> Camera::all() {
     List<Ref<Camera>> cameras;
-    cameras.append(runningCameras);
+    cameras.append(running());
     sortStably(cameras, [](const Ref<Camera>& a, const Ref<Camera>& b) { return a->depth < b->depth; });
     return cameras;
 }
 
 Ref<Camera> Camera::main() {
-    Camera* const* found =
-        runningCameras.findIf([](const Camera* camera) { return camera->object().tag == "MainCamera"; });
+    Camera* const* found = running().findIf([](const Camera* camera) { return camera->object().tag == "MainCamera"; });
     return found ? *found : nullptr;
 }
 
 Ref<Camera> Camera::showing(int layer) {
     Camera* last = nullptr;
-    for (Camera* camera : runningCameras)
+    for (Camera* camera : running())
         if (!camera->target && camera->layers.has(layer) && (!last || camera->depth >= last->depth)) last = camera;
     return last;
 }
-
-void Camera::whenEnabled() { runningCameras.add(this); }
-
-void Camera::whenDisabled() { runningCameras.remove(this); }
 
 Rect Camera::pixelRect() const {
     const Vec2 size = target ? target->size() : Display::size();
@@ -119,6 +112,7 @@ void Camera::copyFrom(const Camera& other) {
                         camera.ownView, camera.ownProjection);
     };
     settingsOf(*this) = settingsOf(other);
+    original = const_cast<Camera*>(&other);
 }
 
 void Camera::gather(DrawList& list) const {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/render/DrawList.h"
 #include "engine/render/RenderTexture.h"
+#include "engine/scene/Enlisted.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -17,7 +18,7 @@ enum class CameraClear {
 ///
 /// Screen points are pixels from the lower left corner of the window or target. Viewport points run from (0, 0) to
 /// (1, 1) across the camera's part of it. The z of both is the distance in front of the camera, in world units.
-class Camera final : public Component {
+class Camera final : public Enlisted<Camera> {
 public:
     /// The running cameras, by depth.
     static List<Ref<Camera>> all();
@@ -44,8 +45,10 @@ public:
     /// In view space the camera looks along -z, as the graphics driver has it.
     Mat4 worldToView() const;
     Mat4 projection() const;
-    /// Takes over another camera's pose and all its settings.
+    /// Takes over another camera's pose and all its settings, and draws the interface that it draws.
     void copyFrom(const Camera& other);
+    /// That camera itself, or one that was last copied from it.
+    bool standsFor(const Camera& other) const noexcept { return this == &other || original == &other; }
 
     /// Draws at once, also when it is disabled. Does nothing without a display.
     void drawNow();
@@ -76,12 +79,10 @@ public:
     /// Raised each time it has drawn.
     Event<void(Camera&)> drawn;
 
-protected:
-    void whenEnabled() override;
-    void whenDisabled() override;
-
 private:
     static const Type description;
+
+    Ref<Camera> original;
 };
 
 } // namespace engine

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/Enlisted.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -10,11 +11,8 @@ enum class LightKind {
 
 /// Lights the renderers of its layers. Each gets the first directional light and the few nearest point lights.
 /// Where no directional light shines, a fixed soft light from above keeps shapes readable.
-class Light final : public Component {
+class Light final : public Enlisted<Light> {
 public:
-    /// Those that are running, in the order in which they began to.
-    static const List<Light*>& running() noexcept;
-
     LightKind kind = LightKind::directional;
     Color color;
     float intensity = 1;
@@ -25,10 +23,6 @@ public:
     LayerMask shadowLayers{0};
     /// The share of its light that a shadow takes away.
     float shadowStrength = 0.8f;
-
-protected:
-    void whenEnabled() override;
-    void whenDisabled() override;
 
 private:
     static const Type description;

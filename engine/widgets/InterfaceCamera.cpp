@@ -75,7 +75,7 @@ Vec2 InterfaceCamera::toScreen(Vec2 worldPoint) const {
 }
 
 void InterfaceCamera::submit(DrawList& list) {
-    if (list.camera() != camera_.get()) return;
+    if (!camera_ || !list.camera() || !list.camera()->standsFor(*camera_)) return;
     const Ref<InterfaceCamera> front = current();
     if (const Ref<InterfaceRoot> root = front ? front->object().getAbove<InterfaceRoot>() : nullptr)
         GlyphSheet::setPixelsPerUnit(1 / root->unitsPerPixel());

@@ -11,8 +11,6 @@ DESCRIBE(TouchArea, ("size", &Self::givenSize_), center, passesDrags, screenCent
 
 namespace {
 
-List<Ref<TouchArea>> runningAreas;
-
 /// The widget or panel whose opacity and depth an object shares.
 Ref<InterfaceElement> elementAround(const SceneObject& object) {
     if (const Ref<Widget> widget = object.get<Widget>()) return widget;
@@ -32,7 +30,7 @@ Ref<TouchArea> TouchArea::at(Vec2 screenPoint, const TouchArea* except) {
         const Ref<InterfaceCamera> camera = InterfaceCamera::frontToBack()[i];
         const Vec2 worldPoint = camera->toWorld(screenPoint);
         Ref<TouchArea> front;
-        for (const Ref<TouchArea>& area : runningAreas)
+        for (TouchArea* area : running())
             if (area != except && area->contains(worldPoint) && InterfaceCamera::showing(area->object()) == camera &&
                 (!front || front->liesBehind(*area)))
                 front = area;
@@ -40,8 +38,6 @@ Ref<TouchArea> TouchArea::at(Vec2 screenPoint, const TouchArea* except) {
     }
     return nullptr;
 }
-
-const List<Ref<TouchArea>>& TouchArea::all() noexcept { return runningAreas; }
 
 Rect TouchArea::localRect() const {
     if (givenSize_.x >= 0 && givenSize_.y >= 0) return shifted(rectAround(Pivot::center, givenSize_), center);
@@ -82,8 +78,5 @@ Ref<Panel> TouchArea::panel() const {
     if (const Ref<Panel> itself = element.as<Panel>()) return itself;
     return element ? element->panel() : nullptr;
 }
-
-void TouchArea::whenEnabled() { runningAreas.add(this); }
-void TouchArea::whenDisabled() { runningAreas.remove(this); }
 
 } // namespace engine

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/Enlisted.h"
 #include "engine/widgets/Pointer.h"
 
 namespace engine {
@@ -10,12 +11,10 @@ class Panel;
 /// It covers the widget on its object, else the clip rectangle of the panel there, else the widgets below, unless it
 /// is given a size. It lies at that widget's depth. It can't be touched where it is clipped away, faded out
 /// completely, or while that widget is disabled.
-class TouchArea : public Component {
+class TouchArea : public Enlisted<TouchArea> {
 public:
     /// The frontmost one that can be touched at that pixel, or nothing.
     static Ref<TouchArea> at(Vec2 screenPoint, const TouchArea* except = nullptr);
-    /// Every one that runs.
-    static const List<Ref<TouchArea>>& all() noexcept;
 
     Rect localRect() const;
     Vec2 size() const { return localRect().size(); }
@@ -36,10 +35,6 @@ public:
     Vec2 center;
     /// Off, a drag that begins here moves no scroll view or slider above it.
     bool passesDrags = true;
-
-protected:
-    void whenEnabled() override;
-    void whenDisabled() override;
 
 private:
     static const Type description;
