@@ -2,7 +2,7 @@
 
 namespace engine {
 
-DESCRIBE(ClipEvent, time, operation, text, integer)
+DESCRIBE(ClipEvent, time, operation, text, integer, number)
 DESCRIBE(AnimationClip, lengthSeconds, wrap, ("private"), trackList, eventList)
 
 Vec4 Track::sample(float time, int& hint) const {

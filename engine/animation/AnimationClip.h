@@ -50,6 +50,7 @@ public:
     std::string operation;
     std::string text;
     int integer = 0;
+    float number = 0;
 
 private:
     static const Type description;
