@@ -4,10 +4,11 @@ namespace engine {
 
 namespace {
 
-/// What has been read from one source, by type and path. An empty entry stands for a broken file or one being read.
+/// What has been read from one source, by type and path. An empty entry stands for a broken file.
 struct SourceShelf final : Object {
     Ref<FileSource> source;
     Dictionary<std::string, Ref<Object>> assets;
+    List<std::string> filesBeingRead;
 };
 
 List<Ref<FileSource>> mountedSources;
@@ -25,11 +26,21 @@ Ref<SourceShelf> shelfOf(const Ref<FileSource>& source) {
     return shelves.back();
 }
 
-Ref<Object> readAsset(const FileSource& source, std::string_view path, const std::string& file,
-                      const AssetFormat& format) {
+Result<Ref<Object>> makeAsset(const FileSource& source, std::string_view path, const std::string& file,
+                              const AssetFormat& format) {
     Result<std::string> bytes = source.read(file);
-    const Result<Ref<Object>> made =
-        bytes ? format.read({std::string(path), file, std::move(*bytes), source}) : Failure{bytes.error()};
+    if (!bytes) return Failure{bytes.error()};
+    try {
+        return format.read({std::string(path), file, std::move(*bytes), source});
+    } catch (const std::exception& fault) {
+        return Failure{fault.what()};
+    }
+}
+
+Ref<Object> readAsset(SourceShelf& shelf, std::string_view path, const std::string& file, const AssetFormat& format) {
+    shelf.filesBeingRead.add(file);
+    const Result<Ref<Object>> made = makeAsset(*shelf.source, path, file, format);
+    shelf.filesBeingRead.removeLast();
     if (!made) {
         logError(file, " can't be read: ", made.error());
         return nullptr;
@@ -56,9 +67,9 @@ template<class P> int forgetAssetsIf(P matches) {
 
 } // namespace
 
-AssetFormat::AssetFormat(const Type* const& type, List<std::string> extensions, Reader read)
-    : type(type), extensions(std::move(extensions)), read(read) {
-    assetFormats().add(this);
+AssetFormat::AssetFormat(const Type* const& type, List<std::string> extensions, Reader read, Options options)
+    : type(type), extensions(std::move(extensions)), read(read), options(options) {
+    assetFormats().insert(options.givesWay ? assetFormats().size() : 0, this);
 }
 
 void Resources::mount(Ref<FileSource> source) { mountedSources.insert(0, std::move(source)); }
@@ -88,12 +99,17 @@ Ref<Object> Resources::findIn(const Ref<FileSource>& source, std::string_view pa
         if (const Ref<Object>* known = shelf->assets.find(key); known && (*known || !known->bound())) return *known;
         for (const std::string& extension : format->extensions) {
             const std::string file = concat(path, extension);
-            if (!source->contains(file)) continue;
-            shelf->assets[key] = nullptr; // a file that includes itself finds nothing
-            const Ref<Object> asset = readAsset(*source, path, file, *format);
+            if (shelf->filesBeingRead.contains(file) || !source->contains(file)) continue;
+            const Ref<Object> asset = readAsset(*shelf, path, file, *format);
             return shelf->assets[key] = asset;
         }
     }
+    return nullptr;
+}
+
+Ref<Object> Resources::standIn(const Type& type) {
+    for (const AssetFormat* format : assetFormats())
+        if (format->type == &type && format->options.makeStandIn) return format->options.makeStandIn();
     return nullptr;
 }
 

@@ -16,13 +16,23 @@ struct AssetFile {
 ///
 ///     const AssetFormat pictureFormat(described<Texture>, {".png", ".jpg"}, readTexture);
 struct AssetFormat {
+    /// An exception counts as a failure.
     using Reader = Result<Ref<Object>> (*)(const AssetFile& file);
 
-    AssetFormat(const Type* const& type, List<std::string> extensions, Reader read);
+    struct Options {
+        /// Its files count only where no other format has one of that path and type. That one can build on them:
+        /// while it is being read, its own path leads here.
+        bool givesWay;
+        /// Makes what shows in place of an asset that a template names in vain.
+        Ref<Object> (*makeStandIn)();
+    };
+
+    AssetFormat(const Type* const& type, List<std::string> extensions, Reader read, Options options = {});
 
     const Type* const& type;
     const List<std::string> extensions;
     const Reader read;
+    const Options options;
 };
 
 /// Assets and templates by path, without the extension. Each is read once and then shared.
@@ -42,6 +52,8 @@ public:
     static Ref<Object> find(std::string_view path, const Type& type);
     /// Looks in one source only, which need not be mounted.
     static Ref<Object> findIn(const Ref<FileSource>& source, std::string_view path, const Type& type);
+    /// What shows in place of a missing asset of that type; nothing for most types.
+    static Ref<Object> standIn(const Type& type);
     /// The bytes of a file, named with its extension; they aren't kept.
     static Result<std::string> read(const std::string& file);
 

@@ -66,36 +66,28 @@ private:
     Dictionary<std::string, Ref<Mesh>> meshes;
 };
 
-/// Turns a fault, or an exception of the parser, into a failure.
-template<class F> Result<Ref<Object>> fromGltf(const AssetFile& asset, F read) {
-    try {
-        return Ref<Object>(read(GltfFile(asset.bytes)));
-    } catch (const std::exception& fault) {
-        return Failure{fault.what()};
-    }
-}
-
 Result<Ref<Object>> readModel(const AssetFile& asset) {
     const Ref<SceneObject> top = SceneObject::createDormant(std::string(fileNameOf(asset.path)));
-    const Result<Ref<Object>> built = fromGltf(asset, [&top](const GltfFile& file) {
-        ModelBuilder(file).build(*top);
-        return top;
-    });
-    if (!built) top->destroyNow();
-    return built;
+    try {
+        ModelBuilder(GltfFile(asset.bytes)).build(*top);
+    } catch (...) {
+        top->destroyNow();
+        throw;
+    }
+    return Ref<Object>(top);
 }
 
 Result<Ref<Object>> readFirstMesh(const AssetFile& asset) {
-    return fromGltf(asset, [](const GltfFile& file) { return readGltfMesh(file, 0, -1); });
+    return Ref<Object>(readGltfMesh(GltfFile(asset.bytes), 0, -1));
 }
 
 Result<Ref<Object>> readFirstClip(const AssetFile& asset) {
-    return fromGltf(asset, [](const GltfFile& file) { return readGltfClip(file, 0); });
+    return Ref<Object>(readGltfClip(GltfFile(asset.bytes), 0));
 }
 
-const AssetFormat modelFormat(described<SceneObject>, {".glb"}, readModel);
+const AssetFormat modelFormat(described<SceneObject>, {".glb"}, readModel, {.givesWay = true});
 const AssetFormat modelMeshFormat(described<Mesh>, {".glb"}, readFirstMesh);
-const AssetFormat modelClipFormat(described<AnimationClip>, {".glb"}, readFirstClip);
+const AssetFormat modelClipFormat(described<AnimationClip>, {".glb"}, readFirstClip, {.givesWay = true});
 
 } // namespace
 

@@ -6,6 +6,7 @@
 //                  `ClipPlayer` when there are clips
 //   Mesh           its first mesh
 //   AnimationClip  its first clip
+// A ".tree" of the same path takes the template's place, and starts `from=` that path to add to the model.
 namespace engine {
 
 /// The template of that path. A missing or broken one is logged, and a magenta box of a figure's size stands in.

@@ -20,7 +20,8 @@ Result<Ref<Object>> readTexture(const AssetFile& file) {
     return Ref<Object>(make<Texture>(std::move(*image)));
 }
 
-const AssetFormat textureFormat(described<Texture>, {".png", ".jpg"}, readTexture);
+const AssetFormat textureFormat(described<Texture>, {".png", ".jpg"}, readTexture,
+                                {.makeStandIn = []() -> Ref<Object> { return Texture::placeholder(); }});
 
 Ref<Texture> makeCheckerboard() {
     constexpr int squares = 4;

@@ -26,12 +26,30 @@ bool isNamedAfter(const SceneObject& object, std::string_view field) {
     return object.name == field || (field.starts_with("m_") && object.name == field.substr(2));
 }
 
+Fault lackOf(const Type& wanted, std::string_view word) {
+    return Fault(concat("There is no ", wanted.name, " \"", word, "\"."));
+}
+
+/// Gives a field the stand-in for its missing asset, if that type has one. Only the first to miss it raises a fault.
+bool standsIn(Object& target, const Member& member, const Value& written) {
+    const Type* wanted = member.type->form == Form::reference ? *member.type->target : nullptr;
+    if (!wanted || !wanted->is(typeOf<Asset>()) || written.text() == "none") return false;
+    const Ref<Object> standIn = Resources::find(written.text(), *wanted) ? nullptr : Resources::standIn(*wanted);
+    if (!standIn) return false;
+
+    member.set(&target, standIn);
+    static Dictionary<std::string, bool> named;
+    if (named.tryAdd(concat(wanted->name, ":", written.text()), true)) throw lackOf(*wanted, written.text());
+    return true;
+}
+
 } // namespace
 
 void FieldBinder::set(Object& target, std::string_view field, const Value& written) const {
     const Member* member = target.runtimeType().member(field);
     if (!member || member->isOperation()) throw Fault("There is no such field.");
     if (member->role == MemberRole::internal) throw Fault("The field is private.");
+    if (standsIn(target, *member, written)) return;
     if (member->type->form != Form::event) return member->set(&target, resolve(*member->type, written));
 
     auto& event = *static_cast<Event<void()>*>(member->placeIn(&target));
@@ -87,7 +105,7 @@ Ref<Object> FieldBinder::resolveReference(const Type& wanted, const Value& writt
     if (!livesInTree(wanted)) found = Resources::find(word, wanted);
     else if (!word.starts_with('@')) found = findInTree(wanted, word);
     else if (const auto other = Resources::find<SceneObject>(word.substr(1))) found = partOf(*other, wanted);
-    if (!found) throw Fault(concat("There is no ", wanted.name, " \"", word, "\"."));
+    if (!found) throw lackOf(wanted, word);
     return found;
 }
 

@@ -17,7 +17,8 @@ constexpr Vec2 unknownSize{-1, -1};
 
 Ref<Atlas> standardAtlas;
 const FrameHook forgetStandardAtlas(FramePhase::shutdown, [] { standardAtlas = nullptr; });
-const AssetFormat atlasFormat(described<Atlas>, {".atlas"}, Atlas::read);
+const AssetFormat atlasFormat(described<Atlas>, {".atlas"}, Atlas::read,
+                              {.makeStandIn = []() -> Ref<Object> { return make<Atlas>(); }});
 
 std::optional<SliceBorder> borderIn(const List<std::string>& words) {
     if (words.size() == 1) return SliceBorder();
@@ -109,7 +110,8 @@ const AtlasSprite* Atlas::find(std::string_view spriteName) {
 
 const AtlasSprite* Atlas::require(std::string_view spriteName) {
     const AtlasSprite* sprite = find(spriteName);
-    if (!sprite) logErrorOnce("There is no sprite \"", spriteName, "\" in ", shown().path, ".");
+    // An atlas without a file stands in for a missing one, which has been named.
+    if (!sprite && shown().source_) logErrorOnce("There is no sprite \"", spriteName, "\" in ", shown().path, ".");
     return sprite;
 }
 

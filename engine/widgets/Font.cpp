@@ -16,7 +16,8 @@ constexpr float missingCharacterAdvance = 0.6f;
 
 Ref<Font> standardFont;
 const FrameHook forgetStandardFont(FramePhase::shutdown, [] { standardFont = nullptr; });
-const AssetFormat fontFormat(described<Font>, {".font", ".ttf", ".otf"}, Font::read);
+const AssetFormat fontFormat(described<Font>, {".font", ".ttf", ".otf"}, Font::read,
+                             {.makeStandIn = []() -> Ref<Object> { return make<Font>(); }});
 
 Result<Ref<Typeface>> openTypeface(const AssetFile& list, std::string_view name) {
     if (!staysInsideFolder(name)) return Failure{"the name leads out of the folder"};
@@ -58,9 +59,10 @@ Font::Character Font::lookUp(char32_t character) {
     for (const Ref<Typeface>& face : faces_)
         if (const unsigned index = face->indexOf(character))
             return characters_[character] = {face.get(), index, face->advance(index)};
-    // Players can write anything, so this is no error.
-    Log::writeOnce(LogKind::warning,
-                   formatText("The font {0} lacks the character U+{1:X4}.", path, std::uint32_t{character}));
+    // Players can write anything, so this is no error. Why a font has no typeface at all has been logged.
+    if (!faces_.empty())
+        Log::writeOnce(LogKind::warning,
+                       formatText("The font {0} lacks the character U+{1:X4}.", path, std::uint32_t{character}));
     return characters_[character] = {nullptr, 0, missingCharacterAdvance};
 }
 

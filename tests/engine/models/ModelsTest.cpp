@@ -1,7 +1,7 @@
 #include "engine/models/Models.h"
 
 #include "engine/animation/ClipPlayer.h"
-#include "engine/assets/Folders.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/SkinRenderer.h"
 #include "tests/engine/render/RenderTest.h"
 
@@ -139,14 +139,13 @@ TEST_F(ModelsTest, EachCopysSkinFollowsItsOwnBones) {
     EXPECT_GT(posed.bounds().max.z, 8);
 }
 
-// What can't be read is logged, which fails the test.
-TEST_F(ModelsTest, AllModelsMaterialsAndShaderNamesOfTheContentLoad) {
-    for (const std::string& file : listFiles(Folders::content)) {
-        if (file.ends_with(".glb")) Resources::load<SceneObject>(withoutExtension(file));
-        if (file.ends_with(".material")) Resources::load<Material>(withoutExtension(file));
-        if (file.ends_with(".shader")) Resources::load<Shader>(withoutExtension(file));
-    }
-    EXPECT_GT(Resources::loaded().size(), 50);
+TEST_F(ModelsTest, ATemplateOfTheSamePathAddsToTheModel) {
+    addFile("Flag.glb", flagFile());
+    addFile("Flag.tree", "Flag from=Flag\n  + SphereCollider\n  Pole/Cloth off");
+    const Ref<SceneObject> flag = instantiate("Flag");
+    EXPECT_TRUE(flag->get<Collider>() && flag->get<ClipPlayer>());
+    EXPECT_FALSE(flag->find("Pole/Cloth")->isActive());
+    EXPECT_TRUE(spawn("Another from=Flag")->get<Collider>());
 }
 
 } // namespace

@@ -102,13 +102,18 @@ TEST_F(SpriteTest, WhatIsMissingIsNamedOnceAndLeavesAGap) {
     + Sprite atlas=Test sprite=nowhere size=100,100
   B
     + Sprite atlas=Bad sprite=lost size=100,100
-  C
-    + Sprite atlas=Gone size=100,100)");
+  C{} repeat=2
+    + Sprite atlas=Gone sprite=ID_UI_p04 size=100,100
+  D{} repeat=2
+    + Label font=Gone text=MMMM fontSize=200)");
+    EXPECT_THAT(gatherDraws(), IsEmpty());
     EXPECT_EQ(colorsAt(corners), "....");
     EXPECT_EQ(colorsAt(corners), "....");
-    EXPECT_THAT(takeErrors(),
-                ElementsAre(HasSubstr("Bad.atlas line 2"), HasSubstr("no Atlas \"Gone\""),
-                            HasSubstr("\"nowhere\" in Test"), HasSubstr("\"lost\""), HasSubstr("\"bent\"")));
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("Bad.atlas line 2"),
+                                          HasSubstr("line 7, All/C0, Sprite.atlas: There is no Atlas \"Gone\""),
+                                          HasSubstr("no Font \"Gone\""), HasSubstr("\"nowhere\" in Test"),
+                                          HasSubstr("\"lost\""), HasSubstr("\"bent\"")));
+    EXPECT_EQ(logged.size(), 6);
 }
 
 TEST_F(SpriteTest, APictureShowsWhatACameraHasRendered) {
@@ -188,6 +193,25 @@ TEST_F(SpriteTest, WidgetsShareBatchesUnlessTheyOverlap) {
 
     spawn("Badge\n  + Sprite sprite=star", named("Cell0"));
     EXPECT_EQ(gatherDraws().size(), 5);
+}
+
+TEST_F(SpriteTest, ACopyOfTheInterfaceCameraDrawsTheWidgetsToo) {
+    show("It\n  + Picture size=100,100")->get<Picture>()->setTexture(Texture::white());
+    const Ref<Camera> helper = spawn("Helper\n  + Camera enabled=false")->get<Camera>();
+    helper->copyFrom(*camera->get<Camera>());
+    helper->target = make<RenderTexture>(96, 64);
+    openDisplay();
+    helper->drawNow();
+    EXPECT_EQ(helper->target->capture().at(48, 32), Color::white);
+}
+
+TEST_F(SpriteTest, AWidgetThatChangesPlaceAmongItsSiblingsIsDrawnThere) {
+    const Ref<SceneObject> pair = show("Pair\n  W{} repeat=2\n    + Picture size=100,100");
+    pair->find("W0")->get<Picture>()->setTexture(Texture::white());
+    pair->find("W1")->get<Picture>()->setTexture(Texture::black());
+    EXPECT_EQ(screenshot().at(480, 320), Color::black);
+    pair->find("W1")->setSiblingIndex(0);
+    EXPECT_EQ(screenshot().at(480, 320), Color::white);
 }
 
 } // namespace
