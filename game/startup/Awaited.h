@@ -1,5 +1,5 @@
 #pragma once
-#include "game/foundation/Engine.h"
+#include "game/foundation/Completion.h"
 
 /// Lets a routine wait for a callback. One that comes after the routine has ended does nothing.
 ///
@@ -16,14 +16,34 @@ private:
     bool m_raised = false;
 };
 
-/// The same for a callback that brings a value. After a plain `Raise` it is the default one.
+/// The same for a callback that brings a value.
 template<class T> class Awaited final : public Signal {
 public:
     Callback<void(const T&)> Taker() { return {this, &Awaited::Take}; }
+    /// For a callback that stands for this value.
+    Action Giver(T given) {
+        return {this, [this, given] { Take(given); }};
+    }
     void Take(const T& brought) {
         value = brought;
         Raise();
     }
 
     T value{};
+};
+
+/// The same for a `Completion`.
+class AwaitedCompletion final : public Signal {
+public:
+    Completion Reporter() {
+        return {{this, &AwaitedCompletion::Succeed}, {this, [this](const std::string&) { Raise(); }}};
+    }
+
+    bool succeeded = false;
+
+private:
+    void Succeed() {
+        succeeded = true;
+        Raise();
+    }
 };

@@ -115,12 +115,10 @@ Routine Main::RunGameServerLogin(Action onFinished, Action onFailed) {
 
     m_newPlayer = !login->Reply().Get("player", true);
     if (m_newPlayer) {
-        const auto created = make<Awaited<bool>>();
-        MainPlayer::Instance()->CreatePlayer(
-            "", Completion({created, [answer = created.get()] { answer->Take(true); }},
-                           {created, [answer = created.get()](const std::string&) { answer->Take(false); }}));
+        const auto created = make<AwaitedCompletion>();
+        MainPlayer::Instance()->CreatePlayer("", created->Reporter());
         co_await created;
-        if (!created->value) co_return onFailed();
+        if (!created->succeeded) co_return onFailed();
         Analytics::SendEvent(Analytics::PlayerCreatedToken);
     }
 

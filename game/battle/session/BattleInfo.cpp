@@ -1,9 +1,13 @@
 #include "game/battle/session/BattleInfo.h"
 
+#include "engine/scene/Scenes.h"
 #include "game/data/CommonData.h"
 #include "game/data/rows/MonsterInfo.h"
+#include "game/model/heroes/Hero.h"
+#include "game/model/player/ModelRequest.h"
 
-DESCRIBE(BattleInfo, ("private"), inBattle, exDifficulty, m_aramDifficulty, e_aramDifficulty)
+DESCRIBE(BattleInfo, ("private"), levelID, dungeonID, SpecialHero, SpecialHero2, SpecialHero3, IsNewGuide,
+         isLeaveToLogin, inBattle, exDifficulty, m_aramDifficulty, e_aramDifficulty)
 
 int BattleInfo::getStageID(int levelID) { return levelID >= 100'000 && levelID < 10'000'000 ? levelID / 100 : levelID; }
 
@@ -41,4 +45,13 @@ int BattleInfo::CalcDifficulty(int oldID, int difficulty) {
 int BattleInfo::CalcARAMDifficulty(int oldID, CampType camp) const {
     if (camp == CampType::PcCamp) return CalcDifficulty(oldID, m_aramDifficulty);
     return camp == CampType::EnemyCamp ? CalcDifficulty(oldID, e_aramDifficulty) : oldID;
+}
+
+void BattleInfo::ToFightingScene() { Scenes::load(FightingScene); }
+
+void BattleInfo::CheckReStart(const Completion& action) {
+    const auto read = [](const CJsonValue& reply) {
+        if (!reply.GetMap().empty()) logWarning("An unfinished battle can't be resumed: ", reply.ToString());
+    };
+    ModelRequest::Loader("fighting/checkrestart").Send(read, action);
 }

@@ -3,6 +3,9 @@
 #include "game/data/DataTypes.h"
 #include "game/foundation/Singleton.h"
 
+class Completion;
+class Hero;
+
 /// The battle that is about to be fought, or is being fought.
 class BattleInfo : public Singleton<BattleInfo> {
 public:
@@ -19,6 +22,18 @@ public:
 
     /// A battle scene is being entered or is running.
     bool inBattle = false;
+    static constexpr const char* FightingScene = "FightingScene";
+    static void ToFightingScene();
+    /// Asks the server whether a battle was left unfinished; `action` is the rest of the login.
+    static void CheckReStart(const Completion& action);
+
+    int levelID = 0, dungeonID = 0;
+    /// The team of the opening battle.
+    Ref<Hero> SpecialHero, SpecialHero2, SpecialHero3;
+    bool IsNewGuide = false;
+    /// The battle comes before the login to the game server, which its end makes up for.
+    bool isLeaveToLogin = false;
+
     /// The difficulty of an expedition or a mine, and those of ARAM's two sides; -1 for none.
     int exDifficulty = -1;
     int m_aramDifficulty = -1, e_aramDifficulty = -1;

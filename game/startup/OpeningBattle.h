@@ -1,0 +1,14 @@
+#pragma once
+
+/// The battle with which a new player begins, fought with a lent team.
+namespace OpeningBattle {
+
+enum class Moment { beforeServerLogin, afterServerLogin };
+
+/// It hasn't been fought on this device, and the game has a battle scene.
+bool IsAhead();
+/// One that began before the login to the game server was cut off.
+bool WasInterrupted();
+void Start(Moment moment);
+
+} // namespace OpeningBattle

@@ -1,0 +1,20 @@
+#pragma once
+#include "game/ui/framework/CUIWindow.h"
+
+class LanguageButton;
+
+/// Offers the build's languages. A choice acts at once, and closes it.
+class UILanguageSelector : public CUIWindow {
+public:
+    static constexpr std::string_view Path = "UILocal/Prefabs/UILanguageSelector";
+
+    void Initialize() override;
+    void LanguageChange(const std::string& code, Ref<LanguageButton> button);
+
+    Ref<GridLayout> gridPanel;
+
+private:
+    static const Type description;
+
+    Ref<LanguageButton> currentButton;
+};
