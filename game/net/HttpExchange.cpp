@@ -32,7 +32,9 @@ HeaderMap JoinRepeated(const List<HttpHeader>& headers, std::string (*nameOf)(st
 
 bool IsSecretHeader(std::string_view name) {
     const std::string upper = toUpper(name);
-    return upper == "GAME_TOKEN" || upper == "TOKEN" || upper == "COOKIE" || upper == "SET-COOKIE";
+    // The device's id is all that a guest logs in with.
+    return upper == "DEVICE_UID" || upper == "GAME_TOKEN" || upper == "TOKEN" || upper == "COOKIE" ||
+           upper == "SET-COOKIE";
 }
 
 std::string DumpHeaders(const HeaderMap& headers, std::string_view mask) {

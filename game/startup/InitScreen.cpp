@@ -64,6 +64,7 @@ Routine InitScreen::ShowLogos() {
 }
 
 Routine InitScreen::AskConsent() {
+    Logo->setActive(false);
     const auto agreed = AskOnce("LSConsent");
     co_await agreed;
     if (agreed->value) NoteAnswered(userConsentKey);

@@ -63,7 +63,10 @@ void SetClockFrom(const CJsonValue& reply) {
     ServerClock::SetServerTime(reply.Get("server_time", utcStamp), utcStamp);
 }
 
-void StartOver() { Scenes::load(Main::InitScene); }
+void StartOver() {
+    CUIManager::Instance()->Clear();
+    Scenes::load(Main::InitScene);
+}
 
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "server/frame/Accounts.h"
 
+#include <openssl/evp.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
 
@@ -13,11 +14,20 @@ std::string hexOf(std::span<const unsigned char> bytes) {
     return digits;
 }
 
-/// A plain digest does, because every password is one of `newSecret`: nobody chooses a weak one.
+/// A plain digest does, for names, and for the secrets of `newSecret`.
 std::string digestOf(std::string_view secret) {
     unsigned char digest[SHA256_DIGEST_LENGTH];
     SHA256(reinterpret_cast<const unsigned char*>(secret.data()), secret.size(), digest);
     return hexOf(digest);
+}
+
+std::string stretched(std::string_view password, std::string_view salt) {
+    constexpr int rounds = 200'000;
+    unsigned char key[SHA256_DIGEST_LENGTH];
+    if (PKCS5_PBKDF2_HMAC(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()),
+                          salt.size(), rounds, EVP_sha256(), sizeof key, key) != 1)
+        throw Fault("A password can't be stretched.");
+    return hexOf(key);
 }
 
 } // namespace
@@ -53,6 +63,17 @@ std::int64_t Accounts::ownerOf(std::string_view credential) const {
 
 void Accounts::removeCredential(std::string_view credential) {
     changePortal().section("credentials").erase(digestOf(credential));
+}
+
+void Accounts::setPassword(std::int64_t id, std::string_view password) {
+    const std::string salt = newSecret();
+    record(id)["salt"] = salt;
+    record(id)["passwordKey"] = stretched(password, salt);
+}
+
+bool Accounts::hasPassword(std::int64_t id, std::string_view password) const {
+    const Value& account = records()[concat(id)];
+    return account["passwordKey"] == stretched(password, account["salt"].text());
 }
 
 std::string Accounts::beginSession(std::int64_t id) {

@@ -22,6 +22,10 @@ public:
     std::int64_t ownerOf(std::string_view credential) const;
     void removeCredential(std::string_view credential);
 
+    /// For a password that a player has chosen, which may be weak: it is kept salted and stretched.
+    void setPassword(std::int64_t id, std::string_view password);
+    bool hasPassword(std::int64_t id, std::string_view password) const;
+
     /// Answers the session's token. The account's earlier session ends.
     std::string beginSession(std::int64_t id);
     std::int64_t holderOf(std::string_view token) const;

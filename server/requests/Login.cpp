@@ -15,11 +15,13 @@ enum class Kind {
     gameServer = 10000
 };
 
-constexpr int logInAgain = 1027;
+constexpr int logInAgain = 1027, wrongPassword = 1101;
 constexpr int boundToAnotherAccount = 3;
 constexpr std::string_view onlyServerId = "1";
+/// The names of the accounts that guests are given begin so, and no others.
+constexpr std::string_view guestPrefix = "guest";
 
-[[noreturn]] void refuseLogin() { refuseWith({{"error", logInAgain}, {"account_id", -1}}); }
+[[noreturn]] void refuseLogin(int error = logInAgain) { refuseWith({{"error", error}, {"account_id", -1}}); }
 
 bool isSignInService(Kind kind) {
     return kind == Kind::google || kind == Kind::googleServer || kind == Kind::googleServerIos ||
@@ -48,7 +50,7 @@ std::int64_t createAccount(Call& call, Kind kind, ValueMap& reply) {
         bind(call, id, kind, call.text("username"));
         return id;
     }
-    const std::string username = concat("guest", id), password = newSecret();
+    const std::string username = concat(guestPrefix, id), password = newSecret();
     accounts.addCredential(id, credentialOf(Kind::guest, call.text("username")));
     accounts.addCredential(id, credentialOf(Kind::account, username, password));
     reply["username"] = username;
@@ -56,10 +58,26 @@ std::int64_t createAccount(Call& call, Kind kind, ValueMap& reply) {
     return id;
 }
 
+/// There is no form to register with: a name that nobody has becomes an account at its first login.
+std::int64_t logInByName(Call& call, const std::string& username, const std::string& password) {
+    Accounts& accounts = call.state.accounts;
+    const std::string name = credentialOf(Kind::account, toLower(username));
+    if (password.empty()) refuseLogin(wrongPassword);
+    std::int64_t id = accounts.ownerOf(name);
+    if (id == 0) {
+        id = accounts.create();
+        accounts.addCredential(id, name);
+        accounts.setPassword(id, password);
+    } else if (!accounts.hasPassword(id, password)) {
+        refuseLogin(wrongPassword);
+    }
+    return id;
+}
+
 Value publicInfo(Call& call) {
     const bool hasBundles = !listFiles(call.state.folders.assets).empty();
     const ValueMap server{
-        {"id", onlyServerId}, {"name", "Practice"}, {"status", 1}, {"url", call.serverUrl() + "game/"}};
+        {"id", onlyServerId}, {"name", "Dawn Town"}, {"status", 1}, {"url", call.serverUrl() + "game/"}};
     ValueMap status{{"AssetPathAndroid", hasBundles ? call.serverUrl() + "assets/" : ""},
                     {"update_url", ""},
                     {"maintain", 0},
@@ -79,9 +97,11 @@ Value logInToPortal(Call& call) {
     if (!mayRegister && kind != Kind::account) refuseLogin();
 
     ValueMap reply{{"error", 0}};
-    std::int64_t id =
-        call.state.accounts.ownerOf(credentialOf(kind, call.text("username"), call.body()["password"].text()));
-    if (id == 0 && !mayRegister) refuseLogin();
+    const std::string username = call.text("username"), password = call.body()["password"].text();
+    const bool isChosenName = kind == Kind::account && !username.starts_with(guestPrefix);
+    std::int64_t id = isChosenName ? logInByName(call, username, password)
+                                   : call.state.accounts.ownerOf(credentialOf(kind, username, password));
+    if (id == 0 && !mayRegister) refuseLogin(wrongPassword);
     if (id == 0) id = createAccount(call, kind, reply);
 
     const Sheet record = call.state.accounts.record(id);
@@ -141,6 +161,9 @@ Value test(Call& call) {
     return ValueMap{{"count", count}, {"params", call.body()}};
 }
 
+/// No battle can be fought on this server, so none is ever left unfinished.
+Value checkRestart(Call&) { return ValueMap(); }
+
 const Routes routes{
     {"status/publicInfo", publicInfo, Service::portal, Access::anyone},
     {"login/login", logInToPortal, Service::portal, Access::anyone},
@@ -149,6 +172,7 @@ const Routes routes{
     {"login/bindUserAccount", bindUserAccount, Service::portal},
     {"login/deleteAccountLater", deleteAccountLater, Service::portal},
     {"login/login", logInToGame},
+    {"fighting/checkrestart", checkRestart},
     {"login/test", test},
 };
 

@@ -29,7 +29,7 @@ TEST_F(ServerFrame, GuestsKeepTheirAccountAndCanUseItsPassword) {
     EXPECT_EQ(logInAs(1, "tablet")["account_id"], 2);
     EXPECT_EQ(logInAs(1, "phone")["account_id"], 1);
     EXPECT_EQ(logInAs(10, first["username"].text(), first["password"].text())["account_id"], 1);
-    EXPECT_EQ(logInAs(10, first["username"].text(), "guessed"), (ValueMap{{"error", 1027}, {"account_id", -1}}));
+    EXPECT_EQ(logInAs(10, first["username"].text(), "guessed"), (ValueMap{{"error", 1101}, {"account_id", -1}}));
     EXPECT_EQ(logInAs(1, "")["account_id"], -1);
 }
 

@@ -77,7 +77,9 @@ void UILobby::whenDestroyed() {
     }
 }
 
-void UILobby::update() { Main::Instance()->CheckDay(); }
+void UILobby::update() {
+    if (CUIManager::Instance()->getWindowCount() == 0) Main::Instance()->CheckDay();
+}
 
 void UILobby::ShowPlayer() {
     const MainPlayer& player = *MainPlayer::Instance();

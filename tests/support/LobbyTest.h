@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/scene/Scenes.h"
+#include "game/startup/Main.h"
+#include "tests/support/AccountTest.h"
+#include "tests/support/WindowTest.h"
+
+/// An `AccountTest` with windows, whose player stands in the lobby with the doors open.
+class LobbyTest : public WithWindows<AccountTest> {
+protected:
+    LobbyTest() { enterLobby(); }
+
+    /// Loads the lobby anew. Call it after `prepare`, `reload` and `logIn`, which cut the screens off from the player.
+    void enterLobby() {
+        Scenes::load(Main::LobbyScene);
+        frame();
+        EXPECT_TRUE(runUntil([] { return !isShown("Doors"); }));
+        settle();
+    }
+};
