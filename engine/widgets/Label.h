@@ -39,6 +39,7 @@ public:
 
     TextEffect effect() const noexcept { return effect_; }
     void setEffect(TextEffect effect) { restyle(effect_, effect); }
+    void setEffectSize(float size) { restyle(effectSize_, size); }
     Color effectColor() const noexcept { return effectColor_; }
     void setEffectColor(Color color) { restyle(effectColor_, color); }
     /// The gradient multiplies the colour of each line; white at both ends is none.

@@ -2,7 +2,7 @@
 
 #include "game/foundation/DebugFight.h"
 
-DESCRIBE(ZephMainController, ("private"), PoolCollecter)
+DESCRIBE(ZephMainController, ("private"), PoolCollecter, ResWidth, ResHeight)
 
 void ZephMainController::whenCreated() {
     instance = this;

@@ -1,6 +1,6 @@
 #include "game/battle/session/Scene3D.h"
 
-DESCRIBE(Scene3D, ("private"), isLoadingCompleted)
+DESCRIBE(Scene3D, ("private"), isLoadingCompleted, GameUI)
 
 Ref<Scene3D> Scene3D::Scene3DInstance() {
     if (!scene3DInstance)

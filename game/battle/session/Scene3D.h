@@ -2,6 +2,8 @@
 #include "game/battle/session/BattleType.h"
 #include "game/foundation/Engine.h"
 
+class HUDGameUI;
+
 /// Base of the controllers of the 3D scenes: the battle and the lobby.
 class Scene3D : public Component {
 public:
@@ -12,6 +14,7 @@ public:
 
     /// False until the scene has finished loading.
     bool isLoadingCompleted = false;
+    Ref<HUDGameUI> GameUI;
 
 protected:
     void whenDestroyed() override;

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/ui/framework/manager/ConnectOverlay.h"
+#include "game/ui/framework/manager/TestSamples.h"
 
 /// The window manager's answer to the back key and the back button.
-class BackAction : public ConnectOverlay {
+class BackAction : public TestSamples {
 public:
     /// Closes the side menu, else asks the top window to go back. Without either it offers to quit, except in the first
     /// scene, in a battle and during the tutorial.

@@ -19,14 +19,6 @@ template<class... A> void CallIfAlive(const Callback<void(A...)>& callback, std:
     if (!callback.isOrphaned()) callback.callIfSet(arguments...);
 }
 
-Ref<SceneObject> LoadWindowTemplate(std::string_view path) {
-    const Ref<SceneObject> source = ReadAssetFile::Load<SceneObject>(path);
-    if (source && source->get<CUIWindow>()) return source;
-    logError("The window \"", path, "\" can't be opened: its template ",
-             source ? "has no window component at its top." : "is missing or can't be read.");
-    return nullptr;
-}
-
 /// It is out of sight at once, and stays whole for the handlers that are running.
 void TakeAway(const Ref<SceneObject>& object) {
     if (!object) return;
@@ -68,6 +60,14 @@ Ref<SceneObject> WindowStack::ShowWindow(std::string_view path, bool mask, bool 
     if (GetWindow(path)) return nullptr;
     return ShowWindow(path, (mask ? eMask : eNone) | (backBtn ? eBack : eNone) |
                                 (topFrame ? eTopframe | eMenu : eNone) | (has3DObject ? eHas3DObject : eNone));
+}
+
+Ref<SceneObject> WindowStack::LoadWindowTemplate(std::string_view path) {
+    const Ref<SceneObject> source = ReadAssetFile::Load<SceneObject>(path);
+    if (source && source->get<CUIWindow>()) return source;
+    logError("The window \"", path, "\" can't be opened: its template ",
+             source ? "has no window component at its top." : "is missing or can't be read.");
+    return nullptr;
 }
 
 bool WindowStack::CheckOpenWindow_(std::string_view path) const {

@@ -48,6 +48,8 @@ public:
     void ShowWindow(std::string_view path, int param) = delete;
     /// A path can't be opened on top of itself, nor while its last window is closing; the message dialog's can.
     bool CheckOpenWindow_(std::string_view path) const;
+    /// Nothing, and an error with the path, when that is no window's template.
+    static Ref<SceneObject> LoadWindowTemplate(std::string_view path);
 
     // The stack
 

@@ -1,0 +1,4 @@
+#include "game/ui/framework/controls/ControlData.h"
+
+DESCRIBE(UIFilterTag, m_index)
+DESCRIBE(UIDataProvider)

@@ -1,0 +1,11 @@
+#include "game/ui/framework/pages/SceneEntry.h"
+
+#include "engine/widgets/Panel.h"
+
+DESCRIBE(SceneEntry, rootPanel, ("private"), pageManager)
+
+Ref<UIPageManager> SceneEntry::CreatePageManager(const List<std::string>& names) {
+    pageManager = SceneObject::create("UIPageManager")->add<UIPageManager>();
+    pageManager->Initialize(names, rootPanel);
+    return pageManager;
+}

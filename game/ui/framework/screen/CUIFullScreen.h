@@ -1,0 +1,17 @@
+#pragma once
+#include "game/ui/framework/screen/DesignScreen.h"
+
+/// Fits the picture or sprite on its object to the screen, once.
+class CUIFullScreen : public Component {
+public:
+    FullScreenType ScreenType = FullScreenType::eMaximum;
+    /// Scales the object instead of resizing its widget.
+    bool SetTransform = false;
+    /// Also gives its touch area the screen's size in pixels, times the same scale.
+    bool SetBoxCollider = false;
+
+private:
+    static const Type description;
+
+    void whenCreated() override;
+};

@@ -1,0 +1,3 @@
+#include "game/ui/framework/screen/CustomCameraSize.h"
+
+DESCRIBE(CustomCameraSize, X, Y, W, H)
