@@ -8,9 +8,15 @@ namespace GLib {
 
 namespace {
 
-template<std::integral T> bool ReadWholeNumber(const Value& member, T& slot) {
+/// Always false. The value stays out of the log, since it may be a receipt.
+bool RefuseMember(std::string_view name, const Value& member, std::string_view expected) {
+    if (!member.isNone()) logWarning("The member \"", name, "\" is not ", expected, ".");
+    return false;
+}
+
+template<std::integral T> bool ReadWholeNumber(std::string_view name, const Value& member, T& slot) {
     const std::optional<std::int64_t> whole = member.isNumeric() ? member.toInteger() : std::nullopt;
-    if (!whole || !std::in_range<T>(*whole)) return false;
+    if (!whole || !std::in_range<T>(*whole)) return RefuseMember(name, member, "a number that fits");
     slot = static_cast<T>(*whole);
     return true;
 }
@@ -43,32 +49,36 @@ std::string GUtJsSerializer::HexUTF8Decode(std::string_view s) {
 
 bool GUtJsSerializeRead::Serialize(std::string_view name, bool& slot) {
     const Value& member = JasonData[name];
-    if (member.kind() != Value::Kind::flag) return false;
+    if (member.kind() != Value::Kind::flag) return RefuseMember(name, member, "true or false");
     slot = member.flag();
     return true;
 }
 
 bool GUtJsSerializeRead::Serialize(std::string_view name, std::string& slot) {
     const Value& member = JasonData[name];
-    if (member.isText()) slot = member.text();
-    return member.isText();
+    if (!member.isText()) return RefuseMember(name, member, "a text");
+    slot = member.text();
+    return true;
 }
 
 bool GUtJsSerializeRead::Serialize(std::string_view name, float& slot) {
     const Value& member = JasonData[name];
-    if (member.isNumeric()) slot = static_cast<float>(member.number());
-    return member.isNumeric();
+    if (!member.isNumeric()) return RefuseMember(name, member, "a number");
+    slot = static_cast<float>(member.number());
+    return true;
 }
 
-bool GUtJsSerializeRead::Serialize(std::string_view name, int& slot) { return ReadWholeNumber(JasonData[name], slot); }
+bool GUtJsSerializeRead::Serialize(std::string_view name, int& slot) {
+    return ReadWholeNumber(name, JasonData[name], slot);
+}
 
 bool GUtJsSerializeRead::Serialize(std::string_view name, std::int64_t& slot) {
-    return ReadWholeNumber(JasonData[name], slot);
+    return ReadWholeNumber(name, JasonData[name], slot);
 }
 
 bool GUtJsSerializeRead::Serialize(std::string_view name, Value& slot) {
     const Value member = JasonData[name];
-    if (!member.isMap() && !member.isList()) return false;
+    if (!member.isMap() && !member.isList()) return RefuseMember(name, member, "an object or an array");
     slot = member;
     return true;
 }

@@ -12,7 +12,8 @@ public:
     static Ref<GUtJsSerializer> Make(Value jso, bool bWrite);
 
     virtual bool WriteMode() const = 0;
-    /// A reader answers false, and leaves the slot alone, when the member is missing or of another kind.
+    /// A reader answers false, and leaves the slot alone, when the member is missing or of another kind. One of another
+    /// kind, unless it is null, is named in a warning.
     virtual bool Serialize(std::string_view name, bool& slot) = 0;
     virtual bool Serialize(std::string_view name, std::string& slot) = 0;
     virtual bool Serialize(std::string_view name, float& slot) = 0;

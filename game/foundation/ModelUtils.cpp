@@ -9,17 +9,12 @@ using FieldForm = ValueType::Form;
 
 template<class... T> bool IsOneOfTypes(const ValueType& type) { return ((&type == &TypeOf<T>::value) || ...); }
 
-std::optional<std::int64_t> RoundedWholeNumber(const Value& value) {
-    if (value.isText()) return parseInteger(value.text());
-    return (value.kind() == Value::Kind::number ? Value(std::nearbyint(value.number())) : value).toInteger();
-}
-
 std::optional<Value> ConvertedFieldValue(const Value& value, const ValueType& type) {
     if (type.form == FieldForm::text) return value.text();
     if (type.form == FieldForm::number) return value.toNumber();
     if (type.form == FieldForm::flag) return value.isText() ? GLib::Utility::ParseFlag(value.text()) : value.toFlag();
 
-    const std::optional<std::int64_t> whole = RoundedWholeNumber(value);
+    const std::optional<std::int64_t> whole = ModelUtils::RoundedWholeNumber(value);
     if (whole && IsOneOfTypes<int>(type) && !std::in_range<int>(*whole)) return std::nullopt;
     if (whole && IsOneOfTypes<unsigned>(type) && !std::in_range<unsigned>(*whole)) return std::nullopt;
     return whole;
@@ -33,10 +28,11 @@ void FillEnumerationField(void* place, const ValueType& type, const Value& value
     type.set(place, *number);
 }
 
-void FillListField(void* place, const ValueType& type, const Value& value) {
+void FillListField(void* place, const ValueType& type, const Value& value, std::string_view name) {
     if (!value.isList() || !ModelUtils::IsSupportedFieldType(*type.item)) return;
     ValueList items;
-    for (const Value& item : value.list()) items.add(*ModelUtils::ConvertToSupportedFieldType(item, *type.item));
+    for (const Value& item : value.list())
+        items.add(*ModelUtils::ConvertToSupportedFieldType(item, *type.item, concat(name, "[", items.size(), "]")));
     type.set(place, std::move(items));
 }
 
@@ -47,11 +43,11 @@ void FillDateField(void* place, const ValueType& type, const Value& value) {
     else *static_cast<OffsetDateTime*>(place) = OffsetDateTime::at(local->toUtc(), local->deviceOffset());
 }
 
-void FillModelField(void* place, const ValueType& type, const Value& value) {
+void FillModelField(void* place, const ValueType& type, const Value& value, std::string_view name) {
     if (type.form == FieldForm::enumeration) FillEnumerationField(place, type, value);
-    else if (type.form == FieldForm::list) FillListField(place, type, value);
+    else if (type.form == FieldForm::list) FillListField(place, type, value, name);
     else if (IsOneOfTypes<DateTime, OffsetDateTime>(type)) FillDateField(place, type, value);
-    else if (const std::optional<Value> converted = ModelUtils::ConvertToSupportedFieldType(value, type))
+    else if (const std::optional<Value> converted = ModelUtils::ConvertToSupportedFieldType(value, type, name))
         type.set(place, *converted);
 }
 
@@ -62,12 +58,13 @@ void WarnOfModelField(std::string_view key) { Logger::LogWarning("Failed to seri
 void ModelUtils::DictToModel(Object& model, const ValueMap& dict) {
     for (const auto& [key, value] : dict) {
         const Member* field = model.runtimeType().member(key);
+        const std::string name = concat(model.runtimeType().name, ".", key);
         try {
-            if (field && field->isInstanceField()) FillModelField(field->placeIn(&model), *field->type, value);
+            if (field && field->isInstanceField()) FillModelField(field->placeIn(&model), *field->type, value, name);
             else WarnOfModelField(key);
         } catch (const Fault& fault) {
             WarnOfModelField(key);
-            Logger::LogException(fault);
+            Logger::LogException(Fault(concat(name, ": ", fault.what())));
         }
     }
 }
@@ -76,11 +73,17 @@ bool ModelUtils::IsSupportedFieldType(const ValueType& type) {
     return IsOneOfTypes<bool, float, double, int, unsigned, std::int64_t, std::string>(type);
 }
 
-std::optional<Value> ModelUtils::ConvertToSupportedFieldType(const Value& value, const ValueType& type) {
+std::optional<std::int64_t> ModelUtils::RoundedWholeNumber(const Value& value) {
+    if (value.isText()) return parseInteger(value.text());
+    return (value.kind() == Value::Kind::number ? Value(std::nearbyint(value.number())) : value).toInteger();
+}
+
+std::optional<Value> ModelUtils::ConvertToSupportedFieldType(const Value& value, const ValueType& type,
+                                                             std::string_view place) {
     if (!IsSupportedFieldType(type)) return std::nullopt;
     if (std::optional<Value> converted = ConvertedFieldValue(value, type)) return converted;
     if (!value.isNone())
-        Logger::LogException(Fault(concat("\"", value.text(), "\" does not convert to ", type.name, ".")));
+        Logger::LogException(Fault(concat(place, ": \"", value.text(), "\" does not convert to ", type.name, ".")));
     return type.form == FieldForm::flag ? Value(false) : Value(0);
 }
 

@@ -1,19 +1,14 @@
 #include "game/net/CJsonValue.h"
 
+#include "game/foundation/ModelUtils.h"
 #include "game/net/CJsonHelper.h"
 
 #include <charconv>
 
 namespace {
 
-std::optional<std::int64_t> WholeNumberOf(const Value& value) {
-    if (value.isText()) return parseInteger(value.text());
-    if (value.kind() == Value::Kind::number) return Value(std::nearbyint(value.number())).toInteger();
-    return value.toInteger();
-}
-
 template<class T> T FittingOrZero(const Value& value) {
-    const std::int64_t whole = WholeNumberOf(value).value_or(0);
+    const std::int64_t whole = ModelUtils::RoundedWholeNumber(value).value_or(0);
     return std::in_range<T>(whole) ? static_cast<T>(whole) : 0;
 }
 

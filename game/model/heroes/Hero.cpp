@@ -72,11 +72,6 @@ List<Ref<Hero::Part>> Hero::EmptyParts() {
 void Hero::ReadMember(std::string_view key, const Value& value) {
     const auto number = [&] { return CJsonValue::Cast<int>(value); };
     const auto assign = [](int& slot, int entry) { slot = entry; };
-    const auto numbers = [&] {
-        List<int> all(CJsonValue::GetList(value).size());
-        ReadIntoSlots<int>(value, all, assign);
-        return all;
-    };
 
     if (key == "heroID") m_iHeroID = number();
     else if (key == "level") m_iLevel = number();
@@ -85,8 +80,8 @@ void Hero::ReadMember(std::string_view key, const Value& value) {
     else if (key == "star") m_iStar = number();
     else if (key == "nowwing") m_iNowWing = number();
     else if (key == "nowskin") m_iNowskin = number() != 0 ? number() : m_iHeroID;
-    else if (key == "hadwings") m_iWing = numbers();
-    else if (key == "skinstate") m_iSkinState = numbers();
+    else if (key == "hadwings") m_iWing = CJsonValue::Integers(value);
+    else if (key == "skinstate") m_iSkinState = CJsonValue::Integers(value);
     else if (key == "skillLevel") ReadIntoSlots<int>(value, m_iSkillLevel, assign);
     else if (key == "talent") ReadIntoSlots<int>(value, m_iTalent, assign);
     else if (key == "equipment")

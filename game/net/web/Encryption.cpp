@@ -1,6 +1,7 @@
 #include "game/net/web/Encryption.h"
 
 #include "engine/crypto/Crypto.h"
+#include "game/foundation/GUtJsSerializer.h"
 
 #include <random>
 
@@ -22,10 +23,6 @@ void Encryption::Encrypt_(std::span<char> bytes, std::string_view key, std::size
     for (char& byte : bytes) byte ^= key[index++ % key.size()];
 }
 
-std::string Encryption::HexString_(std::string_view buffer) {
-    std::string digits;
-    for (const unsigned char byte : buffer) digits += formatText("{0:X2}", byte);
-    return digits;
-}
+std::string Encryption::HexString_(std::string_view buffer) { return GLib::GUtJsSerializer::ByteToHexString(buffer); }
 
 } // namespace Web

@@ -74,6 +74,17 @@ TEST_F(RecordsTest, TheReaderFallsBackForMembersOfAnotherKind) {
     EXPECT_EQ(toJson(reader.ReadObject("text")), "{}");
 }
 
+TEST_F(RecordsTest, WhatCannotBeReadIsNamedWithItsPlace) {
+    GLib::GUtJsSerializeRead reader(*parseJson(R"({"receipt":"secret","gone":null})"));
+    for (const char* name : {"receipt", "gone", "missing"}) reader.ReadInteger(name, 0);
+    EXPECT_THAT(logged, ElementsAre("The member \"receipt\" is not a number that fits."));
+
+    ModelUtils::DictToModel(parcel, parseJson(R"({"count":"many","sides":[1,"x"],"wrapping":1.5})")->map());
+    EXPECT_THAT(takeErrors(),
+                ElementsAre(HasSubstr("SampleParcel.count: \"many\""), HasSubstr("SampleParcel.sides[1]: \"x\""),
+                            HasSubstr("SampleParcel.wrapping: 1.5")));
+}
+
 TEST_F(RecordsTest, HexadecimalTexts) {
     EXPECT_EQ(GUtJsSerializer::UTF8HexEncode("a\né"), "610AC3A9");
     EXPECT_EQ(GUtJsSerializer::HexUTF8Decode("6a6BC3a96"), "jké");
