@@ -74,6 +74,7 @@ public:
     explicit Attempt(State state) : state(std::move(state)) {}
 
     void RequestUI() {
+        if (IsOfAnEndedSession()) return;
         Open();
         Send();
     }
@@ -82,7 +83,11 @@ private:
     static constexpr int sessionEndedCode = 9999;
     static constexpr float firstPauseSeconds = 0.5f, longestPauseSeconds = 8;
 
+    /// Sent again, it would go out under the next account's token. The portal doesn't go by that.
+    bool IsOfAnEndedSession() const { return session != sessionNumber && !state.userData.contains(Option::Portal); }
+
     void Open() {
+        session = sessionNumber;
         m_listSendUrl.add(state.sAction);
         if (state.fConnectDelay >= 0)
             CUIManager::Instance()->UIConnect(state.sAction, state.fConnectDelay, state.connectText);
@@ -91,9 +96,10 @@ private:
     void Send() { Request(state.sAction, state.postJson, guid, {this, &Attempt::OnReply}, state.userData); }
 
     void OnReply(const CWebServiceResult& result) {
-        m_listSendUrl.remove(state.sAction);
+        if (session == sessionNumber) m_listSendUrl.remove(state.sAction);
         if (state.fConnectDelay >= 0 || state.fConnectDelay < noOverlay)
             CUIManager::Instance()->CloseConnect(state.sAction);
+        if (result.IsError() && IsOfAnEndedSession()) return;
 
         if (result.IsTimeoutOrNoConnection()) {
             OnUnreachable();
@@ -119,6 +125,7 @@ private:
     }
 
     void OnUnreachable() {
+        if (IsOfAnEndedSession()) return;
         if (state.fnTimeOut) return state.fnTimeOut();
         state.fConnectDelay = 0;
         switch (state.reconnect) {
@@ -143,7 +150,7 @@ private:
 
     State state;
     const std::string guid = state.reconnect == ReconnectType::NoReconnect ? "" : newUuid();
-    const int session = sessionNumber;
+    int session = sessionNumber;
     float pauseSeconds = firstPauseSeconds;
 };
 

@@ -60,7 +60,7 @@ public:
 
     /// Lets the end of a session and a demanded update show their dialogs. Call it once.
     static void InitEvent();
-    /// Forgets the requests in flight, for a new session.
+    /// Forgets the requests in flight, for a new session. Those to the game server aren't sent again if they fail.
     static void InitSendList();
     /// The actions in flight, once for each attempt.
     static const List<std::string>& SendList() { return m_listSendUrl; }

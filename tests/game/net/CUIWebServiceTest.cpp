@@ -223,6 +223,17 @@ TEST_F(ScreenRequests, WaitingRequestIsNotSentIntoTheNextSession) {
     EXPECT_FALSE(isConnecting());
 }
 
+TEST_F(ScreenRequests, RequestThatTimesOutInTheNextSessionIsNotSentAgain) {
+    server.order("stall login/test");
+    request(AutoReconnect);
+    frame();
+    CUIWebService::InitSendList();
+    runFor(32);
+    EXPECT_EQ(server.requests("login/test").size(), 1);
+    EXPECT_THAT(calls, IsEmpty());
+    EXPECT_FALSE(isConnecting());
+}
+
 TEST_F(ScreenRequests, ReplyOutlivesASceneChange) {
     server.order("stall *");
     request();
