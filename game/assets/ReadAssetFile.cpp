@@ -1,10 +1,18 @@
 #include "game/assets/ReadAssetFile.h"
 
+#include "engine/animation/AnimationClip.h"
 #include "engine/assets/Bundle.h"
 #include "engine/assets/Folders.h"
 #include "game/foundation/GUtMd5.h"
 
+bool ReadAssetFile::IsClipPath(std::string_view path) {
+    return containsText(path, "Model/animation/") || containsText(path, "Model/Animation/");
+}
+
 Ref<Object> ReadAssetFile::Load(std::string_view path, const Type* type) {
+    // A clip's file is a model too, and asked for as anything it would give its bare skeleton.
+    if (!type && IsClipPath(path))
+        if (Ref<Object> clip = Load<AnimationClip>(path)) return clip;
     const Type& wanted = type ? *type : typeOf<Object>();
     if (Ref<Object> builtIn = Resources::find(path, wanted)) return builtIn;
     const Ref<Bundle> bundle = GetRawFromStreamingAssets(fileNameOf(path));

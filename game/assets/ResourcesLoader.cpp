@@ -16,10 +16,7 @@ bool IsEffectPath(std::string_view path) {
     return containsText(path, "SFX/") && !containsText(path, "SFX/_Animation/");
 }
 
-bool IsModelPath(std::string_view path) {
-    return containsText(path, "Model/") && !containsText(path, "Model/animation/") &&
-           !containsText(path, "Model/Animation/");
-}
+bool IsModelPath(std::string_view path) { return containsText(path, "Model/") && !ReadAssetFile::IsClipPath(path); }
 
 } // namespace
 

@@ -1,3 +1,4 @@
+#include "engine/animation/AnimationClip.h"
 #include "engine/assets/Bundle.h"
 #include "engine/assets/Folders.h"
 #include "engine/render/Texture.h"
@@ -76,6 +77,13 @@ TEST_F(PreloadTest, ReadsThreeFilesAFrameAndWarmsEachUpOnce) {
     EXPECT_EQ(preload(*loader), "6!777");
     EXPECT_EQ(preload(*SceneObject::create("Next")->add<ResourcesLoader>()), "036!7");
     EXPECT_EQ(WarmUpCounter::copies, 5);
+}
+
+TEST_F(PreloadTest, KeepsAClipAsAClipAndAModelAsAnObject) {
+    loader->Load({"Model/animation/run", "Model/Sample/Hero"}, {}, 3);
+    frames(2);
+    EXPECT_TRUE(loader->GetAsset("Model/animation/run").as<AnimationClip>());
+    EXPECT_TRUE(loader->GetAsset("Model/Sample/Hero").as<SceneObject>());
 }
 
 TEST_F(PreloadTest, KeepsEffectsByFileNameUntilNoRoomNeedsThem) {
