@@ -4,6 +4,8 @@
 #include "game/assets/GUtAssetBundleLoader.h"
 #include "game/assets/ReadAssetFile.h"
 
+#include <memory>
+
 using GLib::GUtAssetBundleLoader;
 
 /// Keeps count of one list's entries and tells its listener.
@@ -63,6 +65,18 @@ void ABAssetModel::InceptTask(const List<std::string>& paths, const Listener& li
         else counter->Settle(entry, GetAsset(entry.name) ? "" : "asset can not load from resource.");
     }
     Download(bundled, counter, Purpose::load);
+}
+
+void ABAssetModel::InceptTaskAcrossScenes(const List<std::string>& paths, const Listener& listener) {
+    const auto errors = std::make_shared<Dictionary<int, std::string>>();
+    const auto note = [errors](int index, const std::string& error) { (*errors)[index] = error; };
+    const auto finish = [this, paths, listener, errors](int total) {
+        if (errors->values().contains(GUtAssetBundleLoader::CancelledError))
+            return InceptTaskAcrossScenes(paths, listener);
+        for (const auto& [index, error] : *errors) listener.onLoadError.callIfSet(index, error);
+        listener.onLoadComplete.callIfSet(total);
+    };
+    InceptTask(paths, {.onLoadError = {this, note}, .onLoadComplete = {this, finish}});
 }
 
 void ABAssetModel::StartCaching(const List<std::string>& names, const Listener& listener) {

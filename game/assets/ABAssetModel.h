@@ -34,10 +34,17 @@ public:
 
     /// Loads the listed assets into this model's cache.
     void InceptTask(const List<std::string>& paths, const Listener& listener = {});
+    /// The same for a load that belongs to no scene: the downloads that a change of scene, or `CancelAll`, cuts off
+    /// are started again. The listener hears only the errors of the last attempt and the completion.
+    void InceptTaskAcrossScenes(const List<std::string>& paths, const Listener& listener);
     /// Only brings the bundles of the listed assets into the download cache.
     void StartCaching(const List<std::string>& names, const Listener& listener = {});
     /// From this model's cache, or else from the app; nothing when it is missing or lies in a bundle.
     Ref<Object> GetAsset(std::string_view path);
+    /// What a task has brought; nothing when it has failed.
+    template<class T> Ref<T> Loaded(std::string_view path) const {
+        return CachedAssetMap.valueOr(fileNameOf(path)).template as<T>();
+    }
     /// Passes by the cache. The callback gets nothing for a missing asset, and may run before this returns.
     void GetAsset(std::string_view path, const Callback<void(Ref<Object>)>& onLoaded);
     /// All of the asset's bundle, or all that the app has in the folder of that path.

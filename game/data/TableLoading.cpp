@@ -27,16 +27,17 @@ void TableLoading::StartLoadTable(Pace pace) {
                                 if (model == assetModelTable) m_data.OnLoadTableError.callIfSet(loadingTask[index]);
                             }};
     listener.onLoadComplete = {this, [this, model, pace](int) { Start(HandOverTables(model, pace), pace); }};
-    model->InceptTask(loadingTask, listener);
+    model->InceptTaskAcrossScenes(loadingTask, listener);
 }
 
 void TableLoading::StartLoadBSC(Pace pace, Action onLoaded) {
     if (onLoaded) m_bscWaiters.add(onLoaded);
     m_bscFailed = false;
     const Ref<ABAssetModel> model = m_bscModel = make<ABAssetModel>();
-    model->GetAsset(bscContainerPath, {this, [this, model, pace](Ref<Object> container) {
-                                           Start(ParseBSC(model, container.as<SceneObject>(), pace), pace);
-                                       }});
+    const auto parse = [this, model, pace](int) {
+        Start(ParseBSC(model, model->Loaded<SceneObject>(bscContainerPath), pace), pace);
+    };
+    model->InceptTaskAcrossScenes({bscContainerPath}, {.onLoadComplete = {this, parse}});
 }
 
 void TableLoading::MakeAssociation(Pace pace, Action onFinish) {
@@ -54,7 +55,7 @@ Routine TableLoading::HandOverTables(Ref<ABAssetModel> model, Pace pace) {
     logInfo("ABCommonData::_OnLoadTableCompletely");
     for (GUtTable* table : m_data.DefaultAssetBundleTables()) {
         if (model != assetModelTable || m_data._cachedDataLoaded) break;
-        const Ref<TextAsset> asset = model->GetAsset(table->ResourcePath()).as<TextAsset>();
+        const Ref<TextAsset> asset = model->Loaded<TextAsset>(table->ResourcePath());
         if (!asset) {
             logError("Failed to load table ", table->m_sPath);
             continue;

@@ -57,8 +57,7 @@ void LocalizationEx::LoadAssetBundleTable(Callback<void(bool complete)> callBack
     const auto convert = [=](int) {
         Tables tables;
         for (const std::string& path : paths)
-            if (const auto table = assetModle->CachedAssetMap.valueOr(fileNameOf(path)).as<TextAsset>())
-                tables[path] = table->text;
+            if (const Ref<TextAsset> table = assetModle->Loaded<TextAsset>(path)) tables[path] = table->text;
         const auto install = [callBack, complete = tables.size() == paths.size()](const Tables& converted) {
             m_AssetbundleTables = converted;
             callBack.callIfSet(complete);
@@ -68,7 +67,7 @@ void LocalizationEx::LoadAssetBundleTable(Callback<void(bool complete)> callBack
     const auto report = [paths](int index, const std::string& error) {
         logWarning("Failed to load table ", paths[index], ": ", error);
     };
-    assetModle->InceptTask(paths, {.onLoadError = {nullptr, report}, .onLoadComplete = {nullptr, convert}});
+    assetModle->InceptTaskAcrossScenes(paths, {.onLoadError = {nullptr, report}, .onLoadComplete = {nullptr, convert}});
 }
 
 void LocalizationEx::SetResourceTable(std::string_view fileName, std::string_view content) {
