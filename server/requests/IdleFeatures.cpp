@@ -9,11 +9,40 @@ namespace {
 
 Value nothing(Call&) { return ValueMap(); }
 
-Value guildless(Call&) {
-    return ValueList{
-        ValueMap{{"State", "Not Join"}},
-        ValueMap{{"OldJoinTime", 0}, {"JoinTime", 0}, {"WeekTime", 0}, {"WeekCount", setting("GuildExitTime")}}};
+Value joinTimes() {
+    return ValueMap{{"OldJoinTime", 0}, {"JoinTime", 0}, {"WeekTime", 0}, {"WeekCount", setting("GuildExitTime")}};
 }
+
+Value guildless(Call&) { return ValueList{ValueMap{{"State", "Not Join"}}, joinTimes()}; }
+
+Value noGuilds(Call&) { return ValueList{joinTimes()}; }
+
+/// The last rank that earns a daily reward, with nobody to fight.
+Value emptyArena(Call&) {
+    const int rank = tables().mArenaDailyReward.GetIDList().back();
+    return ValueMap{{"rank", rank}, {"timer", 0}, {"log", ValueList()}, {"data", ValueList()}};
+}
+
+Value noFights(Call&) { return ValueMap{{"log", ValueList()}}; }
+
+Value noSeason(Call&) {
+    const ValueMap ranked{{"Rank", 0}, {"Score", 0}, {"Time", 0}, {"Log", ValueList()}, {"Ranking", ValueList()}};
+    return ValueMap{{"Aram", ranked}, {"Guild", ValueMap{{"State", 1}}}};
+}
+
+Value noFeaturedDraw(Call&) {
+    return ValueList{ValueMap{{"BigIcon", ""},
+                              {"SmallIcon", ""},
+                              {"BigContent", ""},
+                              {"BigStartTime", 0},
+                              {"BigEndTime", 0},
+                              {"SettingEndTime", 0},
+                              {"index", 0},
+                              {"GachaSetting", ""}},
+                     ValueMap{{"Normal", 0}, {"NormalCount", 0}, {"Gem", 0}}};
+}
+
+Value isOpen(Call&) { return ValueMap{{"State", "OK"}}; }
 
 Value noExpedition(Call&) {
     return ValueMap{{"herodata", ValueList()}, {"mercenarydata", ValueMap()}, {"expeditionlevel", ValueMap()}};
@@ -44,11 +73,17 @@ const Routes routes{
     {"guild/loadguild", guildless},
     {"guild/checkguildinstance", guildless},
     {"guild/mercenarylist", nothing},
+    {"guild/getguildlist", noGuilds},
 
+    {"arena/init", emptyArena},
+    {"arena/initformationpvp", noFights},
+    {"arena/allAramInit", noSeason},
     {"arena/getAram", nothing},
     {"arena/loadformationpvp", nothing},
     {"arena/checknewlog", nothing},
 
+    {"gacha/checkdailyhero", noFeaturedDraw},
+    {"fighting/endlessinstanceinit", isOpen},
     {"fighting/loadExpedition", noExpedition},
     {"mine/getmineperson", nothing},
     {"chess_board/loadchessboard", nothing},

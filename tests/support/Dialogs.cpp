@@ -28,3 +28,10 @@ void cancelDialog() {
     if (dialog->IsMessage) throw Fault("A message has no cancel button.");
     Pointers::sendClick(*dialog->CancelBtn->touchArea());
 }
+
+List<std::string> alertTexts() {
+    List<std::string> texts;
+    for (const Ref<SceneObject>& label : World::allNamed("UIAlertMessage/Label"))
+        texts.add(label->get<Label>()->text());
+    return texts;
+}

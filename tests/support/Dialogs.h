@@ -8,3 +8,6 @@ engine::List<std::string> dialogTexts();
 /// These press a button of the topmost dialog, and raise a `Fault` when there is no such button.
 void confirmDialog();
 void cancelDialog();
+
+/// The texts of the alerts that haven't faded yet, the newest last.
+engine::List<std::string> alertTexts();

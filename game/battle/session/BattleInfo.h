@@ -5,6 +5,7 @@
 
 class Completion;
 class Hero;
+class Item;
 
 /// The battle that is about to be fought, or is being fought.
 class BattleInfo : public Singleton<BattleInfo> {
@@ -37,6 +38,12 @@ public:
     /// The difficulty of an expedition or a mine, and those of ARAM's two sides; -1 for none.
     int exDifficulty = -1;
     int m_aramDifficulty = -1, e_aramDifficulty = -1;
+
+    // The arena as the last fight there has left it
+    std::string PVPrank;
+    int PvPCDtimer = 0; ///< seconds to the next fight
+    ValueList PVPLog, PVPOpponentData;
+    List<Ref<Item>> itemlist; ///< the daily reward of that rank
 
 private:
     static const Type description;

@@ -62,6 +62,11 @@ void UILobby::SetIActivityRedNotifyNotify() {
     activityNotify = Preferences::integer("UIActivityRedNotify" + Main::PlayerUniqueLabel(), 1) != 0;
 }
 
+bool UILobby::checkUIActivityRedNotify() {
+    SetIActivityRedNotifyNotify();
+    return activityNotify && Main::Instance()->ActivityManager->HasListedActivity();
+}
+
 void UILobby::whenStarted() {
     MainPlayer& player = *MainPlayer::Instance();
     player.fnUpdateUI += {this, &UILobby::ShowPlayer};

@@ -30,6 +30,8 @@ public:
     void RefreshTopHints();
     void SetFirstChargeNotify();
     void SetIActivityRedNotifyNotify();
+    /// Activities run that the player hasn't looked at today.
+    bool checkUIActivityRedNotify();
 
     Ref<Picture> Avatar;
     Ref<Label> PlayerName, PlayerLevel;

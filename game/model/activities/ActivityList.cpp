@@ -38,3 +38,10 @@ void ActivityList::Read(const CJsonValue& reply) {
     if (reply.Contains("dynamic")) m_listDBActivity = reply.Records<Activity>("dynamic");
     if (reply.Contains("charge")) m_listChargeActivity = reply.Records<ChargeActivity>("charge");
 }
+
+bool ActivityList::HasListedActivity() const {
+    const auto isListed = [](const Ref<Activity>& activity) {
+        return activity->m_iType != ActivityShop && activity->m_iType != ChangeScene;
+    };
+    return !m_listChargeActivity.empty() || m_listDBActivity.findIf(isListed);
+}

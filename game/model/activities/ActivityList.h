@@ -54,6 +54,8 @@ public:
     bool IsAnyActivityActive(int type, int param, int param2) const {
         return !GetActivityList(type, param, param2).empty();
     }
+    /// Whether the activity window has anything to list.
+    bool HasListedActivity() const;
 
     List<Ref<Activity>> m_listActivity;
     List<Ref<Activity>> m_listDBActivity;

@@ -3,10 +3,14 @@
 #include "engine/assets/Preferences.h"
 #include "engine/widgets/Translations.h"
 #include "game/data/CommonData.h"
+#include "game/lobby/screen/UILobby.h"
+#include "game/model/guild/MercenaryManager.h"
 #include "game/model/heroes/Item.h"
+#include "game/model/messages/TalkManager.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/player/ModelRequest.h"
 #include "game/startup/Main.h"
+#include "game/ui/framework/CUIManager.h"
 
 namespace {
 
@@ -23,6 +27,19 @@ bool IsStateOK(const CJsonValue& reply) { return reply.Child(0).Get("State", "")
 
 } // namespace
 
+Ref<Guild> Guild::Guildless(const CJsonValue& joinTimes) {
+    const auto after = [&joinTimes](std::string_view key) {
+        return DateTime::utcNow() + TimeSpan::fromSeconds(joinTimes.Get(key, 0));
+    };
+    const Ref<Guild> record = make<Guild>();
+    record->guildname = Translations::text("UI20722");
+    record->backoldguild = after("OldJoinTime");
+    record->joinguild = after("JoinTime");
+    record->weekguild = after("WeekTime");
+    record->guildcount = joinTimes.Get("WeekCount", 0);
+    return record;
+}
+
 void GuildManager::LoadGuild(const Completion& onLoaded) { LoadGuild(ModelRequest::LoadingText(), onLoaded); }
 
 void GuildManager::LoadGuild(const std::string& connecttext, const Completion& onLoaded) {
@@ -37,6 +54,35 @@ int GuildManager::FindState() const {
     const std::int64_t player = MainPlayer::Instance()->AccountID();
     const GuildMember* member = members.findIf([player](const GuildMember& each) { return each.account == player; });
     return member ? member->state : GuildMember::ordinaryPost;
+}
+
+void GuildManager::NotInGuild() {
+    MainPlayer& player = *MainPlayer::Instance();
+    const CommonData& data = *CommonData::Instance();
+    const Ref<Guild> lost = GuildInfor;
+    player.SetOldGuildID(lost->guildid);
+    GuildInfor =
+        Guild::Guildless(CJsonValue::CreateFromObject(ValueMap{{"OldJoinTime", data.GetSettingInt("GuildExitBack")},
+                                                               {"JoinTime", data.GetSettingInt("GuildExitJoin")},
+                                                               {"WeekCount", lost->guildcount - 1}}));
+    GuildInfor->weekguild = lost->weekguild;
+    members.clear();
+    GuildInstancelist.clear();
+    GuildInstanceschedule.clear();
+    player.Mercenarys->MercenaryList.clear();
+    player.TalkInformation->GuildTalkHint = false;
+    RefreshBadges();
+    CUIManager& ui = *CUIManager::Instance();
+    for (const HintType badge : {HintType::eGuildBegging, HintType::eGuildTalk, HintType::eTalk})
+        ui.UpdateHintUI(badge);
+    ui.ShowMessage(Translations::text("UI20698"), "", Translations::text("UI20694"));
+}
+
+void GuildManager::RefreshBadges() {
+    CUIManager& ui = *CUIManager::Instance();
+    for (const HintType badge : {HintType::eGuildInstance, HintType::eGuild, HintType::eExplore})
+        ui.UpdateHintUI(badge);
+    if (UILobby::Instance() && !UILobby::Instance()->ShowMenu2) ui.UpdateHintUI(HintType::eSubBotContronl);
 }
 
 bool GuildManager::CheckHint(int levelID) const {
@@ -64,9 +110,11 @@ void GuildManager::ClearHint() {
 
 void GuildManager::ReadGuild(const CJsonValue& reply) {
     const bool isMember = IsStateOK(reply);
-    GuildInfor = make<Guild>();
-    GuildInfor->guildid = isMember ? reply.Child(1).Get<int>("GuildID") : 0;
-    GuildInfor->guildname = isMember ? reply.Child(1).Get("GuildName", "") : Translations::text("UI20722");
+    GuildInfor = Guild::Guildless(reply.Child(1));
+    if (isMember) {
+        GuildInfor->guildid = reply.Child(1).Get<int>("GuildID");
+        GuildInfor->guildname = reply.Child(1).Get("GuildName", "");
+    }
     members.clear();
     if (isMember)
         for (const Value& member : CJsonValue::GetList(reply[2])) {

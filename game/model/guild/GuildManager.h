@@ -1,13 +1,23 @@
 #pragma once
 #include "game/foundation/Completion.h"
+#include "game/foundation/DateTime.h"
 
 class CJsonValue;
 
 /// The player's guild.
 class Guild : public Record {
 public:
+    /// The record of a player without a guild, from the seconds and the count that the server sends for one.
+    static Ref<Guild> Guildless(const CJsonValue& joinTimes);
+
+    void SetState(bool refreshes) { canUpdate = refreshes; }
+
     int guildid = 0; ///< 0 without a guild
     std::string guildname;
+    /// In UTC: when the player may join the old guild again, join any other, and when a new week of changes begins.
+    DateTime backoldguild, joinguild, weekguild;
+    int guildcount = 0;     ///< the changes of guild that are left this week
+    bool canUpdate = false; ///< the guild's window may replace this record with a fresher one
 };
 
 /// A player in a guild.
@@ -28,6 +38,12 @@ public:
 
     /// The player's post; the ordinary one for a player who isn't listed.
     int FindState() const;
+    /// The player holds a managing post.
+    bool CheckMyState() const { return FindState() < GuildMember::ordinaryPost; }
+    /// The player has lost their guild: forgets it, starts the waits for the next, and says so.
+    void NotInGuild();
+    /// Refreshes the badges that lead to the guild's instances.
+    static void RefreshBadges();
 
     /// Whether an open instance, which the player hasn't looked at today, drops a piece that beats a worn one.
     bool CheckHint(int levelID) const;

@@ -11,10 +11,10 @@ DESCRIBE(Item, ID, Amount, deleteTime, deleteTimeList, belongHero, ("private"), 
          enchanting1, enchanting2, enchanting3, iLock, enchantingSkill, enchantingSkillPower, Type, Item_SubType,
          ExtentionValue, TitleName, Name, EffectInfo, Descript, Icon, UseLevel, MaxAmount, Price, Price_Combine,
          MeltingMoney, tableDeleteTime, iNewEquipType, Part, PartType, item_RankUpItemID, item_RankUpItemAmount,
-         item_AfterRankUpItemID, item_RankUpCoinAmount, DropItemID, DropPlace, CombineMaterial, SuitGroupID, SuitName,
-         SuitGroupMember, SuitGroupGoldMember, SuitGroupGoldMemberNoRank, SuitSkillList, SuitGoldMemberAll,
-         SuitGoldSkill, SuitGoldPower, SuitMaxMember, SuitMemberCount, MinAttr, MaxAttr, Rank_, BigIcon_,
-         SortIDForEquiping_, EnchanceAddExp_)
+         item_RankUpEnchance, item_AfterRankUpItemID, item_RankUpCoinAmount, DropItemID, DropPlace, CombineMaterial,
+         SuitGroupID, SuitName, SuitGroupMember, SuitGroupGoldMember, SuitGroupGoldMemberNoRank, SuitSkillList,
+         SuitGoldMemberAll, SuitGoldSkill, SuitGoldPower, SuitMaxMember, SuitMemberCount, MinAttr, MaxAttr, Rank_,
+         BigIcon_, SortIDForEquiping_, EnchanceAddExp_)
 
 namespace {
 

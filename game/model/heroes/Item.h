@@ -153,6 +153,7 @@ public:
     int PartType = 0;          ///< the `Hero::PartType` that it is worn in
     int item_RankUpItemID = 0; ///< 0 when it can't be ranked up
     int item_RankUpItemAmount = 0;
+    int item_RankUpEnchance = 0; ///< the enhance level that a rank-up needs; the tables ask for none
     int item_AfterRankUpItemID = 0;
     int item_RankUpCoinAmount = 0;
     int DropItemID = 0;

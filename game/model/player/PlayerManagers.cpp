@@ -1,4 +1,5 @@
 #include "game/model/player/PlayerManagers.h"
+#include "game/model/messages/TalkManager.h"
 
 #include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/ActivityRanking.h"
@@ -38,6 +39,7 @@ void PlayerManagers::CreateManagers() {
 
     GuildInformation = make<GuildManager>();
     Mercenarys = make<MercenaryManager>();
+    TalkInformation = make<TalkManager>();
     giftManager = make<GiftsManager>();
     aramManger = make<AramManger>();
     FormationPVPInfor = make<FormationPVPManager>();

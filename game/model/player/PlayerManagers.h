@@ -23,6 +23,7 @@ class QuestRecord;
 class RelicRecord;
 class RuvoCardLog;
 class StaticActivityQuest;
+class TalkManager;
 class TraceBackRecord;
 
 /// The models of the features that an account takes part in. Each login replaces them: keep none across it.
@@ -52,6 +53,7 @@ public:
 
     Ref<GuildManager> GuildInformation;
     Ref<MercenaryManager> Mercenarys;
+    Ref<TalkManager> TalkInformation;
     Ref<GiftsManager> giftManager;
     Ref<AramManger> aramManger;
     Ref<FormationPVPManager> FormationPVPInfor;

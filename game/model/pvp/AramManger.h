@@ -30,6 +30,8 @@ public:
 
     Dictionary<int, Ref<AramHero>> aramRankHeroDict;
     Dictionary<int, Ref<AramHero>> aramGuildHeroDict;
+    /// The three best, as the server sent them; an empty map for a place that nobody holds.
+    ValueList aramNormalRanking, aramGuildRanking;
 
 private:
     void Read(const CJsonValue& reply);

@@ -62,3 +62,7 @@ void ActivityQuestRecord::ReadTab(int mainID, int subID, int tabID, const Value&
         quest.progress = entry.Get<int>("V");
     }
 }
+
+bool ActivityQuestRecord::HasActivity(int mainID) const {
+    return std::ranges::any_of(record, [mainID](const auto& quest) { return quest.value->mainID == mainID; });
+}

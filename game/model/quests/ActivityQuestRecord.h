@@ -27,6 +27,7 @@ public:
     void AddRecord(QuestType type, int param, int value);
     /// Raises progress to the player's present state.
     void Refresh();
+    bool HasActivity(int mainID) const;
 
     Dictionary<std::string, Ref<ActivityQuest>> record; ///< by uid
     Dictionary<int, int> phaseRecord;                   ///< the phase last collected, by main activity

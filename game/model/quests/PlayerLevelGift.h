@@ -23,8 +23,11 @@ public:
     void AddRecord(QuestType type, int param, int value);
     /// Raises progress to the player's present state.
     void RefreshValue();
+    /// Some pack is still on offer, whether or not it has appeared.
+    bool IsShowSpecialGiftBtn() const { return !LevelGiftRecord.empty(); }
 
     Dictionary<int, Ref<LevelGift>> LevelGiftRecord;
+    bool isShowHint = false; ///< lights the badges of the store and the special gift
 
 private:
     void Read(const CJsonValue& reply);

@@ -8,6 +8,7 @@
 #include "game/platform/SavedPassword.h"
 #include "game/platform/ServerInterface.h"
 #include "game/ui/framework/CUIManager.h"
+#include "tests/support/Dialogs.h"
 #include "tests/support/EngineTest.h"
 
 namespace {
@@ -95,9 +96,9 @@ TEST_F(PhoneServices, OffAndroidGrantAtOnceAndHaveThePlainVersion) {
 }
 
 TEST_F(PhoneServices, TellThePlayerWhenAPasswordCantBeSaved) {
-    CUIManager::Instance()->onAlert += noting<const std::string&>();
+    instantiate("UI/Root");
     SavedPassword::Save("ID_Select_Password", "open sesame");
-    EXPECT_THAT(answers, ElementsAre("LS5001"));
+    EXPECT_THAT(alertTexts(), ElementsAre("LS5001"));
     EXPECT_THAT(logged, testing::Each(testing::Not(HasSubstr("sesame"))));
 }
 

@@ -1,0 +1,27 @@
+#include "game/fx/SetParticleDepth.h"
+
+#include "engine/render/Renderer.h"
+#include "engine/widgets/Widgets.h"
+#include "game/battle/session/BattleInfo.h"
+
+DESCRIBE(SetParticleDepth, Depth, m_SortOrder, Init, ("optional"), sprite, texture, panel, ("private"), QueueDepth)
+
+int SetParticleDepth::getNowQueue() {
+    if (sprite) return sprite->renderQueue();
+    if (texture) return texture->renderQueue();
+    if (!panel) panel = Panel::governing(object());
+    return panel->renderQueue();
+}
+
+void SetParticleDepth::Init() {
+    QueueDepth = getNowQueue() + Depth;
+    const Ref<Renderer> renderer = object().get<Renderer>();
+    if (!renderer || !renderer->material()) return;
+    renderer->ownMaterial()->setQueue(QueueDepth);
+    if (m_SortOrder != 0) renderer->sortingOrder = m_SortOrder;
+    else if (BattleInfo::Instance()->inBattle) renderer->sortingOrder = Panel::governing(object())->sortingOrder();
+}
+
+void SetParticleDepth::update() {
+    if (getNowQueue() + Depth != QueueDepth) Init();
+}

@@ -1,0 +1,158 @@
+#include "game/ui/framework/notices/PurchasePrompts.h"
+
+#include "engine/widgets/Translations.h"
+#include "game/data/CommonData.h"
+#include "game/model/heroes/ItemName.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/player/ModelRequest.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowDialog.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
+
+namespace prompts {
+namespace {
+
+std::string text(std::string_view key) { return Translations::text(key); }
+bool storeIsWithheld() { return CommonData::Instance()->IsVersionEnable(VersionControl::ReviewIgnore); }
+void openStore() { CUIManager::ShowWindowByType(UIWindowType::Store); }
+
+/// A window that is hidden comes back when the one above it closes, so it stays when there can be none.
+Action hiding(const Ref<CUIWindow>& ui, const ScreenLink& cover) {
+    return {nullptr, [ui, &cover] {
+                if (ui && cover.IsBuilt()) ui->Hide();
+            }};
+}
+
+/// Empty for the currencies whose prompt leads somewhere.
+std::string_view shortageKey(CurrencyType currency) {
+    switch (currency) {
+    case CurrencyType::PVPCoin: return "UI3004";
+    case CurrencyType::ExpeditionCoin: return "UI3005";
+    case CurrencyType::GuildCoin: return "UI3006";
+    case CurrencyType::BlackCoin: return "UI3011";
+    case CurrencyType::AramCoin: return "UI3012";
+    case CurrencyType::GachaCoin: return "UI3013";
+    default: return {};
+    }
+}
+
+std::string describe(const BuyMoneyData& offer, int times) {
+    const std::string limit =
+        MainPlayer::Instance()->GetVIPService<std::string>(concat("CoinRecoveryTime", offer.TargetCoin));
+    std::string offered = replaceAll(text("UI61018"), "%costamount", concat(offer.CostAmount));
+    offered = replaceAll(offered, "%costtype", ItemName(concat(offer.CostCoin)).Name());
+    offered = replaceAll(offered, "%buyamount", concat(offer.TargetAmount));
+    offered = replaceAll(offered, "%buytype", ItemName(concat(offer.TargetCoin)).Name());
+    return replaceAll(replaceAll(offered, "%maxtimes", limit), "%times", concat(times));
+}
+
+void exchange(const BuyMoneyData& offer, const Callback<void(bool)>& callback) {
+    if (MainPlayer::Instance()->GetItemAmountByID(concat(offer.CostCoin)) < offer.CostAmount) {
+        PurchasePrompts::ShowNoMoneyDialog({}, static_cast<int>(offer.CostCoin));
+        return callback.callIfSet(false);
+    }
+    const auto apply = [offer](const CJsonValue& reply) -> Result<> {
+        if (!reply.Get("result", false)) return Failure{"The server made no exchange."};
+        MainPlayer& player = *MainPlayer::Instance();
+        player.AddItem(concat(offer.TargetCoin), offer.TargetAmount, true);
+        player.DeleteItem(concat(offer.CostCoin), offer.CostAmount, true);
+        player.fnUpdateUI();
+        return {};
+    };
+    const Completion done(Action{nullptr, [callback] { callback.callIfSet(true); }},
+                          {nullptr, [callback](const std::string&) { callback.callIfSet(false); }});
+    ModelRequest("player/BuyMoney", ValueMap{{"buytype", concat(offer.TargetCoin)}}).Send({nullptr, apply}, done);
+}
+
+} // namespace
+} // namespace prompts
+
+Ref<SceneObject> PurchasePrompts::ShowNoMoneyDialog(const Action& onConfirm, CurrencyType cType) {
+    using prompts::text;
+    if (cType == CurrencyType::Gem) return ShowNoGemDialog(onConfirm);
+    if (const std::string_view key = prompts::shortageKey(cType); !key.empty())
+        return CUIManager::Instance()->ShowMessage(text("UI40021"), "", text(key));
+    const Action toExchange{nullptr, [onConfirm] {
+                                ScreenLinks::GoldExchange.OpenOnce(ShowWindowParam::eMask | ShowWindowParam::eBack);
+                                onConfirm.callIfSet();
+                            }};
+    return CUIManager::Instance()->ShowDialog("", "", "", text("UI3001"), toExchange);
+}
+
+Ref<SceneObject> PurchasePrompts::ShowNoMoneyDialog(const Action& onConfirm, int MoneyType) {
+    // The shops name the ARAM coin by their own number too.
+    constexpr int aramShop = 3;
+    return ShowNoMoneyDialog(onConfirm, MoneyType == aramShop ? CurrencyType::AramCoin : CurrencyType{MoneyType});
+}
+
+Ref<SceneObject> PurchasePrompts::ShowNoMoneyDialog(const Action& onConfirm, EMoney CoinType) {
+    return ShowNoMoneyDialog(onConfirm, MainPlayer::MoneyTypetoTable(CoinType));
+}
+
+Ref<SceneObject> PurchasePrompts::ShowNoGemDialog(const Action& onConfirm) {
+    using prompts::text;
+    CUIManager& manager = *CUIManager::Instance();
+    if (prompts::storeIsWithheld()) return manager.ShowMessage(text("UI24"), "", text("UI20348"), onConfirm);
+    const Action toStore{nullptr, [onConfirm] {
+                             CUIManager::ShowWindowByType(UIWindowType::Store, {}, 0, false, {}, onConfirm);
+                             if (!ScreenLinks::Store.IsBuilt()) onConfirm.callIfSet();
+                         }};
+    return manager.ShowDialog(text("UI33"), "", "", text("UI3002"), toStore, onConfirm);
+}
+
+Ref<SceneObject> PurchasePrompts::ShowNoVIPDialog(const Action& onConfirm) {
+    const Action toStore{nullptr, [onConfirm] {
+                             prompts::openStore();
+                             onConfirm.callIfSet();
+                         }};
+    return CUIManager::Instance()->ShowDialog(prompts::text("UI33"), "", "", prompts::text("UI20658"), toStore);
+}
+
+Ref<SceneObject> PurchasePrompts::ShowNoCoinDialog(const Ref<CUIWindow>& ui) {
+    return ShowNoMoneyDialog(prompts::hiding(ui, ScreenLinks::GoldExchange), CurrencyType::None);
+}
+
+// The window hides as the store opens. The gem prompt's own action comes too late for that, and after a cancel too.
+Ref<SceneObject> PurchasePrompts::ShowNoGemDialog(const Ref<CUIWindow>& ui) {
+    if (prompts::storeIsWithheld()) return ShowNoGemDialog();
+    const Action toStore{
+        nullptr, [ui] { CUIManager::ShowWindowByType(UIWindowType::Store, prompts::hiding(ui, ScreenLinks::Store)); }};
+    return CUIManager::Instance()->ShowDialog(prompts::text("UI33"), "", "", prompts::text("UI3002"), toStore);
+}
+
+Ref<SceneObject> PurchasePrompts::ShowNoVIPDialog(const Ref<CUIWindow>& ui) {
+    return ShowNoVIPDialog(prompts::hiding(ui, ScreenLinks::Store));
+}
+
+Ref<SceneObject> PurchasePrompts::ShowVIPDialog(const std::string& service, const std::string& title, bool buy) {
+    using prompts::text;
+    const MainPlayer& player = *MainPlayer::Instance();
+    if (player.IsMaxVIPService(service))
+        return CUIManager::Instance()->ShowMessage(text("LS10"), title, "[FF0000]" + text(buy ? "UI10007" : "UI10010"));
+    const std::string reason =
+        player.GetVIPService(service) != 0
+            ? text(buy ? "UI10005" : "UI10008")
+            : replaceAll(text("VIP" + service + "Hint"), "%level", concat(player.GetVIPServiceLevel(service, 0)));
+    return CUIManager::Instance()->ShowDialog(text("UI10006"), text("LS11"), title, reason, prompts::openStore);
+}
+
+void PurchasePrompts::ShowBuyCoinDialog(int times, CurrencyType cType, const Callback<void(bool)>& callback) {
+    using prompts::text;
+    const BuyMoneyData offer = CommonData::Instance()->GetBuyMoneyData(cType, times);
+    const Ref<SceneObject> dialog =
+        CUIManager::Instance()->ShowDialog(text("UI24"), text("UI20678"), "", prompts::describe(offer, times),
+                                           {nullptr, [offer, callback] { prompts::exchange(offer, callback); }});
+    if (dialog) dialog->get<WindowDialog>()->ParseContent();
+}
+
+Ref<SceneObject> PurchasePrompts::ShowBuyStamina(const Action&, const std::string& title) {
+    using enum ShowWindowParam;
+    MainPlayer& player = *MainPlayer::Instance();
+    auto& purchases = CommonData::Instance()->mBuyStaminaTable;
+    const int bought = player.stamina_recovery_count;
+    if (!player.CheckStamina(purchases.GetValue(std::min(bought + 1, purchases.Count()), "Stamina", 0), true))
+        return nullptr;
+    if (bought < player.GetVIPService("StaminaRecoveryTime"))
+        return ScreenLinks::BuyStamina.OpenOnce(eMask | eBack | eTopframe | eMenu);
+    return ShowVIPDialog("StaminaRecoveryTime", title.empty() ? prompts::text("UI20017") : title, true);
+}

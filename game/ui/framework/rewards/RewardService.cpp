@@ -1,0 +1,174 @@
+#include "game/ui/framework/rewards/RewardService.h"
+
+#include "engine/core/Sorting.h"
+#include "game/data/CommonData.h"
+#include "game/model/heroes/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/ui/framework/rewards/ItemRewardDialog.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
+
+DESCRIBE(RewardService)
+
+namespace {
+
+/// Credits rewards, and notes what became of them.
+class RewardReceipt {
+public:
+    RewardReceipt(MainPlayer& player, bool canPresent) : player(player), canPresent(canPresent) {}
+
+    void Credit(const Ref<Item>& item) {
+        if (item->Type == ItemType::Skin) return CreditSkins(*item);
+        if (item->Type != ItemType::HeroCard && item->Type != ItemType::Wing) {
+            player.ParseItem(*kept.add(item));
+            return;
+        }
+        for (int unit = 0; unit < item->Amount; ++unit) CreditUnit(make<Item>(item->ID, 1));
+    }
+    List<Ref<Item>> Listed() const {
+        List<Ref<Item>> listed = kept;
+        listed.append(additions);
+        return listed;
+    }
+
+    List<Ref<Item>> presented;
+
+private:
+    void CreditUnit(const Ref<Item>& unit) {
+        const MainPlayer::ParsedItem parsed = player.ParseItem(*unit);
+        if (parsed.toHero) return Introduce(unit);
+        if (parsed.toChip) {
+            int soulID = 0, souls = 0;
+            unit->ToChip(soulID, souls);
+            presented.add(additions.add(make<Item>(soulID, souls)));
+        } else {
+            additions.add(parsed.toWings ? make<Item>(ItemIds::gem, unit->ExtentionValue) : unit);
+        }
+    }
+    // Whole, since spare copies are paid for only within a stack.
+    void CreditSkins(const Item& skins) {
+        const bool isNew = !player.GetHeroByID(skins.Item_SubType);
+        const unsigned gemsBefore = player.Gem();
+        player.ParseItem(skins);
+        const int gems = truncateToInt(player.Gem() - gemsBefore);
+        if (isNew) Introduce(make<Item>(skins.ID, 1));
+        if (gems > 0) additions.add(make<Item>(ItemIds::gem, gems));
+        else if (!isNew) additions.add(make<Item>(skins.ID, skins.Amount));
+    }
+    void Introduce(const Ref<Item>& newcomer) { (canPresent ? presented : additions).add(newcomer); }
+
+    MainPlayer& player;
+    const bool canPresent;
+    List<Ref<Item>> kept, additions;
+};
+
+int heroOfSoulItem(const std::string& itemID, int fallback) {
+    auto& heroes = CommonData::Instance()->mHeroTable;
+    const int* found =
+        heroes.GetIDList().findIf([&](int id) { return heroes.GetValue(id, "HeroDataSoulItemID", "") == itemID; });
+    return found ? *found : fallback;
+}
+
+} // namespace
+
+Ref<SceneObject> RewardService::ShowRewardDialog(const std::string& OK, const std::string& Title,
+                                                 const List<Ref<Item>>& ItemList, bool toData, const Action& fn,
+                                                 bool forblackshop) {
+    List<Ref<Item>> copy = ItemList;
+    return ShowRewardDialog(OK, Title, copy, toData, fn, forblackshop);
+}
+
+Ref<SceneObject> RewardService::ShowRewardDialog(const std::string& OK, const std::string& Title,
+                                                 List<Ref<Item>>& ItemList, bool toData, const Action& fn,
+                                                 bool forblackshop) {
+    if (!forblackshop)
+        sortStably(ItemList, [](const Ref<Item>& a, const Ref<Item>& b) {
+            return std::pair(a->Type, a->iRank) < std::pair(b->Type, b->iRank);
+        });
+
+    MainPlayer& player = *MainPlayer::Instance();
+    const int oldLevel = player.Level();
+    const unsigned oldStamina = player.oldStamina;
+    RewardReceipt receipt(player, ScreenLinks::HeroPresentation.IsBuilt());
+    if (toData) {
+        for (const Ref<Item>& item : List(ItemList)) receipt.Credit(item);
+        ItemList = receipt.Listed();
+    }
+
+    Action finish = fn;
+    if (const int newLevel = player.Level(); newLevel != oldLevel)
+        finish = {this,
+                  [=, this] { ShowLevelUp(oldLevel, newLevel, oldStamina, MainPlayer::Instance()->Stamina(), fn); }};
+    if (ItemList.empty()) {
+        SetShowHero_(0, receipt.presented, finish, Skins::given);
+        return nullptr;
+    }
+    const auto fill = [=, this, heroes = receipt.presented](ItemRewardDialog& window) {
+        window.Init(OK, Title, ItemList, finish, forblackshop);
+        SetShowHero_(0, heroes, {}, Skins::given);
+    };
+    return OpenRewardWindow({this, fill}, finish);
+}
+
+Ref<SceneObject> RewardService::ShowRuvoCardRewardDialog(const std::string& OK, const std::string& Title,
+                                                         const Action& fn, int cardMoney, const std::string& cardNO,
+                                                         const std::string& cardPW) {
+    return OpenRewardWindow(
+        {this, [=](ItemRewardDialog& window) { window.InitRuvoCard(OK, Title, fn, cardMoney, cardNO, cardPW); }}, fn);
+}
+
+Ref<SceneObject> RewardService::OpenRewardWindow(Callback<void(ItemRewardDialog&)> fill, const Action& onFailed) {
+    const auto open = [=, this] {
+        if (const Ref<ItemRewardDialog> window = ShowWindow<ItemRewardDialog>(ShowWindowParam::eMask)) fill(*window);
+        else onFailed.callIfSet();
+    };
+    const Ref<CUIWindow> earlier = GetWindow(ItemRewardDialog::Path);
+    WhenFree(ItemRewardDialog::Path, {this, open});
+    const Ref<CUIWindow> opened = GetWindow(ItemRewardDialog::Path);
+    return opened && !earlier ? &opened->object() : nullptr;
+}
+
+void RewardService::ShowGetHeroList(const List<Ref<Item>>& itemList, const Action& onFinished) {
+    SetShowHero_(0, itemList, onFinished, Skins::toGive);
+}
+
+void RewardService::SetShowHero_(int index, const List<Ref<Item>>& itemList, const Action& onFinished, Skins skins) {
+    if (!itemList.hasIndex(index)) return onFinished.callIfSet();
+    const Ref<Item>& item = itemList[index];
+    const Action next{this, [=, this] { SetShowHero_(index + 1, itemList, onFinished, skins); }};
+    if (item->Type == ItemType::Skin && skins == Skins::given) ShowGetHero(item->Item_SubType, next);
+    else ShowGetHeroByItem(item, next);
+}
+
+void RewardService::ShowGetHeroByItem(const Ref<Item>& item, const Action& onConfirm, const Action& onFinished,
+                                      bool closeTopFrame, bool togem) {
+    MainPlayer& player = *MainPlayer::Instance();
+    const bool becomesGems = togem || player.GetHeroByID(item->Item_SubType);
+    if (item->Type == ItemType::Skin) player.AddItem(item->ID, item->Amount, true);
+
+    if (becomesGems || item->Type == ItemType::Orb)
+        return ShowHeroToChip(item, onConfirm, onFinished, closeTopFrame, becomesGems);
+    if (item->Type == ItemType::Skin) return ShowGetHero(item->Item_SubType, onConfirm, onFinished, closeTopFrame);
+    if (item->Type == ItemType::HeroCard) return ShowGetHero(item->ToHeroID(), onConfirm, onFinished, closeTopFrame);
+    onConfirm.callIfSet();
+    onFinished.callIfSet();
+}
+
+void RewardService::ShowHeroToChip(const Ref<Item>& chip, const Action& onConfirm, const Action& onFinished,
+                                   bool closeTopFrame, bool togem) {
+    const int heroID = heroOfSoulItem(chip->ID, togem ? chip->Item_SubType : chip->tableID);
+    Present({heroID, togem ? chip->ExtentionValue : chip->Amount, !togem, togem, onConfirm, onFinished, closeTopFrame});
+}
+
+void RewardService::ShowGetHero(int id, const Action& onConfirm, const Action& onFinished, bool closeTopFrame) {
+    Present({id, 1, false, false, onConfirm, onFinished, closeTopFrame});
+}
+
+void RewardService::Present(const ScreenLinks::HeroPresentationData& hero) {
+    const auto show = [hero] {
+        const auto& link = ScreenLinks::HeroPresentation;
+        if (link.IsBuiltOrLog() && link.Open(ShowWindowParam::eNone, hero)) return;
+        hero.onConfirm.callIfSet();
+        hero.onFinished.callIfSet();
+    };
+    WhenFree(ScreenLinks::HeroPresentation.path, {this, show});
+}

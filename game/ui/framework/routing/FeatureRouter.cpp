@@ -1,0 +1,337 @@
+#include "game/ui/framework/routing/FeatureRouter.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/data/CommonData.h"
+#include "game/model/activities/ActivityList.h"
+#include "game/model/heroes/Item.h"
+#include "game/model/heroes/RelicRecord.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/quests/PlayerLevelGift.h"
+#include "game/net/CUIWebService.h"
+#include "game/startup/Main.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/CUITabWindow.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
+
+namespace routes {
+namespace {
+
+namespace Links = ScreenLinks;
+using Opened = Ref<SceneObject>;
+using Reply = WebService::CWebServiceResult;
+using enum ShowWindowParam;
+
+constexpr ShowWindowParam popUp = eMask, page = eMask | eBack, framed = page | eTopframe;
+constexpr int holyNightStage = 9002, storeTab = 2, promoCodePage = 4;
+
+/// One call of the router. Replies keep a copy.
+struct Visit {
+    const ScreenLink* screen;
+    ShowWindowParam flags;
+    int guide;
+    Action onOpen, onRefresh;
+
+    Opened Open() const {
+        onOpen.callIfSet();
+        return screen->Open(flags);
+    }
+    Action OpenLater() const {
+        return {nullptr, [visit = *this] { visit.Open(); }};
+    }
+    /// Sends a request, and goes on with its reply.
+    Opened Ask(const char* action, const ValueMap& body, void (*answered)(const Visit&, const CJsonValue&)) const {
+        CUIWebService::RequestWithConnectUI(
+            action, body, true, true,
+            {nullptr, [visit = *this, answered](const Reply& reply) { answered(visit, reply.jsonValue()); }});
+        return nullptr;
+    }
+};
+
+CUIManager& ui() { return *CUIManager::Instance(); }
+MainPlayer& player() { return *MainPlayer::Instance(); }
+bool isOn(VersionControl feature) { return CommonData::Instance()->IsVersionEnable(feature); }
+bool isOpen(std::string_view feature) { return CommonData::Instance()->IsSystemOpen(player().Level(), feature); }
+Completion onlyOnSuccess(Action next) {
+    return {std::move(next), [](const std::string&) {}};
+}
+List<Ref<Activity>> holyNights() {
+    return Main::Instance()->ActivityManager->GetActivityList(ActivityList::Festival, 0, holyNightStage);
+}
+
+// What a feature asks of the player besides its switch and its level
+
+bool orAlert(bool holds, std::string_view textKey) {
+    if (!holds) ui().ShowAlertKey(textKey);
+    return holds;
+}
+
+bool orLock(bool holds, std::string_view feature) {
+    if (!holds) ui().ShowSystemLock(feature);
+    return holds;
+}
+
+bool levelIsOpen(int levelID) { return orAlert(levelID == 0 || player().IsLevelOpen(levelID), "UI80026"); }
+bool isInGuild(int) { return orAlert(player().NowGuildID() != 0, "UI20722"); }
+bool namesAnItem(int itemID) { return itemID != 0; }
+bool hasNeverPaid(int) { return isOn(VersionControl::FirstCharge) && player().ChargeMoney() == 0; }
+bool hasSignInGifts(int) { return !player().DailyGiftError(); }
+bool holyNightRuns(int) { return orAlert(!holyNights().empty(), "UI1013"); }
+bool activityRuns(int) { return orAlert(Main::Instance()->ActivityManager->HasListedActivity(), "UI148063"); }
+bool hasLevelGift(int) { return orAlert(player().PlayerLevelGiftData->IsShowSpecialGiftBtn(), "UI230024"); }
+bool goddessIsOn(int) { return orLock(isOn(VersionControl::Goddness), "Goddness_New"); }
+bool hasNewcomerGifts(int) { return player().GuideGiftCount() < CommonData::Instance()->mnewguidegiftTable.Count(); }
+
+bool activityShopRuns(int) {
+    return orAlert(Main::Instance()->ActivityManager->IsAnyActivityActive(ActivityList::ActivityShop, 0, 0),
+                   "UI148063");
+}
+
+bool ownsRelic(int) {
+    if (!player().relicRecord->record.empty()) return true;
+    ui().ShowMessage("", "", Translations::text("UI300008"));
+    return false;
+}
+
+bool skinsAreOpen(int heroID) {
+    const Ref<Hero> hero = player().GetHeroByID(heroID);
+    return orLock(hero && (player().IsHeroSkinOpen(*hero) || player().IsHeroWingOpen(*hero)), "HeroSkin");
+}
+
+// The ways in that are more than opening the window
+
+/// For a screen that is always handed the same.
+template<auto& link, int... arguments> Opened filled(const Visit& visit) {
+    return link.Fill(visit.Open(), arguments...);
+}
+
+template<LoadedScreen& link> Opened loaded(const Visit& visit) {
+    link.Call(visit.OpenLater());
+    return nullptr;
+}
+
+void showStore(const Visit& visit, bool onVipView) {
+    const Opened window = Links::Store.Open(visit.flags);
+    if (!window) return;
+    if (visit.onRefresh) window->get<CUIWindow>()->onClose += visit.onRefresh;
+    if (const Ref<CUITabWindow> tabs = window->get<CUITabWindow>()) tabs->ShowSubWindow(storeTab, onVipView);
+}
+
+void buyProduct(int productID) {
+    if (!isOn(VersionControl::GuestCanBuy) && Main::IsEmptyBindID())
+        ui().ShowMessage(Translations::text("UI40021"), "", Translations::text("UI560001"));
+    else if (Links::StorePurchase.Require()) Links::StorePurchase.Call(productID);
+}
+
+template<bool onVipView> Opened store(const Visit& visit) {
+    visit.onOpen.callIfSet();
+    player().GetStore(onlyOnSuccess({nullptr, [visit] {
+                                         if (visit.guide == 0 || onVipView) showStore(visit, onVipView);
+                                         else buyProduct(visit.guide);
+                                     }}));
+    return nullptr;
+}
+
+Opened gacha(const Visit& asked) {
+    return asked.Ask(
+        "gacha/checkdailyhero", {{"Language", Translations::language()}},
+        [](const Visit& visit, const CJsonValue& reply) { Links::Gacha.Fill(visit.Open(), reply.GetList()); });
+}
+
+Opened campaign(const Visit& visit) {
+    if (!(visit.guide != 0 ? Links::LevelInfo.Require() : Links::Campaign.Require())) return nullptr;
+    visit.onOpen.callIfSet();
+    if (visit.guide != 0) return Links::LevelInfo.OpenOnce(framed | eMenu, visit.guide);
+    const Opened window = Links::Campaign.Open(visit.flags);
+    if (const Ref<SceneObject> map = window ? window->findDescendant("Window") : nullptr)
+        ui().SetSoftClipSfx(map->get<Panel>(), window->get<CUIWindow>(), true);
+    return window;
+}
+
+Opened eliteCampaign(const Visit& visit) { return Links::EliteCampaign.Fill(visit.Open(), visit.guide); }
+Opened arena(const Visit& visit) { return CUIManager::ShowPVP(visit.onOpen, true); }
+Opened combine(const Visit& visit) { return Links::Combine.Fill(visit.Open(), make<Item>(visit.guide, 1)); }
+
+Opened skins(const Visit& visit) {
+    Links::HeroSkin.Open(framed, player().GetHeroByID(visit.guide));
+    return nullptr;
+}
+
+Opened goddess(const Visit& visit) {
+    Links::Goddess.OpenOnce(visit.flags);
+    return nullptr;
+}
+
+Opened bonds(const Visit& visit) {
+    visit.Open();
+    return nullptr;
+}
+
+Opened guild(const Visit& visit) {
+    CUIManager::ShowGuildWindow(visit.onOpen);
+    return nullptr;
+}
+
+Opened quests(const Visit& visit) {
+    visit.onOpen.callIfSet();
+    ui().HideLastWindow(Links::Quests.path);
+    return Links::Quests.Open(visit.flags);
+}
+
+Opened enhance(const Visit& visit) {
+    visit.onOpen.callIfSet();
+    return Links::Enhance.OpenOnce(page);
+}
+
+template<bool ofGuild> Opened aramLobby(const Visit& asked) {
+    return asked.Ask("arena/allAramInit", {}, [](const Visit& visit, const CJsonValue& reply) {
+        CUIManager::OnAramBack(reply.Root(), ofGuild, visit.onOpen);
+    });
+}
+
+Opened aramChoice(const Visit& asked) {
+    if (!isOpen("AramRank")) return Links::AramChoice.Open(asked.flags, Value());
+    return asked.Ask("arena/allAramInit", {}, [](const Visit& visit, const CJsonValue& reply) {
+        Links::AramChoice.Open(visit.flags, reply.Root());
+    });
+}
+
+Opened formationArena(const Visit& asked) {
+    return asked.Ask("arena/initformationpvp", {}, [](const Visit& visit, const CJsonValue& reply) {
+        Links::FormationArena.Fill(visit.Open(), CJsonValue::GetList(reply["log"]));
+    });
+}
+
+Opened endless(const Visit& asked) {
+    return asked.Ask("fighting/endlessinstanceinit", {}, [](const Visit& visit, const CJsonValue& reply) {
+        const std::string state = reply.Get("State", "");
+        if (state == "OK") Links::Endless.Fill(visit.Open(), 0);
+        else ui().ShowAlertMessage(state == "Error" ? "Ranking Error" : "Error");
+    });
+}
+
+Opened newcomerGifts(const Visit& visit) {
+    visit.onOpen.callIfSet();
+    ui().getnewguidepic(
+        {nullptr, [flags = visit.flags](Ref<Texture> picture) { Links::NewcomerGifts.Open(flags, picture); }});
+    return nullptr;
+}
+
+Opened buyStamina(const Visit& visit) {
+    visit.onOpen.callIfSet();
+    return CUIManager::ShowBuyStamina();
+}
+
+Opened activityQuests(const Visit& visit) {
+    visit.onOpen.callIfSet();
+    return CUIManager::showActivityQuestUI(0, visit.guide);
+}
+
+Opened rankings(const Visit& visit) {
+    player().GetRanking(1, true, true, onlyOnSuccess(visit.OpenLater()));
+    return nullptr;
+}
+
+Opened holyNight(const Visit& visit) {
+    const int plays = holyNights().front()->m_iValue;
+    return Links::Difficulty.Fill(visit.Open(), holyNightStage, plays);
+}
+
+/// What is tested, in this order, before a feature opens.
+struct Gate {
+    VersionControl serverSwitch = VersionControl::None;
+    std::string_view feature = {}; ///< its row in the table "system_open_level"
+    bool (*admits)(int guide) = nullptr;
+};
+
+struct Route {
+    UIWindowType type;
+    Gate gate;
+    const ScreenLink* screen; ///< none when the way in chooses it
+    ShowWindowParam flags = framed;
+    Opened (*enter)(const Visit&) = nullptr;
+};
+
+using To = UIWindowType;
+using Switch = VersionControl;
+
+constexpr Route all[] = {
+    {To::Hero, {}, &Links::Heroes, page},
+    {To::Store, {}, &Links::Store, page, store<false>},
+    {To::Shop_Normal, {Switch::Shop, "Shop"}, &Links::Shop, page, filled<Links::Shop, 1>},
+    {To::Shop_PVP, {Switch::Arena, "PVP"}, &Links::Shop, page, filled<Links::Shop, 4>},
+    {To::Shop_Guild, {Switch::Guild, "Guild"}, &Links::Shop, page, filled<Links::Shop, 6>},
+    {To::Shop_Expedition, {Switch::Expedition, "Expedition"}, &Links::Shop, page, filled<Links::Shop, 5>},
+    {To::Shop_Black, {.feature = "BlackShop"}, &Links::LotteryShop, page, filled<Links::LotteryShop, 2, 1, 3>},
+    {To::Shop_Gacha, {Switch::Gacha}, &Links::Shop, page, filled<Links::Shop, 7>},
+    {To::Shop_ARAM, {Switch::ARAM, "ARAM"}, &Links::Shop, page, filled<Links::Shop, 3>},
+    {To::Gacha, {Switch::Gacha}, &Links::Gacha, framed | eHas3DObject, gacha},
+    {To::GoldHand, {}, &Links::GoldExchange, page},
+    {To::PVP, {Switch::Arena, "PVP"}, &Links::Arena, framed, arena},
+    {To::Cave, {Switch::Cave, "Cave"}, &Links::Caves},
+    {To::Battle, {.admits = levelIsOpen}, nullptr, framed, campaign},
+    {To::Battle_Elite, {Switch::None, "Elite", levelIsOpen}, &Links::EliteCampaign, framed, eliteCampaign},
+    {To::Expedition, {Switch::Expedition, "Expedition"}, &Links::Expedition, page | eHas3DObject},
+    {To::Guild, {Switch::Guild, "Guild"}, nullptr, framed, guild},
+    {To::Quest, {}, &Links::Quests, framed, quests},
+    {To::Enchance, {Switch::Enchance, "Enchance"}, &Links::Enhance, page, enhance},
+    {To::Aram, {Switch::ARAM, "ARAM"}, &Links::AramStory},
+    {To::AramRank, {Switch::ARAM, "AramRank"}, &Links::AramRank, framed, aramLobby<false>},
+    {To::AramGuild, {Switch::GuildAram, "AramGuild", isInGuild}, &Links::AramGuild, framed, aramLobby<true>},
+    {To::FormationPVP, {Switch::FormationPVP, "FormationPVP"}, &Links::FormationArena, framed, formationArena},
+    {To::RuneGather, {Switch::Mine, "RuneGather"}, &Links::OwnMine, page},
+    {To::RuneFight, {Switch::WorldMine, "RuneRival"}, &Links::WorldMines, framed, loaded<Links::WorldMines>},
+    {To::Relic, {Switch::Relic, "Relic"}, &Links::Relics},
+    {To::Rune, {Switch::Rune, "Rune", ownsRelic}, &Links::Runes},
+    {To::Chessbaord, {Switch::ChessBoard, "ChessBoard"}, &Links::ChessBoard},
+    {To::Gift, {}, &Links::Store, page},
+    {To::Endless, {Switch::Dungeon, "Dungeon"}, &Links::Endless, framed, endless},
+    {To::First7Login, {.admits = hasNewcomerGifts}, &Links::NewcomerGifts, page, newcomerGifts},
+    {To::Combine, {.admits = namesAnItem}, &Links::Combine, framed, combine},
+    {To::FirstCharge, {.admits = hasNeverPaid}, &Links::FirstCharge, framed, filled<Links::FirstCharge, 1>},
+    {To::VIPGift, {}, &Links::Store, page, store<true>},
+    {To::BuyStamina, {}, &Links::BuyStamina, framed, buyStamina},
+    {To::ActivityQuest, {}, &Links::ActivityQuests, popUp, activityQuests},
+    {To::GuildInstance, {Switch::Guild, "Guild", isInGuild}, nullptr, framed, guild},
+    {To::AramChoice, {Switch::ARAM}, &Links::AramChoice, framed, aramChoice},
+    {To::Item, {}, &Links::Bag},
+    {To::Mail, {}, &Links::MailBox, page},
+    {To::Activity, {.admits = activityRuns}, &Links::Activities, popUp},
+    {To::ActivityShop, {.admits = activityShopRuns}, &Links::ActivityShop, framed, loaded<Links::ActivityShop>},
+    {To::LevelGift, {Switch::SpecialGift, "", hasLevelGift}, &Links::LimitedGifts},
+    {To::Ranking, {}, &Links::Rankings, page, rankings},
+    {To::Option, {}, &Links::Options, popUp},
+    {To::PromoCode, {}, &Links::OptionPage, popUp, filled<Links::OptionPage, promoCodePage>},
+    {To::LoginGift, {.admits = hasSignInGifts}, &Links::SignIn, page},
+    {To::HolyNight, {.admits = holyNightRuns}, &Links::Difficulty, framed, holyNight},
+    {To::WorldBoss, {Switch::WorldBoss, "WorldBoss"}, &Links::WorldBoss, page, loaded<Links::WorldBoss>},
+    {To::FetterStage, {Switch::Fetter, "Fetter"}, &Links::Bonds, page, bonds},
+    {To::NationalWars, {Switch::NationalWars, "NationalWars"}, &Links::NationalWars, page, loaded<Links::NationalWars>},
+    {To::Goddness, {Switch::None, "Goddness_New", goddessIsOn}, &Links::Goddess, popUp, goddess},
+    {To::Skin, {.admits = skinsAreOpen}, &Links::HeroSkin, framed, skins},
+};
+
+/// Tells the player when it doesn't.
+bool passes(const Gate& gate, int guide) {
+    return orAlert(isOn(gate.serverSwitch), "UI1012") &&
+           orLock(gate.feature.empty() || isOpen(gate.feature), gate.feature) && (!gate.admits || gate.admits(guide));
+}
+
+} // namespace
+} // namespace routes
+
+Ref<SceneObject> FeatureRouter::ShowWindowByType(UIWindowType type, const Action& onOpen, int guide, bool windowParam,
+                                                 ShowWindowParam param, const Action& onRefresh) {
+    const routes::Route* route = std::ranges::find(routes::all, type, &routes::Route::type);
+    if (route == std::end(routes::all) || !routes::passes(route->gate, guide)) return nullptr;
+    if (route->screen && !route->screen->Require()) return nullptr;
+
+    const routes::Visit visit{route->screen, windowParam ? param : route->flags, guide, onOpen, onRefresh};
+    const Ref<SceneObject> window = route->enter ? route->enter(visit) : visit.Open();
+    if (window && onRefresh) window->get<CUIWindow>()->onClose += onRefresh;
+    return window;
+}
+
+void FeatureRouter::ShowItemDropGuideWindow(int guide, const Action& onOpen, std::string_view ItemID) {
+    const UIWindowType type = CommonData::Instance()->mItemGuideTable.GetValue(guide, "Guide", UIWindowType::None);
+    ShowWindowByType(type, onOpen, type == UIWindowType::Combine ? parseInt(ItemID).value_or(0) : 0);
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "game/foundation/Engine.h"
+#include "game/ui/framework/ShowWindowParam.h"
+#include "game/ui/framework/routing/UIWindowType.h"
+
+/// The part of the window manager that opens features by number.
+class FeatureRouter {
+public:
+    /// Opens a feature, or tells the player why it is closed. The answer is its window when that has opened by now;
+    /// many wait for the server first.
+    ///
+    /// `onOpen` runs just before the window opens. `guide` is a level, product, item, activity or hero, by type.
+    /// With `windowParam`, `param` takes the place of the feature's own flags. `onRefresh` runs when the window that is
+    /// answered closes, or the store.
+    static Ref<SceneObject> ShowWindowByType(UIWindowType type, const Action& onOpen = {}, int guide = 0,
+                                             bool windowParam = false, ShowWindowParam param = ShowWindowParam::eNone,
+                                             const Action& onRefresh = {});
+    /// Opens the feature that a row of the table "ItemGuide" names as a source of the item.
+    static void ShowItemDropGuideWindow(int guide, const Action& onOpen, std::string_view ItemID);
+};

@@ -1,0 +1,185 @@
+#include "game/ui/framework/routing/ModeEntries.h"
+
+#include "engine/widgets/Translations.h"
+#include "game/battle/session/BattleInfo.h"
+#include "game/data/CommonData.h"
+#include "game/model/guild/GuildManager.h"
+#include "game/model/guild/MercenaryManager.h"
+#include "game/model/heroes/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/pvp/AramManger.h"
+#include "game/model/quests/ActivityQuestRecord.h"
+#include "game/net/CUIWebService.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/hints/CUIHint.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
+
+namespace entries {
+namespace {
+
+using Reply = WebService::CWebServiceResult;
+using enum ShowWindowParam;
+
+constexpr ShowWindowParam page = eMask | eBack, framed = page | eTopframe;
+constexpr int podiumSize = 3;
+
+GuildManager& guilds() { return *MainPlayer::Instance()->GuildInformation; }
+
+List<Ref<Item>> dailyArenaReward(int rank) {
+    CommonData& data = *CommonData::Instance();
+    const int* bracket = data.mArenaDailyReward.GetIDList().findIf([rank](int lastRank) { return lastRank >= rank; });
+    return bracket ? data.GetRewardList(data.mArenaDailyReward.GetValue(*bracket, "Reward_ID", 0)) : List<Ref<Item>>();
+}
+
+void openArena(const CJsonValue& reply, const Action& onFinished) {
+    if (reply.Get("errorcode", 0) >= 1) {
+        CUIManager::Instance()->ShowMessage("", "", reply.Get("msg", ""));
+        return;
+    }
+    const int rank = reply.Get("rank", 0);
+    if (MainPlayer::Instance()->PVPHighestRank() == 0) MainPlayer::Instance()->SetPVPHighestRank(rank);
+    ModeEntries::showPVPUI(concat(rank), reply.Get("timer", 0), CJsonValue::GetList(reply["log"]),
+                           CJsonValue::GetList(reply["data"]), dailyArenaReward(rank));
+    onFinished.callIfSet();
+}
+
+void openLoadedHall() {
+    ScreenLinks::GuildHall.OpenOnce(page, [] {});
+}
+
+void loadGuildThen(Action next) {
+    guilds().LoadGuild("", {std::move(next), [](const std::string&) {}});
+}
+
+void enterJoinedGuild() {
+    MainPlayer::Instance()->Mercenarys->LoadMercenary("", openLoadedHall);
+    guilds().GetGuildInstanceList(GuildManager::RefreshBadges);
+}
+
+void enterAsManager() {
+    if (guilds().GuildInfor->guildid == 0) return guilds().NotInGuild();
+    guilds().GuildInfor->SetState(false);
+    openLoadedHall();
+}
+
+void openGuildList(ValueList list, const Action& onOpen) {
+    if (list.empty()) onOpen.callIfSet();
+    else if (list.front()["State"] == "Have Join") return loadGuildThen(enterJoinedGuild);
+    else guilds().GuildInfor = Guild::Guildless(CJsonValue::CreateFromObject(list.removeLast()));
+    ScreenLinks::GuildList.Open(framed, list);
+}
+
+void reloadHall(const Ref<SceneObject>& hall) {
+    const auto read = [hall](const Reply& result) {
+        const CJsonValue& reply = result.jsonValue();
+        const std::string state = reply.Child(0).Get("State", "");
+        if (state == "OK") ScreenLinks::GuildHallNews.Fill(hall, reply.Child(1), CJsonValue::GetList(reply[2]));
+        else if (state == "Not Join") guilds().NotInGuild();
+        else if (reply[1].isMap()) guilds().GuildInfor = Guild::Guildless(reply.Child(1));
+    };
+    CUIWebService::RequestWithConnectUI("guild/loadguild", "", false, false, {nullptr, read});
+}
+
+/// Tells the player when it isn't.
+bool guildAramIsOpen(const CJsonValue& record) {
+    const int state = record.Get("State", 0);
+    if (state == 1 || record.GetMap().empty()) {
+        const int level = CommonData::Instance()->SystemOpenLevel("AramGuild");
+        CUIManager::Instance()->ShowAlertMessage(replaceAll(Translations::text("UI20274"), "%level", concat(level)));
+        return false;
+    }
+    if (state == 2) CUIManager::Instance()->ShowAlertKey("UI20338");
+    return state != 2;
+}
+
+ValueList podiumOf(ValueList ranking) {
+    while (ranking.size() < podiumSize) ranking.add(ValueMap());
+    ranking.resize(podiumSize);
+    return ranking;
+}
+
+void openAramChoice(const Action& callback, const Value& modes) {
+    callback.callIfSet();
+    ScreenLinks::AramChoice.OpenOnce(framed | eMenu, modes);
+}
+
+} // namespace
+} // namespace entries
+
+Ref<SceneObject> ModeEntries::ShowPVP(const Action& onFinished, bool sync) {
+    if (!ScreenLinks::Arena.Require()) return nullptr;
+    if (sync) {
+        const auto open = [onFinished](const entries::Reply& reply) {
+            entries::openArena(reply.jsonValue(), onFinished);
+        };
+        CUIWebService::RequestWithConnectUI("arena/init", "", true, true, {nullptr, open});
+        return nullptr;
+    }
+    const BattleInfo& last = *BattleInfo::Instance();
+    const Ref<SceneObject> window =
+        showPVPUI(last.PVPrank, last.PvPCDtimer, last.PVPLog, last.PVPOpponentData, last.itemlist);
+    onFinished.callIfSet();
+    return window;
+}
+
+Ref<SceneObject> ModeEntries::showPVPUI(const std::string& PVPrank, int PvPCDtimer, const ValueList& PVPLog,
+                                        const ValueList& PVPOpponentData, const List<Ref<Item>>& itemlist) {
+    const Ref<SceneObject> window = ScreenLinks::Arena.OpenOnce(
+        entries::framed | ShowWindowParam::eMenu, {PVPrank, PvPCDtimer, PVPLog, PVPOpponentData, itemlist});
+    if (!window) return nullptr;
+    CUIHint::StorePvPCooldown(PvPCDtimer);
+    CUIManager::Instance()->UpdateHintUI(HintType::ePvP);
+    return window;
+}
+
+void ModeEntries::ShowGuildWindow(const Action& onOpen) {
+    using namespace entries;
+    if (guilds().GuildInfor->guildid == 0) {
+        if (!ScreenLinks::GuildList.Require()) return;
+        const auto open = [onOpen](const entries::Reply& reply) { openGuildList(reply.jsonValue().GetList(), onOpen); };
+        return CUIWebService::RequestWithConnectUI("guild/getguildlist", "", true, true, {nullptr, open});
+    }
+    if (!ScreenLinks::GuildHall.Require()) return;
+    if (guilds().CheckMyState()) return loadGuildThen(enterAsManager);
+    guilds().GuildInfor->SetState(true);
+    const Ref<SceneObject> hall = ScreenLinks::GuildHall.ScreenLink::OpenOnce(entries::page);
+    ScreenLinks::GuildHall.Fill(hall, {nullptr, [hall] { reloadHall(hall); }});
+}
+
+void ModeEntries::OnAramBack(const Value& dict, bool guild, const Action& onOpen) {
+    if (!dict.isMap()) return;
+    const CJsonValue record = CJsonValue::CreateFromObject(dict[guild ? "Guild" : "Aram"]);
+    if (guild && !entries::guildAramIsOpen(record)) return;
+
+    MainPlayer& player = *MainPlayer::Instance();
+    const ScreenLinks::AramLobbyData lobby{record.Get("Rank", 0),  record.Get("Score", 0),
+                                           record.Get("Time", 0),  CJsonValue::GetList(record["Log"]),
+                                           record.Get("Group", 0), record.Get("CheerTime", 0)};
+    if (!guild && record.Contains("Group")) player.QuestAddRecord(QuestType::AramBestRank, 0, lobby.group + 1);
+    if (record.Contains("Ranking"))
+        (guild ? player.aramManger->aramGuildRanking : player.aramManger->aramNormalRanking) =
+            entries::podiumOf(CJsonValue::GetList(record["Ranking"]));
+    if (lobby.seasonSeconds < 1) return CUIManager::Instance()->ShowAlertKey("UI20256");
+    onOpen.callIfSet();
+    (guild ? ScreenLinks::AramGuild : ScreenLinks::AramRank).Open(entries::framed, lobby);
+}
+
+void ModeEntries::ShowAramWindow(const Action& callback) {
+    if (!ScreenLinks::AramChoice.Require()) return;
+    if (!CommonData::Instance()->IsSystemOpen(MainPlayer::Instance()->Level(), "AramRank"))
+        return entries::openAramChoice(callback, Value());
+    const auto open = [callback](const entries::Reply& reply) {
+        entries::openAramChoice(callback, reply.jsonValue().Root());
+    };
+    CUIWebService::RequestWithConnectUI("arena/allAramInit", ValueMap(), true, true, {nullptr, open});
+}
+
+Ref<SceneObject> ModeEntries::showActivityQuestUI(int ID, int SubID) {
+    if (!MainPlayer::Instance()->activityQuestRecord->HasActivity(ID)) return nullptr;
+    return ScreenLinks::ActivityQuests.OpenOnce(ShowWindowParam::eMask, ID, SubID);
+}
+
+void ModeEntries::ShowChessboardPower(int ori, int aft) {
+    ScreenLinks::PowerChange.Fill(ScreenLinks::PowerChange.Float(), ori, aft,
+                                  CUIManager::Instance()->lastWindowDepth());
+}

@@ -1,0 +1,79 @@
+#pragma once
+#include "game/foundation/Engine.h"
+#include "game/ui/framework/ShowWindowParam.h"
+
+/// How the framework knows a screen without knowing its class: by its template. ScreenLinks.h lists them.
+class ScreenLink {
+public:
+    constexpr explicit ScreenLink(std::string_view templatePath) : path(templatePath) {}
+
+    /// Its template exists, and its screen has plugged in if it has to.
+    bool IsBuilt() const;
+    /// The same; one that isn't is named in the log.
+    bool IsBuiltOrLog() const;
+    /// The same, and the player is told too: for what the player has asked for.
+    bool Require() const;
+
+    /// Nothing when it isn't built, which the player is told, or when the window manager refuses it.
+    Ref<SceneObject> Open(ShowWindowParam flags) const;
+    /// Also nothing while it is anywhere on the stack.
+    Ref<SceneObject> OpenOnce(ShowWindowParam flags) const;
+    /// An instance below the UI camera, outside the stack; nothing when it isn't built.
+    Ref<SceneObject> Float() const;
+
+    const std::string_view path;
+
+protected:
+    bool awaitsPlug = false;
+};
+
+/// A link with an operation that the screen supplies by a `ScreenPlug`.
+template<class... A> class ScreenCall : public ScreenLink {
+public:
+    using Operation = void (*)(A...);
+
+    constexpr explicit ScreenCall(std::string_view templatePath) : ScreenLink(templatePath) { awaitsPlug = true; }
+
+    void Plug(Operation supplied) {
+        operation = supplied;
+        awaitsPlug = !supplied;
+    }
+    /// Does nothing before the screen has plugged in.
+    void Call(A... arguments) const {
+        if (operation) operation(arguments...);
+    }
+
+private:
+    Operation operation = nullptr;
+};
+
+/// A screen that is handed data once it is open.
+template<class... A> class FilledScreen : public ScreenCall<SceneObject&, A...> {
+public:
+    using ScreenCall<SceneObject&, A...>::ScreenCall;
+
+    /// Skips a window that didn't open, and answers the window.
+    Ref<SceneObject> Fill(const Ref<SceneObject>& window, A... arguments) const {
+        if (window) this->Call(*window, arguments...);
+        return window;
+    }
+    Ref<SceneObject> Open(ShowWindowParam flags, A... arguments) const {
+        return Fill(ScreenLink::Open(flags), arguments...);
+    }
+    Ref<SceneObject> OpenOnce(ShowWindowParam flags, A... arguments) const {
+        return Fill(ScreenLink::OpenOnce(flags), arguments...);
+    }
+};
+
+/// A screen whose model loads first: its operation runs the action when the data have arrived.
+using LoadedScreen = ScreenCall<const Action&>;
+
+/// Connects a screen to its link. Define one as a constant in the screen's source:
+///
+///     const ScreenPlug shopPlug(ScreenLinks::Shop, [](SceneObject& window, int id) { window.get<UIShop>()->Init(id);
+///     });
+struct ScreenPlug {
+    template<class... A> ScreenPlug(ScreenCall<A...>& link, typename ScreenCall<A...>::Operation operation) {
+        link.Plug(operation);
+    }
+};
