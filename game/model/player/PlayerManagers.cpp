@@ -2,11 +2,14 @@
 #include "game/model/messages/TalkManager.h"
 
 #include "game/lobby/screen/UILobby.h"
+#include "game/lobby/town/LobbyFakePeople.h"
 #include "game/model/activities/ActivityRanking.h"
+#include "game/model/activities/ActivityShop.h"
 #include "game/model/activities/RuvoCardLog.h"
 #include "game/model/activities/StaticActivityQuest.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/MercenaryManager.h"
+#include "game/model/guild/PeakManager.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/HeroGroupList.h"
 #include "game/model/heroes/ItemRankUpManager.h"
@@ -23,6 +26,8 @@
 #include "game/model/quests/QuestRecord.h"
 #include "game/model/special/ChessBoardManager.h"
 #include "game/model/special/MineManager.h"
+#include "game/model/special/NationalWarsManager.h"
+#include "game/model/special/WorldBossManager.h"
 #include "game/model/store/GiftsManager.h"
 #include "game/ui/framework/CUIManager.h"
 
@@ -38,17 +43,22 @@ void PlayerManagers::CreateManagers() {
     traceBackRecord = make<TraceBackRecord>();
 
     GuildInformation = make<GuildManager>();
+    peakManager = make<PeakManager>();
     Mercenarys = make<MercenaryManager>();
     TalkInformation = make<TalkManager>();
     giftManager = make<GiftsManager>();
     aramManger = make<AramManger>();
     FormationPVPInfor = make<FormationPVPManager>();
+    worldBossManager = make<WorldBossManager>();
     mineManager = make<MineManager>();
+    nationalWarsManager = make<NationalWarsManager>();
     ChessBoardList = make<ChessBoardManager>();
+    lobbyFakePeople = make<LobbyFakePeople>();
 
     questrecord = make<QuestRecord>();
     activityQuestRecord = make<ActivityQuestRecord>();
     staticactivituquest = make<StaticActivityQuest>();
+    m_ActivityShop = make<ActivityShop>();
     activityRanking = make<ActivityRanking>();
     RuvoCardLogData = make<RuvoCardLog>();
     PlayerLevelGiftData = make<PlayerLevelGift>();
@@ -77,4 +87,7 @@ void PlayerManagers::QuestRefresh() {
     m_refreshingQuests = false;
 }
 
-void PlayerManagers::ChangePlayerClearDict() { activityRanking = make<ActivityRanking>(); }
+void PlayerManagers::ChangePlayerClearDict() {
+    m_ActivityShop = make<ActivityShop>();
+    activityRanking = make<ActivityRanking>();
+}

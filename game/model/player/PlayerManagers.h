@@ -4,6 +4,7 @@
 
 class ActivityQuestRecord;
 class ActivityRanking;
+class ActivityShop;
 class AramManger;
 class ChangeNameManager;
 class ChessBoardManager;
@@ -16,8 +17,11 @@ class GuildManager;
 class HeroAlbum;
 class HeroGroupList;
 class ItemRankUpManager;
+class LobbyFakePeople;
 class MercenaryManager;
 class MineManager;
+class NationalWarsManager;
+class PeakManager;
 class PlayerLevelGift;
 class QuestRecord;
 class RelicRecord;
@@ -25,6 +29,7 @@ class RuvoCardLog;
 class StaticActivityQuest;
 class TalkManager;
 class TraceBackRecord;
+class WorldBossManager;
 
 /// The models of the features that an account takes part in. Each login replaces them: keep none across it.
 class PlayerManagers : public PlayerTopic<PlayerManagers> {
@@ -52,17 +57,22 @@ public:
     Ref<TraceBackRecord> traceBackRecord;
 
     Ref<GuildManager> GuildInformation;
+    Ref<PeakManager> peakManager;
     Ref<MercenaryManager> Mercenarys;
     Ref<TalkManager> TalkInformation;
     Ref<GiftsManager> giftManager;
     Ref<AramManger> aramManger;
     Ref<FormationPVPManager> FormationPVPInfor;
+    Ref<WorldBossManager> worldBossManager;
     Ref<MineManager> mineManager;
+    Ref<NationalWarsManager> nationalWarsManager;
     Ref<ChessBoardManager> ChessBoardList;
+    Ref<LobbyFakePeople> lobbyFakePeople;
 
     Ref<QuestRecord> questrecord;
     Ref<ActivityQuestRecord> activityQuestRecord;
     Ref<StaticActivityQuest> staticactivituquest;
+    Ref<ActivityShop> m_ActivityShop;
     Ref<ActivityRanking> activityRanking;
     Ref<RuvoCardLog> RuvoCardLogData;
     Ref<PlayerLevelGift> PlayerLevelGiftData;
