@@ -28,6 +28,11 @@ class Play(unittest.TestCase):
         self.assertNotRegex(run.stderr, r"(?m)^(error|exception):")
         self.assertEqual(struct.unpack(">II", (self.folder / "first-look.png").read_bytes()[16:24]), (640, 480))
 
+    def test_a_second_start_goes_straight_in(self):
+        self.assertEqual(self.play(script=(ROOT / "tests/scripts/first-look.play").read_text()).returncode, 0)
+        run = self.play(script="until UILobby\ngone Doors\nprint PlayerName")
+        self.assertEqual((run.returncode, run.stdout), (0, "Aurora\n"), run.stderr)
+
     def test_a_failing_step_is_named(self):
         run = self.play(script="wait 0\n\nuntil Nowhere 0.1\n")
         self.assertEqual(run.returncode, 1, run.stderr)

@@ -139,7 +139,7 @@ Routine AssetUpdate::LoadTables() {
     data.OnLoadTableFinish = tablesEnded->Raiser();
     data.OnLoadTableError = {nullptr, [tableMissing](const std::string&) { tableMissing->Raise(); }};
     data.LoadDataFromCache(false);
-    LocalizationEx::LoadAssetBundleTable({textsComplete, &Awaited<bool>::Take}, true);
+    LocalizationEx::LoadAssetBundleTable({textsComplete, &Awaited<bool>::Take}, false);
     co_await tablesEnded;
     data.MakeAssociation(associated->Raiser(), true);
     co_await associated;

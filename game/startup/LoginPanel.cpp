@@ -49,6 +49,7 @@ void LoginPanel::whenStarted() {
         return;
     }
     CUIManager::Instance()->Clear();
+    CUIManager::Instance()->CloseAllConnects();
     Main::Instance()->EndSession();
     GameSoundManager::Instance()->PlayMusicBGM(music);
     Version->setText(ServerInterface::Version());

@@ -46,10 +46,12 @@ void Main::LoadBindings() {
     for (const auto& [kind, id] : StoredBindings()) BindIDMap[kind] = id.text();
 }
 
-// The device may still hold the bindings of the account before this one.
+// The reply names the account's latest binding. A device that doesn't know it holds those of another account.
 void Main::TakeLoginBinding(const CJsonValue& reply) {
-    if (reply.Contains("bind_type") && reply.Get<int>("bind_type") < 0) ForgetBindings();
-    else StoreBinding(reply);
+    if (!reply.Contains("bind_type")) return;
+    const std::string known = BindIDMap.valueOr(reply.Get("bind_type", ""));
+    if (known.empty() || known != reply.Get("bind_id", "")) ForgetBindings();
+    StoreBinding(reply);
 }
 
 void Main::StoreBinding(const CJsonValue& reply) {

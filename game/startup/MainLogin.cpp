@@ -121,7 +121,10 @@ Routine Main::RunGameServerLogin(Action onFinished, Action onFailed) {
         const auto created = make<AwaitedCompletion>();
         MainPlayer::Instance()->CreatePlayer("", created->Reporter());
         co_await created;
-        if (!created->succeeded) co_return onFailed();
+        if (!created->succeeded) {
+            CUIManager::Instance()->ShowAlertMessage(Translations::text("LSLoginFailed"));
+            co_return onFailed();
+        }
         Analytics::SendEvent(Analytics::PlayerCreatedToken);
     }
 

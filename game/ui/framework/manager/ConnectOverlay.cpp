@@ -44,6 +44,11 @@ void ConnectOverlay::CloseConnect(std::string_view path) {
     Surroundings::EnableLobbyJoystick(true);
 }
 
+void ConnectOverlay::CloseAllConnects() {
+    m_dictConnect.clear();
+    CloseConnect("");
+}
+
 void ConnectOverlay::ShowConnect(const std::string& text) {
     const bool isPlain =
         LoginPanel::isLoginFinished && !CommonData::Instance()->IsVersionEnable(VersionControl::Loading_KR);

@@ -15,6 +15,8 @@ public:
     void UIConnectLevel(std::string_view path, float delay = 0, const std::string& text = {});
     /// Closing a key that isn't open changes no count.
     void CloseConnect(std::string_view path);
+    /// For a new session, which waits for nothing that the old one did.
+    void CloseAllConnects();
     bool IsAnyConnectCount() const { return !m_dictConnect.empty(); }
 
     /// These show the overlay now, when a key is open.
