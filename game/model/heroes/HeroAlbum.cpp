@@ -56,6 +56,6 @@ void HeroAlbum::HeroRankUp(int heroID, int rank, const Completion& onFinished) {
         .Send(apply, onFinished);
 }
 
-void HeroAlbum::BuyHeroWings(int heroID, int wingID) {
-    ModelRequest("hero/buyherowings", ValueMap{{"type", concat(wingID)}, {"HeroID", concat(heroID)}}).Send({});
+void HeroAlbum::BuyHeroWings(int heroID, int wingID, const Completion& onFinished) {
+    ModelRequest("hero/buyherowings", ValueMap{{"type", concat(wingID)}, {"HeroID", concat(heroID)}}).Send(onFinished);
 }

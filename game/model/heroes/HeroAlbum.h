@@ -24,8 +24,8 @@ public:
     void LoadHeroAlbum(const Completion& onLoaded = {});
     /// Once the server agrees, takes the cost and raises the rank; the caller refreshes the hero's power.
     void HeroRankUp(int heroID, int rank, const Completion& onFinished = {});
-    /// Only tells the server: the caller takes the gems and hands out the wing.
-    void BuyHeroWings(int heroID, int wingID);
+    /// Only tells the server: the caller takes the gems and hands out the wing, in `onFinished`.
+    void BuyHeroWings(int heroID, int wingID, const Completion& onFinished = {});
 
     Dictionary<int, Ref<Hero>> m_Album;
 

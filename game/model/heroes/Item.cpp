@@ -3,9 +3,9 @@
 #include "engine/widgets/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/GUtTime.h"
-#include "game/model/heroes/ItemId.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/net/CJsonValue.h"
+#include "game/rules/ItemId.h"
 
 DESCRIBE(Item, ID, Amount, deleteTime, deleteTimeList, belongHero, ("private"), tableID, iRank, iBonus, ItemEXP,
          enchanting1, enchanting2, enchanting3, iLock, enchantingSkill, enchantingSkillPower, Type, Item_SubType,
@@ -21,17 +21,6 @@ namespace {
 constexpr int suitSize = 6;
 /// Items of this sub-type drop where the item of their "Item_ExtentionValue" does.
 constexpr int dropsAsAnotherItem = -3;
-
-int FirstDigit(int number) {
-    while (number >= 10) number /= 10;
-    return std::max(number, 0);
-}
-
-int SlotOfPart(int part) {
-    using Slot = Hero::PartType;
-    constexpr int slots[] = {Slot::RightHand, Slot::Head, Slot::Body, Slot::Shoe, Slot::LeftHand, Slot::Accessories};
-    return part >= 1 && part <= Slot::Count ? slots[part - 1] : 0;
-}
 
 /// The tables mark "no price" with -1.
 int PriceIn(const TableRow& row, std::string_view label) {
@@ -116,8 +105,8 @@ void Item::ReadRow(const TableRow& row) {
     tableDeleteTime = row.Get("Item_DeleteTime", 0);
 
     iNewEquipType = row.Get("EquipType", 0);
-    Part = FirstDigit(iNewEquipType);
-    PartType = SlotOfPart(Part);
+    Part = PartOf(iNewEquipType);
+    PartType = PartSlotOf(iNewEquipType);
 
     item_RankUpItemID = row.Get("Item_RankUpItemID", 0);
     const TableRow rankUp = item_RankUpItemID != 0 ? row : TableRow();

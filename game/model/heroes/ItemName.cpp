@@ -3,7 +3,7 @@
 #include "engine/widgets/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Item.h"
-#include "game/model/heroes/ItemId.h"
+#include "game/rules/ItemId.h"
 
 ItemName::ItemName(std::string id) : ID(std::move(id)) {
     ItemId fields;

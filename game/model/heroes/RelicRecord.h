@@ -20,6 +20,24 @@ public:
     void SetRecord(const Value& relics);
     static RelicMap ParseRelics(const Value& relics);
 
+    // Requests (RelicRecordRequests.cpp). `id` is a position, `itemid` a relic's table id.
+    /// `count` tries, each of which may fail; the server stops where a break is due.
+    void UpgradeRelicLevel(int id, int count, const Completion& fn = {});
+    void UpgradeRelicStar(int id, int count, const Completion& fn = {});
+    void UpgradeRelicRank(int id, const Completion& fn = {});
+    void RelicLevelBreak(int id, const Completion& fn = {});
+    void RelicStarBreak(int id, const Completion& fn = {});
+    /// The old relic returns to the bag; the caller takes the new one out in `fn`.
+    void ChangeRelic(int id, int itemid, const Completion& fn = {});
+    /// The same for several positions, but here the new relics leave the bag.
+    void EquipAllRelic(const Dictionary<int, int>& Equips, const Completion& fn = {});
+    /// Turns one into dust. `fn` runs when the result window has closed, and takes the relic out of the bag.
+    void BreakRelic(int itemid, const Completion& fn = {});
+    /// The same for all of the ranks `types`. Those among `Items` leave the bag here.
+    void BreakAllRelic(const List<int>& types, const List<Ref<Item>>& Items, const Completion& fn = {});
+    /// What the player reads for the text of a refusal.
+    static std::string HandleErrorMsg(const std::string& msg);
+
     /// The materials of a break, by `Relic::getLevelBreakMid` or `getStarBreakMid`.
     static List<Ref<Item>> getBreakMatList(int mid);
     /// The materials that raise the item in position `id`, with the coins last; empty for an empty position.
@@ -70,6 +88,8 @@ public:
 
 private:
     static const Type description;
+
+    void PutIn(int id, int itemid);
 
     /// Nothing with too few relics for resonance.
     static std::optional<int> Lowest(const RelicMap& relics, int Relic::* value);

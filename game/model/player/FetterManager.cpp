@@ -6,7 +6,7 @@
 #include "game/net/CJsonValue.h"
 
 DESCRIBE(Fetter, HeroID, Rank, Level, Equip)
-DESCRIBE(FetterManager, FetterRecord)
+DESCRIBE(FetterManager, FetterRecord, heroIDList, FetterIDList, LevelsList, isNeedSend)
 
 namespace {
 
@@ -82,6 +82,20 @@ void FetterManager::UnEquip(int mainHeroID, int fetterHeroID, const Action& onFi
 void FetterManager::SetEquipped(int mainHeroID, int fetterHeroID, bool equipped) {
     for (const Ref<Fetter>& bond : BondsOf(FetterRecord, mainHeroID))
         if (bond->HeroID == fetterHeroID) bond->Equip = equipped;
+}
+
+Ref<Fetter> FetterManager::FindBond(int mainHeroID, int fetterHeroID) const {
+    for (const Ref<Fetter>& bond : BondsOf(FetterRecord, mainHeroID))
+        if (bond->HeroID == fetterHeroID) return bond;
+    return nullptr;
+}
+
+std::array<int, 2> FetterManager::EquippedPair(int mainHeroID) const {
+    std::array<int, 2> pair{};
+    std::size_t found = 0;
+    for (const Ref<Fetter>& bond : BondsOf(FetterRecord, mainHeroID))
+        if (bond->Equip && found < pair.size()) pair[found++] = bond->HeroID;
+    return pair;
 }
 
 int FetterManager::getFetterPower(int mainHeroID) const {

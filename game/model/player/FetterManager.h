@@ -44,6 +44,21 @@ public:
     void Equip(int mainHeroID, int fetterHeroID, const Action& onFinish = {});
     void UnEquip(int mainHeroID, int fetterHeroID, const Action& onFinish = {});
 
+    // Requests (FetterManagerRequests.cpp)
+    /// Raises the bond by a rank, or forms it, and takes the materials `il`.
+    void RankUP(int mainID, int fetterID, const List<Ref<Item>>& il, const Completion& onFnish = {});
+    /// Sends nothing. The coins wait in `MainPlayer::fetterCoin` until the level is reported.
+    void LevelUP(int mainID, int fetterID, int cost, const Action& onFnish = {});
+    /// Reports the batch and empties it. Accepted, it costs the waiting coins; refused, its levels are taken back.
+    void SendLevelUp();
+    void ClearRecord();
+    /// Reports the equipped bonds unless they are still the old pair, to which a refusal returns.
+    void SendEquip(int mainID, int Oldfetter1, int Oldfetter2);
+
+    /// None when it hasn't been formed.
+    Ref<Fetter> FindBond(int mainHeroID, int fetterHeroID) const;
+    /// The other heroes of the first two equipped bonds, 0 for none.
+    std::array<int, 2> EquippedPair(int mainHeroID) const;
     int getFetterPower(int mainHeroID) const;
     /// Adds hundredths to `dict`.
     void getFetterAttribute(int mainHeroID, AttributeMap& dict) const;
@@ -53,8 +68,15 @@ public:
 
     FetterMap FetterRecord;
 
+    // The batch of level-ups that the bond page has gathered: one entry for each place in these lists
+    List<int> heroIDList;
+    List<int> FetterIDList;
+    List<int> LevelsList; ///< the levels gained
+    bool isNeedSend = false;
+
 private:
     static const Type description;
 
     void SetEquipped(int mainHeroID, int fetterHeroID, bool equipped);
+    void GainRank(int mainHeroID, int fetterHeroID);
 };

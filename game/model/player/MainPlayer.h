@@ -2,10 +2,12 @@
 #include "game/foundation/Singleton.h"
 #include "game/model/player/PlayerBag.h"
 #include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerGrowth.h"
 #include "game/model/player/PlayerHeroHints.h"
 #include "game/model/player/PlayerHeroes.h"
 #include "game/model/player/PlayerHints.h"
 #include "game/model/player/PlayerItemActions.h"
+#include "game/model/player/PlayerItemUse.h"
 #include "game/model/player/PlayerLevel.h"
 #include "game/model/player/PlayerManagers.h"
 #include "game/model/player/PlayerMessages.h"
@@ -27,8 +29,10 @@ class PlayerAccount : public PlayerManagers,
                       public PlayerCounters,
                       public PlayerBag,
                       public PlayerItemActions,
+                      public PlayerItemUse,
                       public PlayerStages,
                       public PlayerHeroes,
+                      public PlayerGrowth,
                       public PlayerSignIn,
                       public PlayerShops,
                       public PlayerStore,

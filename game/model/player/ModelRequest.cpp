@@ -40,18 +40,20 @@ private:
         return read ? read(reply) : Result<>();
     }
 
-    static Result<> Check(const CJsonValue& reply) {
+    Result<> Check(const CJsonValue& reply) const {
         if (!reply.Root().isMap() && !reply.Root().isList()) return Lacks("an object or a list");
         const int code = reply.Get<int>("errorcode") != 0 ? reply.Get<int>("errorcode") : reply.Get<int>("error");
         if (code == 0) return {};
-        if (reply.Get("msg", "").empty()) return Failure{concat("the reply has the error ", code)};
-        CUIManager::Instance()->ShowMessage("", "", reply.Get("msg", ""));
+        const std::string msg = reply.Get("msg", "");
+        if (msg.empty()) return Failure{concat("the reply has the error ", code)};
+        CUIManager::Instance()->ShowMessage("", "", request.m_explain ? request.m_explain(msg) : msg);
         return Refused();
     }
 
     void Fail(const std::string& reason) const {
         const std::string report = concat(request.m_action, ": ", reason);
         logWarning(report);
+        request.m_undo.callIfSet();
         if (done.HandlesFailure()) done.Fail(report);
         if (request.m_logoutWhenRefused) Main::Logout();
     }
@@ -88,6 +90,16 @@ ModelRequest& ModelRequest::ReconnectIf(bool reconnect) {
 
 ModelRequest& ModelRequest::LogoutWhenRefused() {
     m_logoutWhenRefused = true;
+    return *this;
+}
+
+ModelRequest& ModelRequest::UndoOnFailure(Action undo) {
+    m_undo = std::move(undo);
+    return *this;
+}
+
+ModelRequest& ModelRequest::ExplainRefusalBy(Explainer explain) {
+    m_explain = explain;
     return *this;
 }
 

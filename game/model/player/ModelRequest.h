@@ -16,6 +16,7 @@
 class ModelRequest {
 public:
     using Reader = Callback<Result<>(const CJsonValue&)>;
+    using Explainer = std::string (*)(const std::string& msg);
     /// For the requests whose body is the empty text.
     static constexpr std::nullptr_t noBody = nullptr;
 
@@ -33,6 +34,10 @@ public:
     ModelRequest& InBackground() { return WithoutOverlay().ReconnectIf(false); }
     /// For changes that the player has seen before the server heard of them: only a new login puts them right.
     ModelRequest& LogoutWhenRefused();
+    /// For such a change that can be taken back: `undo` runs when the request fails, before `done` hears of it.
+    ModelRequest& UndoOnFailure(Action undo);
+    /// Turns the "msg" of a refusal into what the player reads.
+    ModelRequest& ExplainRefusalBy(Explainer explain);
     /// Usually the reader gets only objects and lists without an "error" or "errorcode", and the "msg" of a refusal is
     /// shown. With this it gets all JSON.
     ModelRequest& ReaderChecksErrors();
@@ -73,4 +78,6 @@ private:
     bool m_reconnect = true;
     bool m_logoutWhenRefused = false;
     bool m_readerChecksErrors = false;
+    Action m_undo;
+    Explainer m_explain = nullptr;
 };

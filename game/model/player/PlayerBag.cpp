@@ -167,6 +167,11 @@ void PlayerBag::DeleteItem(const Item& item, int amount, bool refresh) {
     DeleteItem(item.ID, amount, refresh);
 }
 
+void PlayerBag::DeleteItems(const List<Ref<Item>>& items) {
+    for (const Ref<Item>& item : items) DeleteItem(item->ID, item->Amount, false);
+    RefreshItemBadges();
+}
+
 bool PlayerBag::DeleteOutsideBag(int tableID, int amount) {
     MainPlayer& player = Owner();
     if (tableID == ItemIds::gem) player.SpendGems(amount);

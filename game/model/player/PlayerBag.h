@@ -51,6 +51,8 @@ public:
     void DeleteItem(int tableID, int amount, bool refresh) { DeleteItem(concat(tableID), amount, refresh); }
     /// This form also drops the earliest removal times of a timed item.
     void DeleteItem(const Item& item, int amount, bool refresh = true);
+    /// A price or a set of materials: each entry's own amount.
+    void DeleteItems(const List<Ref<Item>>& items);
     /// A stack set to 0 stays.
     void SetItem(std::string_view itemID, int amount);
     /// Moves one unit to the id that it has after an upgrade.

@@ -15,6 +15,7 @@
 #include "game/model/heroes/ItemRankUpManager.h"
 #include "game/model/heroes/RelicRecord.h"
 #include "game/model/player/ChangeNameManager.h"
+#include "game/model/player/EnchantingManager.h"
 #include "game/model/player/ExpeditionManager.h"
 #include "game/model/player/FetterManager.h"
 #include "game/model/player/GrowingStampRecord.h"
@@ -36,6 +37,7 @@ void PlayerManagers::CreateManagers() {
     HeroTeam = make<HeroGroupList>();
     relicRecord = make<RelicRecord>();
     itemRankUpManager = make<ItemRankUpManager>();
+    enchantingManager = make<EnchantingManager>();
     fetterManager = make<FetterManager>();
     growingStampRecord = make<GrowingStampRecord>();
     expeditionManager = make<ExpeditionManager>();

@@ -8,6 +8,7 @@ class ActivityShop;
 class AramManger;
 class ChangeNameManager;
 class ChessBoardManager;
+class EnchantingManager;
 class ExpeditionManager;
 class FetterManager;
 class FormationPVPManager;
@@ -50,6 +51,7 @@ public:
     Ref<HeroGroupList> HeroTeam;
     Ref<RelicRecord> relicRecord;
     Ref<ItemRankUpManager> itemRankUpManager;
+    Ref<EnchantingManager> enchantingManager;
     Ref<FetterManager> fetterManager;
     Ref<GrowingStampRecord> growingStampRecord;
     Ref<ExpeditionManager> expeditionManager;
