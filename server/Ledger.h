@@ -1,4 +1,5 @@
 #pragma once
+#include "game/data/table/TableRow.h"
 #include "game/rules/Currency.h"
 #include "game/rules/Recovering.h"
 #include "server/Call.h"
@@ -50,6 +51,10 @@ inline std::int64_t amountOf(Call& call, int itemId) { return amountOf(call, con
 void addToBag(Call& call, std::string_view itemId, std::int64_t amount);
 /// The row in the table "item": the first six digits of an id.
 int tableIdOf(std::string_view itemId);
+TableRow itemRow(int tableId);
+inline TableRow itemRow(std::string_view itemId) { return itemRow(tableIdOf(itemId)); }
+/// The materials and the coins that an item's row asks for one combine, by item id.
+Dictionary<int, std::int64_t> combinePrice(const TableRow& item);
 
 std::int64_t balance(Call& call, EMoney slot);
 /// Refuses a payment, which is a negative change, that the balance doesn't cover.
@@ -74,5 +79,9 @@ bool ownsHero(Call& call, int heroId);
 Sheet heroOf(Call& call, int heroId);
 /// At rank 1, level 1 and its first star. False when it is owned already.
 bool addHero(Call& call, int heroId);
+/// The level from which the player's heroes take no more experience.
+int heroLevelCap(Call& call);
+/// Whoever calls it looks at the cap: one gain may pass it.
+void giveHeroExp(Call& call, int heroId, std::int64_t exp);
 
 } // namespace server

@@ -49,7 +49,7 @@ void giveWings(Call& call, std::string_view itemId, const TableRow& wing, std::i
 }
 
 void giveItem(Call& call, std::string_view itemId, std::int64_t amount) {
-    const TableRow row = tables().mItemTable.Row(tableIdOf(itemId));
+    const TableRow row = itemRow(itemId);
     if (!row) throw Fault(concat("There is no item ", itemId, "."));
     switch (row.Get("Item_Type", ItemType::None)) {
     case ItemType::HeroCard: return giveHeroCards(call, row, amount);
@@ -82,6 +82,16 @@ const Orders goodsOrders{{"give item [amount]", giveOrder}};
 } // namespace
 
 int tableIdOf(std::string_view itemId) { return parseInt(itemId.substr(0, 6)).value_or(0); }
+
+TableRow itemRow(int tableId) { return tables().mItemTable.Row(tableId); }
+
+Dictionary<int, std::int64_t> combinePrice(const TableRow& item) {
+    Dictionary<int, std::int64_t> price;
+    for (int n = 1; const int materialId = item.Get(concat("Item_Combinematerial", n), 0); ++n)
+        price.tryAdd(materialId, item.Get(concat("Item_MaterialCount", n), 0));
+    price[ItemIds::coin] += std::max(0, item.Get("Item_CombinePrice", 0));
+    return price;
+}
 
 void give(Call& call, std::string_view itemId, std::int64_t amount) {
     if (amount < 0) throw Fault("A gift can't be negative.");

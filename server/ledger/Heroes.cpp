@@ -48,4 +48,16 @@ bool addHero(Call& call, int heroId) {
     return true;
 }
 
+int heroLevelCap(Call& call) { return tables().mUserLevelTable.GetValue(playerLevel(call), "HeroMaxLevel", 0); }
+
+void giveHeroExp(Call& call, int heroId, std::int64_t exp) {
+    const auto expToLeave = [](int level) { return tables().mHeroExpTable.GetValue(level, "EXP", 0); };
+    const Sheet hero = heroOf(call, heroId);
+    int level = hero.number("level");
+    exp += hero.number("exp");
+    while (exp >= expToLeave(level) && expToLeave(level + 1) > 0) exp -= expToLeave(level++);
+    hero["level"] = level;
+    hero["exp"] = std::min<std::int64_t>(exp, expToLeave(level));
+}
+
 } // namespace server

@@ -94,15 +94,6 @@ Value talent(Call& call) {
     return ValueMap{{"coin", balance(call, EMoney::eCoin)}};
 }
 
-Value getStamps(Call& call) {
-    constexpr int stampCount = 4;
-    ValueMap stamps;
-    for (int id = 0; id < stampCount; ++id)
-        stamps[concat(id)] =
-            ValueMap{{"buildID", id}, {"level", partOf(call, "stamps").get(concat(id)).toInteger().value_or(1)}};
-    return ValueMap{{"record", stamps}};
-}
-
 const Routes routes{
     {"item/itemlist", itemList},
     {"item/lockItem", lockItem},
@@ -115,7 +106,6 @@ const Routes routes{
     {"hero/herolimitall", [](Call& call) { return partOf(call, "heroLimits").value(); }},
     {"relic/loadRelic", [](Call& call) -> Value { return ValueMap{{"record", partOf(call, "relics").value()}}; }},
     {"player/getfetterdata", [](Call& call) -> Value { return partOf(call, "bonds").entries().values(); }},
-    {"stamp/getStamp", getStamps},
 };
 
 } // namespace

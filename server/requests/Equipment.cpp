@@ -1,0 +1,150 @@
+#include "game/data/DataTypes.h"
+#include "game/rules/ItemId.h"
+#include "server/Ledger.h"
+#include "server/Routes.h"
+#include "server/Tables.h"
+
+namespace server::equipment {
+
+namespace {
+
+/// A piece that a request is about: in a hero's part slot, or in the bag when the hero is 0.
+struct Piece {
+    std::string id;
+    int heroId;
+    int slot;
+
+    bool isThere(Call& call) const {
+        if (itemRow(id).Get("Item_Type", ItemType::None) != ItemType::NewEquip) return false;
+        if (heroId == 0) return amountOf(call, id) > 0;
+        const ValueList& parts = heroOf(call, heroId).list("parts");
+        return parts.hasIndex(slot) && parts[slot] == id;
+    }
+
+    void become(Call& call, const std::string& newId) const {
+        if (heroId != 0) {
+            heroOf(call, heroId).list("parts")[slot] = newId;
+        } else {
+            take(call, id, 1);
+            addToBag(call, newId, 1);
+        }
+    }
+};
+
+bool fitsSlot(int heroId, int slot, const TableRow& item) {
+    constexpr std::array slotNames{"Head", "Body", "Shoes", "RightHand", "LeftHand", "Accessories"};
+    if (item.Get("Item_Type", ItemType::None) != ItemType::NewEquip) return false;
+    const TableRow accepted = tables().mHeroPartsTable.Row(heroId);
+    for (int n = 1; accepted.Find(concat(slotNames.at(slot), n)); ++n)
+        if (accepted.Get(concat(slotNames.at(slot), n), 0) == item.Get("EquipType", -1)) return true;
+    return false;
+}
+
+Value equipPart(Call& call) {
+    const int heroId = call.integer("id"), slot = call.integer("part");
+    const Sheet hero = heroOf(call, heroId);
+    ValueList& parts = hero.list("parts");
+    if (!parts.hasIndex(slot) || parts[slot] != call.text("heroItemID")) refuse(notAllowed);
+
+    const std::string newId = call.text("item");
+    if (!newId.empty()) {
+        const TableRow item = itemRow(newId);
+        if (!fitsSlot(heroId, slot, item) || hero.number("level") < item.Get("Item_ItemLevel", 0)) refuse(notAllowed);
+        take(call, newId, 1);
+    }
+    give(call, parts[slot].text(), 1);
+    parts[slot] = newId.empty() ? "0" : newId;
+    return ValueMap();
+}
+
+[[noreturn]] void refuseEnchanting() { refuseWith({{"errorCode", "1"}}); }
+
+void payForRoll(Call& call, int rank) {
+    const TableRow price = tables().mEnchantingCostTable.Row(rank);
+    if (!price) refuseEnchanting();
+    for (const char column : {'A', 'B', 'C'}) {
+        const int materialId = column == 'A' ? ItemIds::coin : price.Get(concat("Material", column), 0);
+        const int amount = materialId != 0 ? price.Get(concat("Amount", column), 0) : 0;
+        if (amountOf(call, materialId) < amount) refuseEnchanting();
+        take(call, materialId, amount);
+    }
+}
+
+/// Those that the piece's slot and rank allow. All are equally likely.
+List<int> enchantmentsFor(const ItemId& piece) {
+    const int slot = PartSlotOf(itemRow(piece.tableID).Get("EquipType", 0));
+    List<int> allowed = tables().mEnchantingTable.GetIDList();
+    allowed.removeIf([&](int id) {
+        const TableRow row = tables().mEnchantingTable.Row(id);
+        return row.Get(concat("Part", slot), 0) != 1 || row.Get(concat("Rank", piece.rank), 0) != 1;
+    });
+    return allowed;
+}
+
+Value rollEnchantments(Call& call) {
+    const Piece piece{call.text("itemID"), call.integer("heroID"), call.integer("partIndex")};
+    if (!piece.isThere(call)) refuse(notAllowed);
+    ItemId rolled = ItemId::Of(piece.id);
+    const List<int> allowed = enchantmentsFor(rolled);
+    if (allowed.empty()) return ValueMap{{"enchantingString", ""}};
+
+    payForRoll(call, rolled.rank);
+    for (int& enchantment : rolled.enchantings) enchantment = allowed[Random::shared().range(0, allowed.size())];
+    partOf(call, "roll").entries() = {{"from", piece.id}, {"to", rolled.ToText()}};
+    return ValueMap{{"enchantingString", rolled.ToText()}};
+}
+
+Value confirmEnchantments(Call& call) {
+    const Piece piece{call.text("itemID"), call.integer("heroID"), call.integer("index")};
+    const Sheet roll = partOf(call, "roll");
+    if (!piece.isThere(call) || roll.text("from") != piece.id || roll.text("to") != call.text("enchantingString"))
+        refuseEnchanting();
+    piece.become(call, roll.text("to"));
+    roll.entries().clear();
+    return ValueMap();
+}
+
+enum RankUpError { noHero = 3333, noCoin = 4444, wrongPieces = 5555, noRankUp = 6666 };
+
+[[noreturn]] void refuseRankUp(RankUpError error) { refuseWith({{"errorCode", concat(static_cast<int>(error))}}); }
+
+/// A material names the piece that it serves.
+void takeRankUpMaterials(Call& call, int tableId, int needed) {
+    if (call.has(concat("materialItemID", needed))) refuseRankUp(wrongPieces);
+    for (int i = 0; i < needed; ++i) {
+        const std::string materialId = call.body()[concat("materialItemID", i)].text();
+        if (itemRow(materialId).Get("Item_RankUpItemID", 0) != tableId || amountOf(call, materialId) < 1)
+            refuseRankUp(wrongPieces);
+        take(call, materialId, 1);
+    }
+}
+
+Value rankUpPiece(Call& call) {
+    const Piece piece{call.text("targetItemID"), call.integer("heroID"), call.integer("index")};
+    if (piece.heroId != 0 && !ownsHero(call, piece.heroId)) refuseRankUp(noHero);
+    const TableRow row = itemRow(piece.id);
+    if (row.Get("Item_RankUpItemID", 0) == 0 || piece.id.size() < ItemId::fullLength) refuseRankUp(noRankUp);
+    const int coins = row.Get("Item_RankUpCoinAmount", 0);
+    if (amountOf(call, ItemIds::coin) < coins) refuseRankUp(noCoin);
+
+    take(call, ItemIds::coin, coins);
+    takeRankUpMaterials(call, tableIdOf(piece.id), row.Get("Item_RankUpItemAmount", 0));
+    // Checked last, so that the piece can't be its own material.
+    if (!piece.isThere(call)) refuseRankUp(wrongPieces);
+    ItemId raised = ItemId::Of(piece.id);
+    raised.tableID = row.Get("Item_AfterRankUpItemID", 0);
+    ++raised.rank;
+    piece.become(call, raised.ToText());
+    return ValueMap{{"errorCode", "0"}};
+}
+
+const Routes routes{
+    {"hero/equippart", equipPart},
+    {"hero/useenchanting", rollEnchantments},
+    {"hero/confirmenchanting", confirmEnchantments},
+    {"hero/useitemrankup", rankUpPiece},
+};
+
+} // namespace
+
+} // namespace server::equipment

@@ -1,0 +1,105 @@
+#include "game/rules/WingOwner.h"
+#include "server/Ledger.h"
+#include "server/Routes.h"
+#include "server/Tables.h"
+
+namespace server::growth {
+
+namespace {
+
+ValueMap withSkillPoints(Call& call, ValueMap reply) {
+    const Recovering points = resourceOf(call, Resource::skillPoints);
+    reply["skillPoint"] = points.amount;
+    reply["skillPointTime"] = points.SecondsToNextPoint(call.now());
+    return reply;
+}
+
+void raiseSkill(Call& call, const Sheet& hero, int number, int newLevel) {
+    ValueList& levels = hero.list("skillLevel");
+    if (!levels.hasIndex(number - 1)) refuse(notAllowed);
+    const int oldLevel = valueAs<int>(levels[number - 1]);
+    if (newLevel < oldLevel) refuse(notAllowed);
+    if (newLevel > settingEntry("MaxHeroSkillLevel", hero.number("rank") - 1)) refuse(skillAtCap);
+
+    for (int level = oldLevel; level < newLevel; ++level)
+        take(call, ItemIds::coin, tables().mSkillCostTable.GetValue(level, concat("SkillCost", number), 0));
+    changeResource(call, Resource::skillPoints, oldLevel - newLevel);
+    levels[number - 1] = newLevel;
+}
+
+Value skillLevelUp(Call& call) {
+    const Sheet hero = heroOf(call, call.integer("id"));
+    const Value skills = call.json("skills");
+    for (const auto& [number, level] : skills.map()) raiseSkill(call, hero, valueAs<int>(number), valueAs<int>(level));
+    return withSkillPoints(call, {{"coin", balance(call, EMoney::eCoin)}});
+}
+
+Value buySkillPoints(Call& call) {
+    const std::int64_t bought = todayOf(call).add("recoverySkillPointCount", 1);
+    if (bought > vipService(call, "BuySkillPoint")) refuse(noPlaysLeft);
+    take(call, ItemIds::gem, settingEntry("SkillPointCost", bought - 1));
+    changeResource(call, Resource::skillPoints, vipService(call, "SkillPointLimit"));
+    return withGems(call, withSkillPoints(call, {{"count", bought}}));
+}
+
+Value starUp(Call& call) {
+    constexpr int starsInTier = 5;
+    const int heroId = call.integer("id");
+    const Sheet hero = heroOf(call, heroId);
+    const int star = hero.number("star");
+    if (call.integer("star") != star + 1 || !tables().mHeroStarGrowTable.HasKey(heroId, star + 1)) refuse(notAllowed);
+
+    const int soulId = tables().mHeroTable.GetValue(heroId, "HeroDataSoulItemID", 0);
+    const std::int64_t souls = settingEntry("StarUpCost", star), ownSouls = std::min(souls, amountOf(call, soulId));
+    take(call, soulId, ownSouls);
+    take(call, settingEntry("UniversalSoulItemID", (star - 1) / starsInTier), souls - ownSouls);
+    take(call, ItemIds::coin, settingEntry("StarUpCostMoney", star));
+    hero["star"] = star + 1;
+    return ValueMap();
+}
+
+Value fillRankSlot(Call& call) {
+    const int heroId = call.integer("id"), slot = call.integer("EquipIndex");
+    const Sheet hero = heroOf(call, heroId);
+    ValueList& filled = hero.list("equipment");
+    if (!filled.hasIndex(slot) || filled[slot].flag()) refuse(notAllowed);
+
+    const int itemId = tables().mHeroEquipmentTable.GetValue(heroId, static_cast<int>(hero.number("rank")),
+                                                             concat("HeroEQItemID_", slot + 1), 0);
+    if (itemId == 0 || hero.number("level") < itemRow(itemId).Get("Item_ItemLevel", 0)) refuse(notAllowed);
+    take(call, itemId, 1);
+    filled[slot] = true;
+    return ValueMap();
+}
+
+Value buyWings(Call& call) {
+    const int wingId = call.integer("type"), heroId = call.integer("HeroID");
+    const Sheet hero = heroOf(call, heroId);
+    const TableRow wing = tables().mHeroWingAttribute.Row(wingId);
+    const int price = wing.Get("Cost", -1);
+    if (price < 0 || HeroOfWing(tables(), wingId) != heroId || vipLevel(call) < wing.Get("WingVIPLimit", 0))
+        refuse(notAllowed);
+
+    // The wing's card sends no time. It reads no "State", and puts the wing on at once.
+    const bool isFromCard = !call.has("time");
+    const auto decline = [isFromCard](ErrorId error, const char* state) {
+        if (isFromCard) refuse(error);
+        refuseWith({{"State", state}});
+    };
+    if (hero.list("hadwings").contains(Value(wingId))) decline(notAllowed, "Already");
+    if (amountOf(call, ItemIds::gem) < price) decline(tooFewGems, "No Gem");
+
+    take(call, ItemIds::gem, price);
+    hero.list("hadwings").add(wingId);
+    if (isFromCard) hero["nowwing"] = wingId;
+    return withGems(call, {{"State", "OK"}, {"error_id", 0}});
+}
+
+const Routes routes{
+    {"hero/skilllevelup", skillLevelUp}, {"player/buyskillpoint", buySkillPoints}, {"hero/starup", starUp},
+    {"hero/equipitem", fillRankSlot},    {"hero/buyherowings", buyWings},
+};
+
+} // namespace
+
+} // namespace server::growth
