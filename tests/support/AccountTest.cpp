@@ -71,6 +71,7 @@ Value growthState(MainPlayer& player) {
                                                        relic->levelBreakLv,
                                                        relic->starBreakLv,
                                                        Value::listOf(relic->Slot)};
+    growth["resonance"] = ValueList{player.relicRecord->miniLevel, player.relicRecord->miniStar};
     for (const auto& [heroID, bonds] : player.fetterManager->FetterRecord)
         for (const Ref<Fetter>& bond : bonds)
             if (bond->Rank > 0)
