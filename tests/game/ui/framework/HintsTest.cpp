@@ -1,0 +1,106 @@
+#include "game/model/messages/TalkManager.h"
+#include "game/model/player/TraceBackRecord.h"
+#include "game/model/quests/PlayerLevelGift.h"
+#include "game/ui/framework/hints/CUIHint.h"
+#include "tests/support/FeatureTest.h"
+
+namespace {
+
+using enum HintType;
+
+class RedDots : public FeatureTest {
+protected:
+    Ref<CUIHint> badge(std::string_view settings) {
+        return spawn(concat("Dot from=UI/Kit/Hint\n  + CUIHint ", settings), windows.GetUICamera())->get<CUIHint>();
+    }
+    static bool isLit(const Ref<CUIHint>& dot) { return dot->object().isActive(); }
+};
+
+TEST_F(RedDots, EachKindLightsWhenItsConditionBeginsToHold) {
+    player.SetFirstLogin(1);
+    player.guidegiftstate = 1;
+    player.traceBackReceive = player.traceBackBuy = true;
+    const std::pair<List<HintType>, std::function<void()>> changes[] = {
+        {{eWorldTalk, eTalk}, [&] { player.TalkInformation->WorldTalkHint = true; }},
+        {{eGuildTalk}, [&] { player.TalkInformation->GuildTalkHint = true; }},
+        {{eSpecialGift, eIAP}, [&] { player.PlayerLevelGiftData->isShowHint = true; }},
+        {{ePrivilege, ePrivilegeLobby}, [&] { player.isPrivilegeHint = true; }},
+        {{eGuideTalmoGift}, [&] { player.guidegiftstate = 0; }},
+        {{eDailyLoginGift}, [&] { player.SetFirstLogin(0); }},
+        {{eItemBag, eItemBagInventory}, [&] { player.AddItem(540001, 1, true); }},
+        {{eTraceBack}, [&] { player.traceBackRecord->SetCanReceive(TraceBackRecord::loginReward, 1); }},
+        {{eEnchance}, [&] { player.level = 5; }},
+        {{eCave, eExplore}, [&] { player.level = 8; }},
+        {{ePvP, ePvpAndAram}, [&] { player.level = 9; }},
+        {{eExpedition}, [&] { player.level = 14; }},
+        {{eGoddness}, [&] { player.level = 15; }},
+        {{eFetterStage}, [&] { player.level = 16; }},
+        {{eEndlessLevel}, [&] { player.level = 18; }}};
+    for (const auto& [kinds, change] : changes) {
+        for (const HintType kind : kinds) EXPECT_FALSE(CUIHint::IsHintActive(kind, {2001})) << enumeratorName(kind);
+        change();
+        for (const HintType kind : kinds) EXPECT_TRUE(CUIHint::IsHintActive(kind, {2001})) << enumeratorName(kind);
+    }
+    for (const HintType kind : {eNone, eSkin, eActivityQuest, eActivityCharge, eCustom, eHeroEquip, eCave, HintType{48}})
+        EXPECT_FALSE(CUIHint::IsHintActive(kind)) << enumeratorName(kind);
+}
+
+TEST_F(RedDots, FollowThePlayersDataUntilTheyHaveBeenSeen) {
+    const Ref<CUIHint> hero = badge("type=eHero"), ranking = badge("type=eRankingList");
+    EXPECT_FALSE(isLit(hero));
+    player.AddItem(600002, 500, true);
+    frames(2);
+    EXPECT_TRUE(isLit(hero));
+
+    EXPECT_TRUE(isLit(ranking));
+    player.UpdateHintColor(eRankingList, "eRankingList");
+    windows.UpdateHintUI(eRankingList);
+    EXPECT_FALSE(isLit(ranking));
+}
+
+TEST_F(RedDots, LightByThemselvesWhenACountdownHasEnded) {
+    player.level = 9;
+    player.SetNormalGachaCountDown(30);
+    player.SetGemGachaCountDown(900);
+    CUIHint::StorePvPCooldown(60);
+    const Ref<CUIHint> gacha = badge("type=eGacha"), arena = badge("type=ePvP"), contests = badge("type=ePvpAndAram");
+    for (const char* lit : {"000", "100", "111"}) {
+        server.skip(22);
+        frame();
+        EXPECT_EQ(concat(+isLit(gacha), +isLit(arena), +isLit(contests)), lit);
+    }
+}
+
+TEST_F(RedDots, CustomOnesObeyTheirOwnerAndHearOnlyWhatTheyListenTo) {
+    const Ref<CUIHint> dot = badge("type=eCustom m_bBluelight");
+    EXPECT_FALSE(isLit(dot));
+    dot->onRefresh = noting("refreshed");
+    dot->SetActiveType(true);
+    for (int i = 0; i < 2; ++i) dot->Register(UpdateHintType::eFestival);
+    windows.UpdateHint(UpdateHintType::eItem);
+    windows.UpdateOneTypeHint(UpdateHintType::eFestival);
+    EXPECT_EQ(takeNotes(), "refreshed");
+    EXPECT_TRUE(isLit(dot));
+    EXPECT_EQ(dot->object().get<Sprite>()->sprite(), "UI_blue");
+
+    dot->object().destroyNow();
+    windows.UpdateOneTypeHint(UpdateHintType::eFestival);
+    windows.UpdateHintUI(eCustom);
+    EXPECT_EQ(takeNotes(), "");
+}
+
+TEST_F(RedDots, ADueGiftUndoesItsOwnersHidingButNotTheTutorials) {
+    player.SetFirstLogin(0);
+    const Ref<CUIHint> dot = badge("type=eDailyLoginGift");
+    windows.HideHint(eDailyLoginGift, true);
+    EXPECT_FALSE(isLit(dot));
+    dot->Refresh();
+    EXPECT_TRUE(isLit(dot));
+    dot->SetHide(true, true);
+    dot->Refresh();
+    EXPECT_FALSE(isLit(dot));
+    dot->SetHide(false, true);
+    EXPECT_TRUE(isLit(dot));
+}
+
+} // namespace

@@ -1,0 +1,45 @@
+#pragma once
+#include "game/ui/framework/routing/ScreenLinks.h"
+#include "tests/support/AccountTest.h"
+#include "tests/support/WindowTest.h"
+
+/// A logged-in player with windows, for tests of what the framework hands to screens.
+class FeatureTest : public WithWindows<AccountTest> {
+protected:
+    /// An empty window takes the place of the link's template.
+    void standIn(const ScreenLink& link) {
+        addFile(concat(link.path, ".tree"), "StandIn from=UI/Kit/Window\n  + CUIWindow");
+        Resources::unload(Resources::find<SceneObject>(link.path).get());
+    }
+    /// The same with another operation, which by default only notes its numbers.
+    template<class... A> void standIn(ScreenCall<A...>& link, typename ScreenCall<A...>::Operation operation = noteNumbers<A...>) {
+        standIn(static_cast<const ScreenLink&>(link));
+        link.Plug(operation);
+    }
+
+    static Action noting(std::string word) {
+        return {nullptr, [word] { notes.add(word); }};
+    }
+    /// What has been noted since the last call, with blanks between.
+    static std::string takeNotes() { return join(std::exchange(notes, {}), " "); }
+    /// The newest alert, or the empty text. All of them go.
+    static std::string takeAlert() {
+        const List<std::string> texts = alertTexts();
+        for (const Ref<SceneObject>& alert : World::allNamed("UIAlertMessage")) alert->destroyNow();
+        return texts.empty() ? "" : texts.back();
+    }
+    static std::string text(std::string_view key) {
+        EXPECT_TRUE(Translations::has(key)) << key;
+        return Translations::text(key);
+    }
+
+    static inline List<std::string> notes;
+
+private:
+    template<class... A> static void noteNumbers(A... arguments) {
+        const auto note = []<class T>(const T& argument) {
+            if constexpr (std::same_as<T, int>) notes.add(concat(argument));
+        };
+        (note(arguments), ...);
+    }
+};
