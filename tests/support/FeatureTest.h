@@ -12,7 +12,8 @@ protected:
         Resources::unload(Resources::find<SceneObject>(link.path).get());
     }
     /// The same with another operation, which by default only notes its numbers.
-    template<class... A> void standIn(ScreenCall<A...>& link, typename ScreenCall<A...>::Operation operation = noteNumbers<A...>) {
+    template<class... A>
+    void standIn(ScreenCall<A...>& link, typename ScreenCall<A...>::Operation operation = noteNumbers<A...>) {
         standIn(static_cast<const ScreenLink&>(link));
         link.Plug(operation);
     }
@@ -35,7 +36,6 @@ protected:
 
     static inline List<std::string> notes;
 
-private:
     template<class... A> static void noteNumbers(A... arguments) {
         const auto note = []<class T>(const T& argument) {
             if constexpr (std::same_as<T, int>) notes.add(concat(argument));

@@ -109,12 +109,10 @@ void UIWrapContent::WrapContent() {
     bool isNearAnEnd = false;
     for (int i = 0; i < mChildren.size(); ++i) {
         const Ref<SceneObject> row = mChildren[i];
-        if (std::abs(PositionOf(*row) - center) > extents) {
-            isNearAnEnd |= !WrapRow(i, center);
-        } else {
-            if (mFirstTime) UpdateItem(row, i);
-            FollowCenter(*row, center, max - min);
-        }
+        const bool stays = std::abs(PositionOf(*row) - center) <= extents;
+        if (stays && mFirstTime) UpdateItem(row, i);
+        if (stays || WrapRow(i, center)) FollowCenter(*row, center, max - min);
+        else isNearAnEnd = true;
         isNearAnEnd |= IsEndEntry(PositionOf(*row));
         Cull(*row, min, max);
     }

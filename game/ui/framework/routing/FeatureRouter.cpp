@@ -111,7 +111,7 @@ template<LoadedScreen& link> Opened loaded(const Visit& visit) {
 
 void showStore(const Visit& visit, bool onVipView) {
     const Opened window = Links::Store.Open(visit.flags);
-    if (!window) return;
+    if (!window) return visit.onRefresh.callIfSet();
     if (visit.onRefresh) window->get<CUIWindow>()->onClose += visit.onRefresh;
     if (const Ref<CUITabWindow> tabs = window->get<CUITabWindow>()) tabs->ShowSubWindow(storeTab, onVipView);
 }
@@ -124,10 +124,12 @@ void buyProduct(int productID) {
 
 template<bool onVipView> Opened store(const Visit& visit) {
     visit.onOpen.callIfSet();
-    player().GetStore(onlyOnSuccess({nullptr, [visit] {
-                                         if (visit.guide == 0 || onVipView) showStore(visit, onVipView);
-                                         else buyProduct(visit.guide);
-                                     }}));
+    const auto enter = [visit] {
+        if (visit.guide == 0 || onVipView) showStore(visit, onVipView);
+        else buyProduct(visit.guide);
+    };
+    const auto turnBack = [visit](const std::string&) { visit.onRefresh.callIfSet(); };
+    player().GetStore(Completion(Action{nullptr, enter}, {nullptr, turnBack}));
     return nullptr;
 }
 

@@ -11,7 +11,7 @@ public:
     ///
     /// `onOpen` runs just before the window opens. `guide` is a level, product, item, activity or hero, by type.
     /// With `windowParam`, `param` takes the place of the feature's own flags. `onRefresh` runs when the window that is
-    /// answered closes, or the store.
+    /// answered closes; for the store, when that closes or has failed to load.
     static Ref<SceneObject> ShowWindowByType(UIWindowType type, const Action& onOpen = {}, int guide = 0,
                                              bool windowParam = false, ShowWindowParam param = ShowWindowParam::eNone,
                                              const Action& onRefresh = {});

@@ -8,7 +8,7 @@ namespace {
 
 using enum HintType;
 
-class RedDots : public FeatureTest {
+class HintBadges : public FeatureTest {
 protected:
     Ref<CUIHint> badge(std::string_view settings) {
         return spawn(concat("Dot from=UI/Kit/Hint\n  + CUIHint ", settings), windows.GetUICamera())->get<CUIHint>();
@@ -16,7 +16,7 @@ protected:
     static bool isLit(const Ref<CUIHint>& dot) { return dot->object().isActive(); }
 };
 
-TEST_F(RedDots, EachKindLightsWhenItsConditionBeginsToHold) {
+TEST_F(HintBadges, EachKindLightsWhenItsConditionBeginsToHold) {
     player.SetFirstLogin(1);
     player.guidegiftstate = 1;
     player.traceBackReceive = player.traceBackBuy = true;
@@ -41,11 +41,12 @@ TEST_F(RedDots, EachKindLightsWhenItsConditionBeginsToHold) {
         change();
         for (const HintType kind : kinds) EXPECT_TRUE(CUIHint::IsHintActive(kind, {2001})) << enumeratorName(kind);
     }
-    for (const HintType kind : {eNone, eSkin, eActivityQuest, eActivityCharge, eCustom, eHeroEquip, eCave, HintType{48}})
+    for (const HintType kind :
+         {eNone, eSkin, eActivityQuest, eActivityCharge, eCustom, eHeroEquip, eCave, HintType{48}})
         EXPECT_FALSE(CUIHint::IsHintActive(kind)) << enumeratorName(kind);
 }
 
-TEST_F(RedDots, FollowThePlayersDataUntilTheyHaveBeenSeen) {
+TEST_F(HintBadges, FollowThePlayersDataUntilTheyHaveBeenSeen) {
     const Ref<CUIHint> hero = badge("type=eHero"), ranking = badge("type=eRankingList");
     EXPECT_FALSE(isLit(hero));
     player.AddItem(600002, 500, true);
@@ -58,7 +59,7 @@ TEST_F(RedDots, FollowThePlayersDataUntilTheyHaveBeenSeen) {
     EXPECT_FALSE(isLit(ranking));
 }
 
-TEST_F(RedDots, LightByThemselvesWhenACountdownHasEnded) {
+TEST_F(HintBadges, LightByThemselvesWhenACountdownHasEnded) {
     player.level = 9;
     player.SetNormalGachaCountDown(30);
     player.SetGemGachaCountDown(900);
@@ -71,7 +72,7 @@ TEST_F(RedDots, LightByThemselvesWhenACountdownHasEnded) {
     }
 }
 
-TEST_F(RedDots, CustomOnesObeyTheirOwnerAndHearOnlyWhatTheyListenTo) {
+TEST_F(HintBadges, CustomOnesObeyTheirOwnerAndHearOnlyWhatTheyListenTo) {
     const Ref<CUIHint> dot = badge("type=eCustom m_bBluelight");
     EXPECT_FALSE(isLit(dot));
     dot->onRefresh = noting("refreshed");
@@ -89,7 +90,7 @@ TEST_F(RedDots, CustomOnesObeyTheirOwnerAndHearOnlyWhatTheyListenTo) {
     EXPECT_EQ(takeNotes(), "");
 }
 
-TEST_F(RedDots, ADueGiftUndoesItsOwnersHidingButNotTheTutorials) {
+TEST_F(HintBadges, ADueGiftUndoesItsOwnersHidingButNotTheTutorials) {
     player.SetFirstLogin(0);
     const Ref<CUIHint> dot = badge("type=eDailyLoginGift");
     windows.HideHint(eDailyLoginGift, true);

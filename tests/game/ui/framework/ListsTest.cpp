@@ -19,7 +19,8 @@ protected:
     /// The rows whose middles are in view, from the top down.
     std::string inView() {
         List<Ref<Label>> shown = rows->object().allBelow<Label>();
-        shown.removeIf([this](const Ref<Label>& row) { return !view->panel()->letsThrough(row->worldRect().center()); });
+        shown.removeIf(
+            [this](const Ref<Label>& row) { return !view->panel()->letsThrough(row->worldRect().center()); });
         std::ranges::sort(shown, std::greater(), [](const Ref<Label>& row) { return row->worldRect().y; });
         List<std::string> texts;
         for (const Ref<Label>& row : shown) texts.add(row->text());
@@ -78,7 +79,9 @@ TEST_F(RecycledList, ShortListsHideTheSpareRowsAndStayInPlace) {
 }
 
 TEST_F(RecycledList, WrapsWithinItsIndexRangeOrEndlesslyWithoutOne) {
-    rows->onInitializeItem = [](const Ref<SceneObject>& row, int, int index) { row->get<Label>()->setText(concat(index)); };
+    rows->onInitializeItem = [](const Ref<SceneObject>& row, int, int index) {
+        row->get<Label>()->setText(concat(index));
+    };
     rows->Init();
     rows->Reset();
     view->moveTo({0, -600, 0});
@@ -114,13 +117,15 @@ TEST_F(ListHelpers, GridCentresItsLinesAndSkipsHiddenCells) {
 
 TEST_F(ListHelpers, GridBuilderHandsOutFlatIndices) {
     addFile("Cell.tree", "Cell\n  + Label size=50,50");
-    const Ref<SceneObject> grid = show("View\n  + Panel size=200,150\n  + ScrollManager Row=3 Column=4 Width=50 Height=50");
+    const Ref<SceneObject> grid =
+        show("View\n  + Panel size=200,150\n  + ScrollManager Row=3 Column=4 Width=50 Height=50");
     const auto build = [&grid](int count) {
-        grid->get<ScrollManager>()->Init("Cell", count, [](int i, const Ref<SceneObject>& cell) {
-            cell->get<Label>()->setText(concat(i));
-        });
+        grid->get<ScrollManager>()->Init(
+            "Cell", count, [](int i, const Ref<SceneObject>& cell) { cell->get<Label>()->setText(concat(i)); });
     };
-    const auto cellAt = [](Vec2 point) { return TouchArea::at(Display::size() / 2 + point)->object().get<Label>()->text(); };
+    const auto cellAt = [](Vec2 point) {
+        return TouchArea::at(Display::size() / 2 + point)->object().get<Label>()->text();
+    };
     build(10);
     frame();
     EXPECT_FALSE(grid->get<ScrollView>()->isEnabled());
@@ -179,7 +184,8 @@ View at=160,0
     doomed->destroyNow();
     runFor(0.1f);
 
-    const Ref<Material> cut = the<ParticleEmitter>("Sparks")->material(), other = the<ParticleEmitter>("Other")->material();
+    const Ref<Material> cut = the<ParticleEmitter>("Sparks")->material(),
+                        other = the<ParticleEmitter>("Other")->material();
     const Rect edges = view->get<Panel>()->worldRect();
     EXPECT_EQ(cut->shader()->name, "Mobile/Particles/ScreenCutoff_Particle");
     EXPECT_EQ(cut->vector("_ScreenSize"), (Vec4{edges.x, edges.y, edges.max().x, edges.max().y}));

@@ -112,9 +112,8 @@ TEST_F(Rewards, TheFinishActionRunsWithoutAnythingToShowOrToShowItIn) {
 TEST_F(Rewards, ALevelUpAndItsFeaturesComeBeforeTheFinishAction) {
     standIn(ScreenLinks::LevelUp, [](SceneObject& window, const ScreenLinks::LevelUpData& up) {
         notes.add(concat(up.oldLevel, ">", up.newLevel, ":", up.oldStamina));
-        window.get<CUIWindow>()->onClose += {nullptr, [up] {
-            CUIManager::Instance()->ShowLevelSystemOpen(up.oldLevel, up.newLevel, up.onFinished);
-        }};
+        window.get<CUIWindow>()->onClose +=
+            {nullptr, [up] { CUIManager::Instance()->ShowLevelSystemOpen(up.oldLevel, up.newLevel, up.onFinished); }};
     });
     player.oldStamina = 7;
     grant({{3, 60}});
@@ -179,15 +178,14 @@ TEST_F(ItemCells, ShowEveryKindOfItemWithItsMarks) {
     piece->enchanting1 = 1;
     piece->belongHero = player.GetHeroByID(10101);
     setSwitch(VersionControl::EquipmentLock);
-    const std::pair<Ref<Item>, const char*> cases[] = {
-        {piece, "S_LV enchantingSprite belongHeroMark lockSprite Plus"},
-        {make<Item>(600001, 20), "IsChip ItemAmount"},
-        {make<Item>(401021, 2), "IsChip ItemAmount"},
-        {make<Item>(550001, 3), "IsFetter ItemAmount"},
-        {make<Item>(820101, 1), "S_LV ItemAmount"},
-        {make<Item>(540002, 1), "ItemAmount btn_TreasureInfo"},
-        {make<Item>(1, 1234567), "ItemAmount"},
-        {nullptr, "ItemAmount"}};
+    const std::pair<Ref<Item>, const char*> cases[] = {{piece, "S_LV enchantingSprite belongHeroMark lockSprite Plus"},
+                                                       {make<Item>(600001, 20), "IsChip ItemAmount"},
+                                                       {make<Item>(401021, 2), "IsChip ItemAmount"},
+                                                       {make<Item>(550001, 3), "IsFetter ItemAmount"},
+                                                       {make<Item>(820101, 1), "S_LV ItemAmount"},
+                                                       {make<Item>(540002, 1), "ItemAmount btn_TreasureInfo"},
+                                                       {make<Item>(1, 1234567), "ItemAmount"},
+                                                       {nullptr, "ItemAmount"}};
     for (float x = -420; const auto& [item, marks] : cases) {
         cell->SetItem(item, true, ItemSlotType::None, false, true);
         List<std::string> shown;

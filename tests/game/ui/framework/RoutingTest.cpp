@@ -34,8 +34,9 @@ protected:
 TEST_F(Routing, EveryFeatureOpensOrTellsThePlayerWhyNot) {
     const List<To> silent{To::Combine, To::FreeGem, To::First7Login, To::ActivityQuest};
     for (int number = 1000; number <= 1053; ++number) {
-        const bool isAnswered = !go(To{number}).empty() | !takeAlert().empty();
-        EXPECT_TRUE(isAnswered || silent.contains(To{number})) << number;
+        std::string answer = go(To{number});
+        answer += takeAlert();
+        EXPECT_TRUE(!answer.empty() || silent.contains(To{number})) << number;
         closeAll();
     }
     EXPECT_EQ(go(To{999}) + takeAlert(), "");
@@ -59,10 +60,10 @@ TEST_F(Routing, ClosedFeaturesGiveTheirRefusal) {
         To type;
         int guide;
         std::string alert;
-    } cases[] = {{To::Shop_Guild, 0, text("UI1012")},   {To::Shop_PVP, 0, "Opens at level 9."},
+    } cases[] = {{To::Shop_Guild, 0, text("UI1012")},    {To::Shop_PVP, 0, "Opens at level 9."},
                  {To::Goddness, 0, "Opens at level 6."}, {To::Skin, 10201, "Opens at level 7."},
-                 {To::Battle, 100105, text("UI80026")}, {To::Activity, 0, text("UI148063")},
-                 {To::LevelGift, 0, text("UI230024")},  {To::HolyNight, 0, text("UI1013")}};
+                 {To::Battle, 100105, text("UI80026")},  {To::Activity, 0, text("UI148063")},
+                 {To::LevelGift, 0, text("UI230024")},   {To::HolyNight, 0, text("UI1013")}};
     for (const auto& closed : cases) {
         EXPECT_EQ(go(closed.type, closed.guide), "");
         EXPECT_EQ(takeAlert(), closed.alert);
@@ -144,9 +145,8 @@ TEST_F(Routing, TheArenaGetsTheRewardOfTheRanksBracket) {
 TEST_F(Routing, TheGuildLeadsToTheListOrTheHall) {
     standIn(ScreenLinks::GuildList, [](SceneObject&, const ValueList& guilds) { notes.add(concat(guilds.size())); });
     standIn(ScreenLinks::GuildHall, [](SceneObject&, const Action& update) { update(); });
-    ScreenLinks::GuildHallNews.Plug([](SceneObject&, const CJsonValue& guild, const ValueList&) {
-        notes.add(guild.Get("GuildName", ""));
-    });
+    ScreenLinks::GuildHallNews.Plug(
+        [](SceneObject&, const CJsonValue& guild, const ValueList&) { notes.add(guild.Get("GuildName", "")); });
     EXPECT_EQ(go(To::Guild), ScreenLinks::GuildList.path);
     EXPECT_EQ(takeNotes(), "0");
     EXPECT_EQ(player.GuildInformation->GuildInfor->guildcount, 3);
@@ -184,10 +184,14 @@ TEST_F(Routing, AramLobbiesOpenOnlyInASeason) {
 using Prompts = Routing;
 
 TEST_F(Prompts, EachCurrencyHasItsText) {
-    for (const auto& [currency, key] : {std::pair{EMoney::eGemfree, "UI3002"}, {EMoney::eMelting, "UI3001"},
-                                        {EMoney::eArena, "UI3004"}, {EMoney::eExpedition, "UI3005"},
-                                        {EMoney::eGuild, "UI3006"}, {EMoney::eBlack, "UI3011"},
-                                        {EMoney::eAram, "UI3012"}, {EMoney::eGacha, "UI3013"}}) {
+    for (const auto& [currency, key] : {std::pair{EMoney::eGemfree, "UI3002"},
+                                        {EMoney::eMelting, "UI3001"},
+                                        {EMoney::eArena, "UI3004"},
+                                        {EMoney::eExpedition, "UI3005"},
+                                        {EMoney::eGuild, "UI3006"},
+                                        {EMoney::eBlack, "UI3011"},
+                                        {EMoney::eAram, "UI3012"},
+                                        {EMoney::eGacha, "UI3013"}}) {
         windows.ShowNoMoneyDialog({}, currency);
         EXPECT_THAT(dialogTexts(), ElementsAre(text(key)));
         closeAll();
@@ -204,6 +208,12 @@ TEST_F(Prompts, GemsLeadToTheStoreAndBack) {
     EXPECT_EQ(takeNotes(), "");
     back();
     EXPECT_EQ(takeNotes(), "back");
+
+    server.order("refuse store/getFTRP");
+    windows.ShowNoGemDialog(noting("refused"));
+    confirm();
+    confirm();
+    EXPECT_EQ(windows.LastPath() + takeNotes(), "refused");
 }
 
 TEST_F(Prompts, TheAskingWindowIsSeenAgainWhateverThePlayerChooses) {
@@ -212,7 +222,8 @@ TEST_F(Prompts, TheAskingWindowIsSeenAgainWhateverThePlayerChooses) {
     const Ref<CUIWindow> asker = windows.LastWindow();
     const Ref<Sprite> face = asker->object().getBelow<Sprite>();
     using Prompt = Ref<SceneObject> (*)(const Ref<CUIWindow>&);
-    for (const Prompt prompt : List<Prompt>{CUIManager::ShowNoGemDialog, CUIManager::ShowNoCoinDialog, CUIManager::ShowNoVIPDialog}) {
+    for (const Prompt prompt :
+         List<Prompt>{CUIManager::ShowNoGemDialog, CUIManager::ShowNoCoinDialog, CUIManager::ShowNoVIPDialog}) {
         prompt(asker);
         cancelDialog();
         rest();
@@ -231,7 +242,8 @@ TEST_F(Prompts, StaminaIsSoldUpToTheVipLimit) {
     player.stamina_recovery_count = 1;
     EXPECT_EQ(go(To::BuyStamina), ScreenLinks::BuyStamina.path);
     closeAll();
-    for (const auto& [charged, bought, shown] : {std::tuple{0, 2, text("UI10005")}, {120'000, 17, "[FF0000]" + text("UI10007")}}) {
+    for (const auto& [charged, bought, shown] :
+         {std::tuple{0, 2, text("UI10005")}, {120'000, 17, "[FF0000]" + text("UI10007")}}) {
         player.vip_exp = charged;
         player.stamina_recovery_count = bought;
         go(To::BuyStamina);

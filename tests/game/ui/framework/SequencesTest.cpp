@@ -25,7 +25,8 @@ protected:
 
     List<std::string> notes;
     Action resume;
-    const Ref<SceneObject> host = show("Host\n  + UIEXPBar\n  + CValueTimer\n  + Sprite sprite=bar_gold\n  Text\n    + Label");
+    const Ref<SceneObject> host =
+        show("Host\n  + UIEXPBar\n  + CValueTimer\n  + Sprite sprite=bar_gold\n  Text\n    + Label");
     const Ref<UIEXPBar> bars = host->get<UIEXPBar>();
     const Ref<CValueTimer> timers = host->get<CValueTimer>();
     const Ref<Sprite> fill = host->get<Sprite>();
@@ -63,7 +64,7 @@ TEST_F(Sequences, TimersEndOnExactlyTheirTarget) {
         int value;
         float seconds;
         int addedHalfway, end;
-    } counts[] = {{100, 1, 0, 100},  {-7, 1, 0, -7},     {0, 1, 0, 0}, {100, 0, 0, 100}, {16'777'217, 1, 0, 16'777'217},
+    } counts[] = {{100, 1, 0, 100},  {-7, 1, 0, -7},    {0, 1, 0, 0}, {100, 0, 0, 100}, {16'777'217, 1, 0, 16'777'217},
                   {100, 1, 50, 150}, {100, 1, -10, -10}};
     for (const auto& count : counts) {
         int shown = 0;
@@ -145,9 +146,12 @@ TEST_F(Sequences, PowerRollsToItsNewValueAndFades) {
 using TextHelpers = WidgetTest;
 
 TEST_F(TextHelpers, SpriteChainKeepsACellForEveryCharacter) {
-    const auto chain = show("Chain\n  + ChainUISpriteLabel eachWidth=10 eachHeight=16 eachOffset=2")->get<ChainUISpriteLabel>();
+    const auto chain =
+        show("Chain\n  + ChainUISpriteLabel eachWidth=10 eachHeight=16 eachOffset=2")->get<ChainUISpriteLabel>();
     chain->SetText("/1234");
-    chain->SetText(std::string("1,2\0" "9", 5));
+    chain->SetText(std::string("1,2\0"
+                               "9",
+                               5));
     EXPECT_THAT(chain->localRect(), Covers(-18, -8, 36, 16));
     const auto& corners = chain->geometry().vertices;
     ASSERT_EQ(corners.size(), 8);
