@@ -2,6 +2,7 @@
 #include "game/data/CommonData.h"
 #include "game/foundation/GUtTime.h"
 #include "game/lobby/screen/UILobby.h"
+#include "game/model/activities/ActivityShop.h"
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/messages/TalkManager.h"
 #include "game/model/player/MainPlayer.h"
@@ -146,14 +147,13 @@ bool CUIHint::IsHintActive(HintType kind, const List<int>& param) {
     case eIAP: return player.PlayerLevelGiftData->isShowHint || player.isPrivilegeHint;
     case eArena: return player.IsFormationHint();
     case eMinePerson: return hints::mineIsDone();
+    case eActivityShop: return player.m_ActivityShop->IsActivityShopHint();
     case eFetterStage: return isOpen("Fetter") && data.GetSettingInt("FetterStageCount") > data.getFetterUseCount();
     case eItemBag:
     case eItemBagInventory: return player.IsTreasureInItemBag();
     case eGoddness: return isOpen("Goddess");
     case eRankingList:
     case eDragonSoul: return true;
-    // The account holds no goods of the activity shops.
-    case eActivityShop:
     default: return false;
     }
 }

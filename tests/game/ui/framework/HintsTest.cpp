@@ -1,3 +1,4 @@
+#include "game/model/activities/ActivityShop.h"
 #include "game/model/messages/TalkManager.h"
 #include "game/model/player/TraceBackRecord.h"
 #include "game/model/quests/PlayerLevelGift.h"
@@ -19,6 +20,7 @@ protected:
 TEST_F(HintBadges, EachKindLightsWhenItsConditionBeginsToHold) {
     player.SetFirstLogin(1);
     player.guidegiftstate = 1;
+    player.vip_exp = 120'000;
     player.traceBackReceive = player.traceBackBuy = true;
     const std::pair<List<HintType>, std::function<void()>> changes[] = {
         {{eWorldTalk, eTalk}, [&] { player.TalkInformation->WorldTalkHint = true; }},
@@ -29,6 +31,7 @@ TEST_F(HintBadges, EachKindLightsWhenItsConditionBeginsToHold) {
         {{eDailyLoginGift}, [&] { player.SetFirstLogin(0); }},
         {{eItemBag, eItemBagInventory}, [&] { player.AddItem(540001, 1, true); }},
         {{eTraceBack}, [&] { player.traceBackRecord->SetCanReceive(TraceBackRecord::loginReward, 1); }},
+        {{eActivityShop}, [&] { player.m_ActivityShop->m_ShopData[1].add(make<ActivityShopData>()); }},
         {{eEnchance}, [&] { player.level = 5; }},
         {{eCave, eExplore}, [&] { player.level = 8; }},
         {{ePvP, ePvpAndAram}, [&] { player.level = 9; }},
