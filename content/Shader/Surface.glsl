@@ -3,16 +3,24 @@
 #if defined(POINT_LIT) || defined(WET) || defined(HAS_Amount) || defined(HAS_ScreenSize) || defined(HAS_Sheen)
 #define NEEDS_PLACE
 #endif
+#if defined(TEXTURED) || defined(HAS_DyeColor) || defined(LIGHT_MAPPED)
+#define PATTERNED
+#endif
 
-VARYING vec4 vColor;
-VARYING vec4 vLight; // x: share of the ambient light, y: of the sun, z: clearness, w: glow
+// The fog has dimmed all these colours already. On a plain surface in the open, a pixel is just vLit.
+VARYING vec4 vLit;   // the tint in full light
 VARYING vec2 vUv;
+#ifdef PATTERNED
+VARYING vec3 vAdded; // glow and fog, which no texture darkens
+#endif
 #ifdef NEEDS_PLACE
 VARYING vec3 vWorld;
 VARYING vec3 vNormal;
+VARYING vec4 vTint;  // w: clearness
 #endif
 #ifdef SHADOWED
 VARYING vec3 vShadow;
+VARYING vec3 vShade; // what a shadow takes from vLit
 #endif
 #ifdef LIGHT_MAPPED
 VARYING vec2 vLightMapUv;
@@ -46,27 +54,68 @@ float glow(vec3 normal, vec3 toEye) {
     return total;
 }
 
+vec4 tint() {
+    vec4 color = aColor;
+#if defined(HAS_Color) && !defined(ADD_COLOR)
+    color *= _Color;
+#endif
+#ifdef WET
+    color.rgb *= 0.8;
+#endif
+    return color;
+}
+
+vec3 ownLight(float shine) {
+    vec3 color = vec3(shine);
+#ifdef HAS_RimColor
+    color *= _RimColor.rgb;
+#endif
+#ifdef ADD_COLOR
+    color += _Color.rgb;
+#endif
+    return color;
+}
+
 void main() {
     vec4 world = uToWorld * aPosition;
     vec3 normal = worldNormal();
     vec3 toEye = uEye.xyz - world.xyz;
     gl_Position = uWorldToClip * world;
     vUv = materialUv();
-    vColor = aColor;
-#if defined(HAS_Color) && !defined(ADD_COLOR)
-    vColor *= _Color;
-#endif
-    vLight = vec4(0.85 + 0.15 * normal.y, sunShare(normal), 1.0, glow(normal, normalize(toEye)));
+
+    float clear = 1.0;
 #ifdef FOGGED
-    vLight.z = clearness(length(toEye));
+    clear = clearness(length(toEye));
 #endif
+    float shine = glow(normal, normalize(toEye));
+    vec4 color = tint() * vec4(vec3(clear), 1.0);
+#if defined(UNLIT)
+    vec3 ambient = vec3(1.0), sun = vec3(0.0);
+#elif defined(LIGHT_MAPPED)
+    vec3 ambient = vec3(1.0), sun = vec3(1.0);
+#else
+    vec3 ambient = uAmbient.rgb * (0.85 + 0.15 * normal.y), sun = uSunColor.rgb * sunShare(normal);
+#endif
+    vLit = vec4(color.rgb * (ambient + sun), color.a);
+#ifdef TRANSLUCENT
+    vLit.a *= 1.0 + shine;
+#endif
+    vec3 added = mix(uFogColor.rgb, ownLight(shine), clear);
+#ifdef PATTERNED
+    vAdded = added;
+#else
+    vLit.rgb += added;
+#endif
+
 #ifdef NEEDS_PLACE
     vWorld = world.xyz;
     vNormal = normal;
+    vTint = vec4(color.rgb, clear);
 #endif
 #ifdef SHADOWED
     // Lifted off the surface, so that it doesn't shade itself.
     vShadow = (uWorldToShadow * vec4(world.xyz + (1.5 * normal + uToSun.xyz) * uShadowShape.y, 1.0)).xyz;
+    vShade = color.rgb * sun * uShadowShape.x;
 #endif
 #ifdef LIGHT_MAPPED
     vLightMapUv = aLightMapUv * uLightMapArea.xy + uLightMapArea.zw;
@@ -81,35 +130,36 @@ void main() {
 uniform highp sampler2DShadow uShadowMap;
 uniform sampler2D uLightMap;
 
-// How much of the sun is kept off. Shadows fade towards the edge of their map.
-float shade() {
-#ifdef SHADOWED
-    vec2 inside = depthInside(vShadow.xy, vec4(0.0, 0.0, 1.0, 1.0));
-    return (1.0 - textureLod(uShadowMap, vShadow, 0.0)) * uShadowShape.x * clamp(12.0 * min(inside.x, inside.y), 0.0, 1.0);
+#ifdef MANY_POINTS
+#define LAMP_COUNT 4
 #else
-    return 0.0;
+#define LAMP_COUNT 1
 #endif
-}
 
-vec3 light() {
-#if defined(UNLIT)
-    return vec3(1.0);
-#else
+// The tint in the light that reaches this pixel.
+vec3 litTint() {
+    vec3 total = vLit.rgb;
+#ifdef SHADOWED
+    // Shadows fade towards the edge of their map.
+    vec2 inside = depthInside(vShadow.xy, vec4(0.0, 0.0, 1.0, 1.0));
+    total -= vShade * ((1.0 - textureLod(uShadowMap, vShadow, 0.0)) * clamp(12.0 * min(inside.x, inside.y), 0.0, 1.0));
+#endif
+#ifndef UNLIT
 #ifdef LIGHT_MAPPED
-    vec3 total = texture(uLightMap, vLightMapUv).rgb * (2.0 - shade());
-#else
-    vec3 total = uAmbient.rgb * vLight.x + uSunColor.rgb * (vLight.y * (1.0 - shade()));
+    total *= texture(uLightMap, vLightMapUv).rgb;
 #endif
 #ifdef POINT_LIT
-    for (int i = 0; i < 4; ++i) {
+    vec3 lamps = vec3(0.0);
+    for (int i = 0; i < LAMP_COUNT; ++i) {
         vec3 toLamp = uPointPlaces[i].xyz - vWorld;
         float squared = dot(toLamp, toLamp);
         float reach = max(1.0 - squared * uPointPlaces[i].w, 0.0);
-        total += uPointColors[i].rgb * (reach * reach * max(dot(vNormal, toLamp) * inversesqrt(squared + 1e-4), 0.0));
+        lamps += uPointColors[i].rgb * (reach * reach * max(dot(vNormal, toLamp) * inversesqrt(squared + 1e-4), 0.0));
     }
+    total += vTint.rgb * lamps;
+#endif
 #endif
     return total;
-#endif
 }
 
 #ifdef HAS_Amount
@@ -138,7 +188,8 @@ vec3 reflection() {
 #endif
 
 void main() {
-    vec4 surface = mainTexel(vUv) * vColor;
+    vec4 surface = mainTexel(vUv);
+    surface.a *= vLit.a;
 #ifdef HAS_Cutoff
     if (surface.a < _Cutoff.x) discard;
 #endif
@@ -149,30 +200,22 @@ void main() {
     surface.rgb *= mix(vec3(1.0), _DyeColor.rgb, texture(_DyeTex, vUv).r);
 #endif
 
-    vec3 color = surface.rgb * light();
-#ifdef HAS_RimColor
-    color += _RimColor.rgb * vLight.w;
-#else
-    color += vLight.w;
-#endif
-#ifdef ADD_COLOR
-    color += _Color.rgb;
+    vec3 color = surface.rgb * litTint();
+#ifdef PATTERNED
+    color += vAdded;
 #endif
 #ifdef HAS_Sheen
-    color += surface.rgb * (_Sheen.x * smoothstep(0.6, 1.0, sin(vWorld.y * 3.0 - uTime.x * 3.0)));
+    color += surface.rgb * vTint.rgb * (_Sheen.x * smoothstep(0.6, 1.0, sin(vWorld.y * 3.0 - uTime.x * 3.0)));
 #endif
 #ifdef WET
-    color = 0.8 * color + reflection();
+    color += reflection() * vTint.w;
 #endif
 #ifdef HAS_Amount
     color = dissolved(color);
 #endif
-#ifdef FOGGED
-    color = mix(uFogColor.rgb, color, vLight.z);
-#endif
 
 #ifdef TRANSLUCENT
-    oColor = vec4(color, surface.a * (1.0 + vLight.w));
+    oColor = vec4(color, surface.a);
 #else
     oColor = vec4(color, 1.0);
 #endif

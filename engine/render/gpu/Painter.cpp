@@ -170,7 +170,7 @@ void Painter::addPointLights(Illumination& light, int layer, const Bounds& bound
         const Light& lamp = *near[i].second;
         light.pointPlaces[i] = withW(lamp.object().position(), 1 / (lamp.range * lamp.range));
         light.pointColors[i] = asVector(lamp.color) * lamp.intensity;
-        light.features |= featurePointLit;
+        light.features |= i == 0 ? featurePointLit : featureManyPoints;
     }
 }
 

@@ -7,7 +7,8 @@ namespace engine {
 
 namespace {
 
-constexpr const char* featureNames[] = {"TEXTURED", "CLIPPED", "FOGGED", "SHADOWED", "LIGHT_MAPPED", "POINT_LIT"};
+constexpr const char* featureNames[] = {"TEXTURED",     "CLIPPED",   "FOGGED",     "SHADOWED",
+                                        "LIGHT_MAPPED", "POINT_LIT", "MANY_POINTS"};
 
 constexpr const char* uniformNames[] = {
     "uToWorld",       "uWorldToClip", "uEye",          "uTime",        "uUvTransform", "uClipRect",

@@ -12,6 +12,7 @@ enum ProgramFeature : unsigned {
     featureShadowed = 1 << 3,
     featureLightMapped = 1 << 4,
     featurePointLit = 1 << 5,
+    featureManyPoints = 1 << 6, ///< more than one point light
 };
 
 /// The values that the painter gives to programs; content/Shader/Common.glsl explains them.

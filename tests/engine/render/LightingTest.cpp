@@ -1,6 +1,7 @@
 #include "engine/render/Atmosphere.h"
 #include "engine/render/GraphicsQuality.h"
 #include "engine/render/Light.h"
+#include "engine/render/gpu/Program.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/TreeText.h"
 #include "tests/engine/render/RenderTest.h"
@@ -151,6 +152,8 @@ TEST_F(LightingTest, EveryShaderOfTheCatalogueCompiles) {
         material->setColor("_OutlineColor", Color::red);
     }
     screenshot("shaders");
+    for (const std::string& name : names)
+        for (const unsigned features : {0u, ~featureTextured}) Program::use(*Shader::find(name), features);
 
     camera->orthographic = false;
     Atmosphere::current().sky = Material::fromSettings({{"shader", "Sky/Panorama"}, {"_MainTex", "Textures/Emblem"}});
