@@ -8,11 +8,12 @@
 #include "game/data/CommonData.h"
 #include "game/platform/MovieManager.h"
 #include "game/platform/Option.h"
+#include "game/platform/RemoteNotification.h"
 #include "game/startup/Awaited.h"
 #include "game/startup/Main.h"
 #include "game/ui/framework/CUIManager.h"
 
-DESCRIBE(InitScreen, Logo, logoSeconds, logoMovie, SkipLogo, ("private"), m_logoSkipped)
+DESCRIBE(InitScreen, Logo, Push, logoSeconds, logoMovie, SkipLogo, ("private"), m_logoSkipped)
 
 namespace {
 
@@ -50,6 +51,10 @@ Routine InitScreen::Start() {
     if (Preferences::integer(userConsentKey) != 1) co_await AskConsent();
     if (FrameLoop::isQuitRequested()) co_return;
     if (Preferences::integer(notificationConsentKey) != 1) co_await AskAboutNotifications();
+    if (isFirstRun) {
+        Push->object().keepAcrossScenes();
+        Push->Register();
+    }
     Scenes::load(Main::LoginScene);
 }
 

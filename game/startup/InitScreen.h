@@ -1,6 +1,8 @@
 #pragma once
 #include "game/foundation/Engine.h"
 
+class RemoteNotification;
+
 /// The first scene: shows the logo while the built-in tables and texts load, asks a new player's consents, and goes on
 /// to the login. An account switch loads it again, and then it has nothing to show.
 class InitScreen : public Component {
@@ -9,6 +11,7 @@ public:
     void SkipLogo() { m_logoSkipped = true; }
 
     Ref<SceneObject> Logo;
+    Ref<RemoteNotification> Push;
     float logoSeconds = 1;
     /// Played after the logo; empty for none.
     std::string logoMovie;

@@ -76,7 +76,8 @@ void UILobby::whenStarted() {
 
 void UILobby::whenDestroyed() {
     if (instance == this) instance = nullptr;
-    if (const Ref<MainPlayer> player = MainPlayer::Instance()) {
+    // When the game quits, the player may have gone first.
+    if (const Ref<MainPlayer> player = World::first<MainPlayer>()) {
         player->fnUpdateUI.removeAllOf(this);
         player->SetNewLobbyTempControl(false);
     }

@@ -5,10 +5,7 @@
 #include "game/platform/FacebookManager.h"
 #include "game/platform/PlayGamesManager.h"
 #include "game/platform/RewardVideo.h"
-#include "game/platform/SavedPassword.h"
 #include "game/platform/ServerInterface.h"
-#include "game/ui/framework/CUIManager.h"
-#include "tests/support/Dialogs.h"
 #include "tests/support/EngineTest.h"
 
 namespace {
@@ -93,13 +90,6 @@ TEST_F(PhoneServices, OffAndroidGrantAtOnceAndHaveThePlainVersion) {
 
     Device::facts().platform = "Android";
     EXPECT_EQ(ServerInterface::Version(), "2.5.1");
-}
-
-TEST_F(PhoneServices, TellThePlayerWhenAPasswordCantBeSaved) {
-    instantiate("UI/Root");
-    SavedPassword::Save("ID_Select_Password", "open sesame");
-    EXPECT_THAT(alertTexts(), ElementsAre("LS5001"));
-    EXPECT_THAT(logged, testing::Each(testing::Not(HasSubstr("sesame"))));
 }
 
 TEST_F(PhoneServices, SendEveryAnalyticsEventThatHasAToken) {

@@ -166,6 +166,8 @@ TEST_F(Road, WrongPasswordKeepsTheFormAndNoPasswordReachesAFileOrTheLog) {
     EXPECT_EQ(SavedLogin::Read().kind, LoginKind::None);
     runFor(0.4f);
     submitAccount("", "right-horse");
+    frames(5);
+    EXPECT_THAT(alertTexts(), ElementsAre(HasSubstr("no safe place")));
     chooseName("Alice");
     EXPECT_EQ(Main::Instance()->PortalAccountID(), 1);
     EXPECT_EQ(SecretStore::read("ID_Select_Password"), "right-horse");
