@@ -51,11 +51,12 @@ ValueMap BodyOf(const Credentials& login) {
     return {{"type", login.kind}, {"username", login.username}, {"password", login.password}};
 }
 
-void SaveAcceptedLogin(const Credentials& login, const CJsonValue& reply) {
+/// False when the player has to be told that the next start will ask for the password again.
+bool SaveAcceptedLogin(const Credentials& login, const CJsonValue& reply) {
     // A new guest is given an account's name and password. Where they can't be kept, the device's id still leads to it.
     const Credentials given{LoginKind::Account, reply.Get("username", ""), reply.Get("password", "")};
-    if (!given.username.empty() && !given.password.empty() && SavedLogin::Write(given)) return;
-    if (!SavedLogin::Write(login)) CUIManager::Instance()->ShowAlertMessage(Translations::text("LS5001"));
+    if (!given.username.empty() && !given.password.empty() && SavedLogin::Write(given)) return true;
+    return SavedLogin::Read() == login || SavedLogin::Write(login);
 }
 
 void SetClockFrom(const CJsonValue& reply) {
@@ -87,9 +88,13 @@ Routine Main::RunPortalLogin(Credentials login, Action onFinished, Action onFail
 
     m_portalAccountID = request->Reply().Get<std::int64_t>("account_id");
     SetAccount(m_gameServerID, m_portalAccountID);
-    SaveAcceptedLogin(login, request->Reply());
     TakeLoginBinding(request->Reply());
     NewGuide::Instance()->LoadRecord();
+    if (SaveAcceptedLogin(login, request->Reply())) co_return onFinished();
+
+    const auto read = make<Signal>();
+    CUIManager::Instance()->ShowMessage("", "", Translations::text("LS5001"), read->Raiser());
+    co_await read;
     onFinished();
 }
 

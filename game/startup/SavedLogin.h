@@ -18,6 +18,8 @@ struct Credentials {
     LoginKind kind = LoginKind::None;
     std::string username = {};
     std::string password = {};
+
+    friend bool operator==(const Credentials&, const Credentials&) = default;
 };
 
 /// The login with which the next start goes in by itself. Its password lies in the secret store and nowhere else.

@@ -145,6 +145,7 @@ TEST_F(Road, LostSessionAfterAnAccountSwitchShowsOneMessageAndLogsInAgain) {
     reach("PlayButton");
     EXPECT_EQ(SavedLogin::Read().kind, LoginKind::None);
     submitAccount("alice", "hunter2");
+    confirm();
     chooseName("Alice");
     EXPECT_EQ(Main::PlayerUniqueLabel(), "1_2");
 
@@ -166,8 +167,7 @@ TEST_F(Road, WrongPasswordKeepsTheFormAndNoPasswordReachesAFileOrTheLog) {
     EXPECT_EQ(SavedLogin::Read().kind, LoginKind::None);
     runFor(0.4f);
     submitAccount("", "right-horse");
-    frames(5);
-    EXPECT_THAT(alertTexts(), ElementsAre(HasSubstr("no safe place")));
+    EXPECT_THAT(confirm(), HasSubstr("no safe place"));
     chooseName("Alice");
     EXPECT_EQ(Main::Instance()->PortalAccountID(), 1);
     EXPECT_EQ(SecretStore::read("ID_Select_Password"), "right-horse");
