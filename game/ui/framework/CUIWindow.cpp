@@ -138,7 +138,12 @@ void CUIWindow::Request(std::string action, WebService::PostJson params, WebServ
                                         errand->EndingIn(onRefused));
 }
 
-Action CUIWindow::WhileConnecting(Action then) { return make<Errand>(*this)->EndingIn(std::move(then)); }
+Completion CUIWindow::WhileConnecting(const Completion& then) {
+    const Ref<Errand> errand = make<Errand>(*this);
+    if (!then.HandlesFailure()) return errand->EndingIn(Action(then));
+    const Completion::FailureHandler fail{nullptr, [then](const std::string& reason) { then.Fail(reason); }};
+    return {errand->EndingIn(Action(then)), errand->EndingIn(fail)};
+}
 
 void CUIWindow::TweenOpen(Action onTweenEnd) {
     const auto finish = [this, onTweenEnd] {

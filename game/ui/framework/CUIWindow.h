@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/widgets/WidgetTypes.h"
+#include "game/foundation/Completion.h"
 #include "game/net/WebTypes.h"
 
 namespace engine {
@@ -53,10 +54,11 @@ public:
     /// `onRefused` gets the error's id when the player has confirmed its message.
     void Request(std::string action, WebService::PostJson params, WebService::ResultHandler onReply = {},
                  Callback<void(int errorId)> onRefused = {});
-    /// The same for a request that the model sends: it is `Connecting` until the answered action is called or dropped.
+    /// The same for a request that the model sends: it is `Connecting` until the answer is completed or dropped.
+    /// A plain action runs after a failure too, as with any `Completion`.
     ///
-    ///     player->Rename(name, WhileConnecting({this, &UIRename::OnClose}));
-    Action WhileConnecting(Action then = {});
+    ///     player->Rename(name, WhileConnecting({this, &UIRename::RefreshUI}));
+    Completion WhileConnecting(const Completion& then = {});
 
     // Tweens. They follow the real clock.
 

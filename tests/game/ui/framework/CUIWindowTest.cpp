@@ -155,12 +155,13 @@ TEST_F(WindowRequests, LetGoOfItHoweverTheyEnd) {
 
 TEST_F(WindowRequests, OfTheModelHoldItUntilEachIsAnsweredOrDropped) {
     Action dropped = window->WhileConnecting(note("dropped"));
-    const Action answered = window->WhileConnecting(note("answered"));
-    answered();
+    const Completion::FailureHandler failed{nullptr, [this](const std::string& why) { notes.add(why); }};
+    const Completion refused = window->WhileConnecting({note("accepted"), failed});
+    refused.Fail("refused");
     EXPECT_TRUE(window->Connecting);
     dropped = {};
     EXPECT_FALSE(window->Connecting);
-    EXPECT_THAT(notes, ElementsAre("answered"));
+    EXPECT_THAT(notes, ElementsAre("refused"));
 }
 
 TEST_F(WindowRequests, AreNotHeardByAWindowThatIsGone) {
