@@ -1,5 +1,7 @@
 #pragma once
-#include "game/foundation/Engine.h"
+#include "engine/core/Core.h"
+
+using namespace engine;
 
 /// The fields of an item's id text. A text may end after any of them.
 ///
