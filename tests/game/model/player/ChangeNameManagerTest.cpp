@@ -31,6 +31,9 @@ TEST_F(FirstName, LoginWaitsUntilTheServerHasAcceptedOne) {
     for (const char* unfit : {"Seventeen_letters", "two words"}) {
         offer(unfit);
         EXPECT_THAT(dialogTexts(), IsEmpty()) << unfit;
+        EXPECT_EQ(alertTexts().size(), 1) << unfit;
+        // The alert lies over the field, and takes its touches.
+        EXPECT_TRUE(runUntil([] { return alertTexts().empty(); }));
     }
     EXPECT_EQ(server.requests("player/rename").size(), renamesBefore);
 
