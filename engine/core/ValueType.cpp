@@ -14,12 +14,19 @@ using Form = ValueType::Form;
 
 template<class T> Value readBasic(const void* place, const ValueType&) { return *static_cast<const T*>(place); }
 
+/// A text may say "nan" or "1e99", which nothing that is given by name can work with.
+template<class T> T numberFrom(const Value& value) {
+    const T number = static_cast<T>(value.number());
+    if (value.isText() && !std::isfinite(number)) throw Fault(concat(value.text(), " is no finite number."));
+    return number;
+}
+
 template<class T> void writeBasic(void* place, const Value& value, const ValueType& self) {
     T& to = *static_cast<T*>(place);
     if constexpr (std::same_as<T, Value>) to = value;
     else if constexpr (std::same_as<T, bool>) to = value.flag();
     else if constexpr (std::same_as<T, std::string>) to = value.text();
-    else if constexpr (std::floating_point<T>) to = static_cast<T>(value.number());
+    else if constexpr (std::floating_point<T>) to = numberFrom<T>(value);
     else if (std::in_range<T>(value.integer())) to = static_cast<T>(value.integer());
     else throw Fault(concat(value.text(), " is outside the range of ", self.name, "."));
 }

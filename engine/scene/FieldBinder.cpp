@@ -26,6 +26,13 @@ bool isNamedAfter(const SceneObject& object, std::string_view field) {
     return object.name == field || (field.starts_with("m_") && object.name == field.substr(2));
 }
 
+/// Code that uses an enumeration as an index must be able to trust it; the numbers of flags may be combined.
+void checkEnumerator(const Type& enumeration, const Value& written) {
+    std::int64_t unknownBits = written.toInteger().value_or(0);
+    for (const Type::Enumerator& each : enumeration.enumerators) unknownBits &= ~each.number;
+    if (unknownBits != 0) throw Fault(concat(written.text(), " is no ", enumeration.name, "."));
+}
+
 Fault lackOf(const Type& wanted, std::string_view word) {
     return Fault(concat("There is no ", wanted.name, " \"", word, "\"."));
 }
@@ -93,6 +100,8 @@ Value FieldBinder::resolve(const ValueType& type, const Value& written) const {
         for (auto& entry : entries) entry.value = resolve(*type.item, entry.value);
         return entries;
     }
+    if (type.form == Form::enumeration && *type.target)
+        for (const Value& flag : itemsOf(written)) checkEnumerator(**type.target, flag);
     return written;
 }
 

@@ -108,6 +108,8 @@ TEST_F(TemplateTest, AnIncludedTemplateIsAmendedByName) {
 TEST_F(TemplateTest, MistakesAreNamedAndTheRestIsBuilt) {
     const std::pair<const char*, const char*> cases[] = {
         {"+ Stall shelf=bronze", "Stall.shelf: \"bronze\" is none of: gold, silver."},
+        {"+ Stall shelf=2", "Stall.shelf: 2 is no StallShelf."},
+        {"+ Stall spots={1=nan,0}", "Stall.spots: nan is no finite number."},
         {"+ Stall shelve=gold", "Stall.shelve: There is no such field."},
         {"+ Stall visits=1", "Stall.visits: The field is private."},
         {"+ Stall m_Bell=Rows", "Stall.m_Bell: There is no Tracer \"Rows\"."},
