@@ -84,7 +84,7 @@ void KeyNavigation::navigate(Vec2 direction) {
     isNavigating_ = true;
     if (!next) return;
     if (const Ref<ScrollView> list = next->object().getAbove<ScrollView>()) list->reveal(next->object());
-    Pointers::select(next->touchArea());
+    if (next) Pointers::select(next->touchArea());
 }
 
 void KeyNavigation::showHighlight() const {

@@ -182,7 +182,7 @@ void Pointers::select(const Ref<TouchArea>& area) {
     const Ref<TouchArea> before = std::exchange(pointerState.selected, area);
     if (before == area) return;
     tellListeners(before, &PointerListener::whenSelected, false);
-    tellListeners(area, &PointerListener::whenSelected, true);
+    if (pointerState.selected == area) tellListeners(area, &PointerListener::whenSelected, true);
 }
 
 void Pointers::sendPress(TouchArea& area, bool isDown) {

@@ -138,6 +138,7 @@ void ScrollView::continueDrag(const Pointer& pointer) {
     const Vec2 shift = alongMovement(pointer.deltaIn(object())), before = wayBack();
     draggedShift_ += shift;
     moveBy(shift);
+    if (isDestroyed()) return; // by a handler of the move
     const Vec2 after = wayBack();
     const auto heldBack = [](float from, float to) { return std::abs(to) > std::abs(from) ? to - from : 0; };
     moveBy(Vec2{heldBack(before.x, after.x), heldBack(before.y, after.y)} * (1 - overdragShare));
@@ -178,6 +179,7 @@ void ScrollView::lateUpdate() {
 
 void ScrollView::glide(float seconds) {
     moveBy(velocity_ * seconds);
+    if (isDestroyed()) return;
     const Vec2 back = wayBack();
     const auto slowing = [seconds](float beyond) {
         return decayed(beyond == 0 ? friction : frictionBeyondBounds, seconds);
@@ -198,6 +200,7 @@ void ScrollView::updateScrollBars() {
 }
 
 void ScrollView::followBars() {
+    if (isDestroyed()) return; // a bar may outlive its view
     setScrollAmount({horizontalBar ? horizontalBar->value() : 0, verticalBar ? verticalBar->value() : 0});
 }
 
