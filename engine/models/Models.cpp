@@ -85,8 +85,9 @@ Result<Ref<Object>> readFirstClip(const AssetFile& asset) {
     return Ref<Object>(readGltfClip(GltfFile(asset.bytes), 0));
 }
 
+// In this order, a request for any type gets the template.
 const AssetFormat modelFormat(described<SceneObject>, {".glb"}, readModel, {.givesWay = true});
-const AssetFormat modelMeshFormat(described<Mesh>, {".glb"}, readFirstMesh);
+const AssetFormat modelMeshFormat(described<Mesh>, {".glb"}, readFirstMesh, {.givesWay = true});
 const AssetFormat modelClipFormat(described<AnimationClip>, {".glb"}, readFirstClip, {.givesWay = true});
 
 } // namespace
