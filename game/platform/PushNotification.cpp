@@ -8,6 +8,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/platform/Option.h"
+#include "game/rules/ShopRefresh.h"
 #include "game/startup/ServerClock.h"
 
 DESCRIBE(PushNotification)
@@ -49,18 +50,14 @@ template<class Heroes> double SecondsUntilOneIsRested(const Heroes& heroes) {
 
 /// By the first shop that refreshes at all; 0 without one.
 double SecondsUntilShopRefresh(GUtTableKey1<int>& shops, TimeSpan timeOfDay) {
-    constexpr int refreshColumns = 5;
     for (const int shop : shops.GetIDList()) {
-        std::optional<TimeSpan> least;
-        for (int column = 1; column <= refreshColumns; ++column) {
-            const List<std::string> time = split(shops.GetValue(shop, concat("AutoRefreshTime", column), ""), ":");
-            if (time.size() < 2 || !parseInt(time[0]) || !parseInt(time[1])) continue;
-            TimeSpan wait =
-                TimeSpan::fromHours(*parseInt(time[0])) + TimeSpan::fromMinutes(*parseInt(time[1])) - timeOfDay;
-            if (wait <= TimeSpan()) wait += TimeSpan::fromDays(1);
-            least = std::min(wait, least.value_or(wait));
-        }
-        if (least) return least->totalSeconds();
+        const List<int> minutes = ShopRefreshMinutes(shops, shop);
+        if (minutes.empty()) continue;
+        const int* today =
+            minutes.findIf([timeOfDay](int minute) { return TimeSpan::fromMinutes(minute) > timeOfDay; });
+        const TimeSpan next =
+            today ? TimeSpan::fromMinutes(*today) : TimeSpan::fromDays(1) + TimeSpan::fromMinutes(minutes.front());
+        return (next - timeOfDay).totalSeconds();
     }
     return 0;
 }

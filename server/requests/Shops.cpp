@@ -1,3 +1,4 @@
+#include "game/rules/ShopRefresh.h"
 #include "server/Ledger.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
@@ -12,13 +13,8 @@ constexpr int daySeconds = 24 * 3600;
 /// The last of the shop's daily refresh times that has passed.
 std::int64_t lastRefresh(int shopId, std::int64_t now) {
     std::int64_t last = 0;
-    for (int n = 1; n <= 5; ++n) {
-        const List<std::string> time =
-            split(tables().mShopSettingTable.GetValue(shopId, concat("AutoRefreshTime", n), ""), ":");
-        if (time.size() != 2) continue;
-        const int secondOfDay = (valueAs<int>(time[0]) * 60 + valueAs<int>(time[1])) * 60;
-        last = std::max(last, now - (now - secondOfDay) % daySeconds);
-    }
+    for (const int minute : ShopRefreshMinutes(tables().mShopSettingTable, shopId))
+        last = std::max(last, now - (now - minute * 60) % daySeconds);
     return last;
 }
 
