@@ -3,6 +3,7 @@
 #include "game/model/heroes/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/QuestRecord.h"
+#include "game/ui/framework/hints/CUIHint.h"
 #include "tests/support/AccountTest.h"
 #include "tests/support/Measure.h"
 
@@ -17,6 +18,14 @@ protected:
         for (int n = 0; n < 1000; ++n) player.AddItem(formatText("11100101{0:0000}000000", n), 1, false);
         for (const int level : data.mLevelTable.GetIDList()) player.AddStageRecord(level, 1, false);
         addQuests();
+        for (const HintType kind : {HintType::eHero, HintType::eQeust, HintType::eMenu}) addBadge(kind);
+    }
+
+    static void addBadge(HintType kind) {
+        const Ref<SceneObject> dot = SceneObject::create("Dot");
+        dot->setActive(false);
+        dot->add<CUIHint>()->type = kind;
+        dot->setActive(true);
     }
 
     void addHeroes() {

@@ -2,18 +2,30 @@
 #include "game/foundation/Engine.h"
 
 /// Spares a costly check that badges ask for after every change: it runs at most once a frame.
-class FrameMemo {
+template<class T> class FrameMemo {
 public:
-    /// True when the check is due. Otherwise the last result has to do, and `IsStale` holds from the next frame on.
-    bool TakeTurn() {
-        m_turnedAway = m_frame == Clocks::frame();
+    /// The result of `check`; the last one when that has run in this frame already.
+    template<class F> const T& Get(F check) {
+        if (m_frame == Clocks::frame()) {
+            m_wasReused = true;
+            return m_result;
+        }
         m_frame = Clocks::frame();
-        return !m_turnedAway;
+        const bool wasReused = std::exchange(m_wasReused, false);
+        const T old = std::exchange(m_result, check());
+        m_misled |= wasReused && old != m_result;
+        return m_result;
     }
-    /// Someone got an old result in an earlier frame, and has to be told if it was wrong.
-    bool IsStale() const { return m_turnedAway && m_frame != Clocks::frame(); }
+
+    /// True once when a result that was handed out in an earlier frame has turned out wrong. Ask in every frame.
+    template<class F> bool TakeCorrection(F check) {
+        if (m_wasReused && m_frame != Clocks::frame()) Get(check);
+        return std::exchange(m_misled, false);
+    }
 
 private:
+    T m_result{};
     std::int64_t m_frame = -1;
-    bool m_turnedAway = false;
+    bool m_wasReused = false;
+    bool m_misled = false;
 };

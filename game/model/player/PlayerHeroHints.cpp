@@ -96,11 +96,13 @@ PlayerHeroHints::Means PlayerHeroHints::FindMeans() {
 }
 
 bool PlayerHeroHints::IsHeroHint() {
-    if (m_heroCheck.TakeTurn()) {
-        const Means means = FindMeans();
-        HeroHint = std::ranges::any_of(CommonData::Instance()->mHeroTable.GetIDList(),
-                                       [&](int id) { return IsHeroHint(id, means); });
-    }
+    return m_heroCheck.Get([this] { return CheckAllHeroes(); });
+}
+
+bool PlayerHeroHints::CheckAllHeroes() {
+    const Means means = FindMeans();
+    const auto hasHint = [&](int id) { return IsHeroHint(id, means); };
+    HeroHint = std::ranges::any_of(CommonData::Instance()->mHeroTable.GetIDList(), hasHint);
     return HeroHint;
 }
 
@@ -109,7 +111,7 @@ bool PlayerHeroHints::IsHeroHint(int heroID) { return IsHeroHint(heroID, FindMea
 int PlayerHeroHints::getHerokey() {
     const Means means = FindMeans();
     const auto hasHint = [&](int id) { return IsHeroHint(id, means); };
-    return std::ranges::count_if(CommonData::Instance()->mHeroTable.GetIDList(), hasHint) + IsTeamPowerHint();
+    return std::ranges::count_if(CommonData::Instance()->mHeroTable.GetIDList(), hasHint) + CheckTeamPower();
 }
 
 // A skin is neither summoned nor raised.
@@ -131,7 +133,11 @@ bool PlayerHeroHints::CanImprove(const Hero& hero, const Means& means) {
            AnyPartSlot([&](int slot) { return CanImproveSlot(hero, slot, player.Level(), means.lowestUseLevels); });
 }
 
-bool PlayerHeroHints::IsTeamPowerHint() const {
+bool PlayerHeroHints::IsTeamPowerHint() {
+    return m_teamPowerCheck.Get([this] { return CheckTeamPower(); });
+}
+
+bool PlayerHeroHints::CheckTeamPower() const {
     auto& steps = CommonData::Instance()->mTeamPowerExp;
     const int level = Owner().teamPowerLevel;
     if (!steps.HasKey(level)) return false;
@@ -148,7 +154,11 @@ bool PlayerHeroHints::IsHeroEXPHint(int heroID) const {
 }
 
 bool PlayerHeroHints::IsHeroEXPHint(const Hero& hero, int itemExp, int addedExp) const {
-    return GainsLevel(hero, (itemExp != 0 ? itemExp : ExpInBag(Owner())) + addedExp, Owner().HeroMaxLevel());
+    int levelsGained = 0, exp = 0, levelExp = 0;
+    Hero::CalculateExp(hero.m_iLevel, hero.m_iEXP, addedExp, levelsGained, exp, levelExp);
+    const std::int64_t available = itemExp != 0 ? itemExp : ExpInBag(Owner());
+    return available > 0 && levelExp > 0 && hero.m_iLevel + levelsGained < Owner().HeroMaxLevel() &&
+           exp + available >= levelExp;
 }
 
 bool PlayerHeroHints::IsHeroSkinHint(int heroID) const {
@@ -240,8 +250,9 @@ Dictionary<int, List<int>>& PlayerHeroHints::DismissedSlots() {
 }
 
 void PlayerHeroHints::AnnounceHeroHints() {
-    if (const bool told = HeroHint; m_heroCheck.IsStale() && IsHeroHint() != told) {
-        CUIManager::Instance()->UpdateHintUI(HintType::eHero);
-        CUIManager::Instance()->UpdateHintUI(HintType::eMenu);
-    }
+    const bool heroesChanged = m_heroCheck.TakeCorrection([this] { return CheckAllHeroes(); });
+    const bool powerChanged = m_teamPowerCheck.TakeCorrection([this] { return CheckTeamPower(); });
+    if (!heroesChanged && !powerChanged) return;
+    for (const HintType badge : {HintType::eHero, HintType::eMenu, HintType::eSubBotContronl})
+        CUIManager::Instance()->UpdateHintUI(badge);
 }

@@ -11,11 +11,12 @@ public:
     bool IsHeroHint(int heroID);
     /// The heroes with a hint, and one more for `IsTeamPowerHint`.
     int getHerokey();
-    bool IsTeamPowerHint() const;
+    /// The next team power level can be claimed. Computed once a frame, too.
+    bool IsTeamPowerHint();
 
     /// The EXP items in the bag are enough for a level.
     bool IsHeroEXPHint(int heroID) const;
-    /// The same for `itemExp`, on top of what has been added already; 0 stands for all EXP items in the bag.
+    /// The same for `itemExp`, for the level that `addedExp` brings the hero to; 0 stands for all EXP items in the bag.
     bool IsHeroEXPHint(const Hero& hero, int itemExp, int addedExp) const;
     bool IsHeroSkinHint(int heroID) const;
     bool IsTalentHint(const Hero& hero) const;
@@ -46,10 +47,13 @@ private:
     struct Means;
 
     Means FindMeans();
+    bool CheckAllHeroes();
+    bool CheckTeamPower() const;
     bool IsHeroHint(int heroID, const Means& means);
     bool CanImprove(const Hero& hero, const Means& means);
     Dictionary<int, List<int>>& DismissedSlots();
 
-    FrameMemo m_heroCheck;
+    FrameMemo<bool> m_heroCheck;
+    FrameMemo<bool> m_teamPowerCheck;
     std::optional<Dictionary<int, List<int>>> m_dismissedSlots; ///< by hero; read on first use
 };

@@ -82,20 +82,23 @@ bool PlayerHints::IsDailyQuestHint(bool refresh, bool skipActivityPoints) {
 
 bool PlayerHints::IsPvPQuestHint(bool refresh) { return HasFinishedQuest(QuestData::pvp, refresh); }
 
-bool PlayerHints::IsQuestHint() {
-    if (Owner().IsRefreshingQuests()) return getquestkey() != 0;
-    if (m_questCheck.TakeTurn()) {
-        Owner().QuestRefresh();
-        QuestHint = getquestkey() != 0;
-    }
-    return QuestHint;
-}
+bool PlayerHints::IsQuestHint() { return QuestBadgesOfFrame().quest; }
 
 bool PlayerHints::IsQuestHintNoRefresh() { return IsNormalQuestHint(false) || IsDailyQuestHint(false); }
 
-bool PlayerHints::IsSkinHint() {
-    return IsSwitchOn(VersionControl::HeroSkin) && IsOpenTo(Owner(), "HeroSkin") &&
-           HasFinishedQuest(QuestData::skin, true);
+bool PlayerHints::IsSkinHint() { return QuestBadgesOfFrame().skin; }
+
+// A badge that a refresh makes look again wants that refresh's result, and starts no other.
+PlayerHints::QuestBadges PlayerHints::QuestBadgesOfFrame() {
+    if (Owner().IsRefreshingQuests()) return CheckQuestBadges();
+    return m_questCheck.Get([this] { return CheckQuestBadges(); });
+}
+
+PlayerHints::QuestBadges PlayerHints::CheckQuestBadges() {
+    Owner().QuestRefresh();
+    QuestHint = getquestkey() != 0;
+    const bool skinsAreOpen = IsSwitchOn(VersionControl::HeroSkin) && IsOpenTo(Owner(), "HeroSkin");
+    return {.quest = QuestHint, .skin = skinsAreOpen && HasFinishedQuest(QuestData::skin, false)};
 }
 
 bool PlayerHints::IsAramHint() const {
@@ -187,7 +190,7 @@ int PlayerHints::getGuildkey() const {
 
 void PlayerHints::AnnounceHints() {
     CUIManager& windows = *CUIManager::Instance();
-    if (const bool told = QuestHint; m_questCheck.IsStale() && IsQuestHint() != told) {
+    if (m_questCheck.TakeCorrection([this] { return CheckQuestBadges(); })) {
         windows.UpdateHintUI(HintType::eQeust);
         windows.UpdateHintUI(HintType::eMenu);
     }

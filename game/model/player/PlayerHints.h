@@ -13,6 +13,7 @@ public:
     /// Any of the three, after a refresh. Computed once a frame: a later change reaches the badges in the next.
     bool IsQuestHint();
     bool IsQuestHintNoRefresh();
+    /// A finished skin quest waits. Computed with `IsQuestHint`, once a frame.
     bool IsSkinHint();
 
     bool IsAramHint() const;
@@ -46,10 +47,17 @@ protected:
     void AnnounceHints();
 
 private:
+    struct QuestBadges {
+        bool quest = false, skin = false;
+        friend bool operator==(const QuestBadges&, const QuestBadges&) = default;
+    };
+
+    QuestBadges QuestBadgesOfFrame();
+    QuestBadges CheckQuestBadges();
     /// A quest of that reset type is finished and unpaid.
     bool HasFinishedQuest(int resetType, bool refresh, bool skipActivityPoints = false);
     bool HasBetterRelicInBag() const;
 
-    FrameMemo m_questCheck;
+    FrameMemo<QuestBadges> m_questCheck;
     bool m_hadFormationHint = false;
 };

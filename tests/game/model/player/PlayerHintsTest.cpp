@@ -1,3 +1,4 @@
+#include "game/model/activities/ActivityShop.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/heroes/RelicRecord.h"
@@ -93,6 +94,7 @@ TEST_F(RedDots, TeamPowerMustCoverEveryLevelSoFar) {
     setTable(data.mTeamPowerExp, concat("Level, TeamPowerExp\n1, ", power - 10, "\n2, 10\n3, 1"));
     for (const auto& [level, isDue] : Dictionary<int, bool>{{2, true}, {3, false}, {4, false}}) {
         player.teamPowerLevel = level;
+        frame();
         EXPECT_EQ(player.IsTeamPowerHint(), isDue) << level;
     }
 }
@@ -151,6 +153,54 @@ TEST_F(RedDots, VisitQuietsOnlyTheKindsThatHaveAMarker) {
     player.guidegiftcount = 3;
     for (const HintType type : {HintType::eGuild, HintType::eQeust, HintType::eGuideTalmoGift, HintType::eIAP})
         EXPECT_FALSE(player.CheckHintColor(type));
+}
+
+TEST_F(RedDots, ExperienceThatWasAddedMovesTheHeroOnFirst) {
+    player.SetLevel(10);
+    const Hero& hero = addHero(knight);
+    const int first = hero.MaxExp(), second = Hero(knight, 1, 2, 1).MaxExp();
+    EXPECT_TRUE(player.IsHeroEXPHint(hero, 1, first - 1));
+    EXPECT_FALSE(player.IsHeroEXPHint(hero, second - 1, first));
+    EXPECT_TRUE(player.IsHeroEXPHint(hero, second, first));
+    EXPECT_FALSE(player.IsHeroEXPHint(hero, INT32_MAX, INT32_MAX));
+}
+
+TEST_F(RedDots, DrawsAndModesCallWhenTheirConditionIsMet) {
+    setTable(data.mSystemOpenLevelTable, "Label, Level\nChessBoard, 1\nBlackShop, 2");
+    const auto holdGuildInstance = [this] {
+        addHero(knight, 60);
+        player.SetLevel(12);
+        player.GuildInformation->GuildInfor->guildid = 5;
+        player.GuildInformation->GuildInstanceschedule = {{500101, 0}};
+    };
+    const auto offerForCoins = [this] {
+        player.m_ActivityShop->m_ShopData[1].add(make<ActivityShopData>())->m_Price = {{"1", 50}};
+    };
+    const struct {
+        const char* name;
+        std::function<void()> prepare, allow;
+        std::function<bool()> isLit;
+    } cases[] = {
+        {"coin draw", [&] { player.SetGachaFree(3); }, [&] { player.SetGachaFree(2); },
+         [&] { return player.HasFreeGacha(); }},
+        {"gem ticket", {}, [&] { player.AddItem(520004, 1, false); }, [&] { return player.HasGemItemGacha(); }},
+        {"VIP ticket", [&] { player.AddItem(520005, 1, false); }, [&] { player.SetVIPExp(INT32_MAX); },
+         [&] { return player.HasVipItemGacha(); }},
+        {"black market", {}, [&] { player.SetLevel(2); }, [&] { return player.HasFreeBlackship(); }},
+        {"story level", {}, [&] { player.SetLevel(10); }, [&] { return player.IsAramHint(); }},
+        {"chess board", [&] { player.SetLevel(60); }, [&] { setSwitch(VersionControl::ChessBoard); },
+         [&] { return player.IsChessBoardHint(); }},
+        {"guild drop", {}, holdGuildInstance, [&] { return player.IsGuildGift(); }},
+        {"activity shop", offerForCoins, [&] { player.SetCoin(50); },
+         [&] { return player.m_ActivityShop->IsActivityShopHint(); }},
+    };
+    for (const auto& each : cases) {
+        player.ResetAccount();
+        if (each.prepare) each.prepare();
+        EXPECT_FALSE(each.isLit()) << each.name;
+        each.allow();
+        EXPECT_TRUE(each.isLit()) << each.name;
+    }
 }
 
 } // namespace
