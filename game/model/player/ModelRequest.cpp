@@ -17,14 +17,24 @@ public:
         Result<> outcome = Failure{"reading the reply raised a fault"};
         guarded(request.m_action, [&] { outcome = CheckAndRead(result.jsonValue()); });
         if (outcome) return done.callIfSet();
+        const std::string reason = outcome.error();
+        if (request.m_logoutWhenRefused) return LeaveAfterMessage(reason);
+        if (!refusalText.empty()) CUIManager::Instance()->ShowMessage("", "", refusalText);
         // Whoever handles the failure has more to offer than an alert.
-        if (outcome.error() != Refused().reason && !done.HandlesFailure())
+        else if (reason != Refused().reason && !done.HandlesFailure())
             CUIManager::Instance()->ShowAlertMessage(Translations::text("LSBadReply"));
-        Fail(outcome.error());
+        Fail(reason);
     }
 
     void OnRefusal(int errorId) {
-        if (IsForThisAccount()) Fail(concat("refused with error ", errorId));
+        if (IsForThisAccount()) FailAndLeaveIfAsked(concat("refused with error ", errorId));
+    }
+
+    void Fail(const std::string& reason) const {
+        const std::string report = concat(request.m_action, ": ", reason);
+        logWarning(report);
+        request.m_undo.callIfSet();
+        if (done.HandlesFailure()) done.Fail(report);
     }
 
 private:
@@ -33,28 +43,34 @@ private:
         return player && player->Session() == session;
     }
 
-    Result<> CheckAndRead(const CJsonValue& reply) const {
+    Result<> CheckAndRead(const CJsonValue& reply) {
         if (reply.Root().isNone()) return Lacks("JSON");
         if (!request.m_readerChecksErrors)
             if (Result<> usable = Check(reply); !usable) return usable;
         return read ? read(reply) : Result<>();
     }
 
-    Result<> Check(const CJsonValue& reply) const {
+    Result<> Check(const CJsonValue& reply) {
         if (!reply.Root().isMap() && !reply.Root().isList()) return Lacks("an object or a list");
         const int code = reply.Get<int>("errorcode") != 0 ? reply.Get<int>("errorcode") : reply.Get<int>("error");
         if (code == 0) return {};
         const std::string msg = reply.Get("msg", "");
         if (msg.empty()) return Failure{concat("the reply has the error ", code)};
-        CUIManager::Instance()->ShowMessage("", "", request.m_explain ? request.m_explain(msg) : msg);
+        refusalText = request.m_explain ? request.m_explain(msg) : msg;
         return Refused();
     }
 
-    void Fail(const std::string& reason) const {
-        const std::string report = concat(request.m_action, ": ", reason);
-        logWarning(report);
-        request.m_undo.callIfSet();
-        if (done.HandlesFailure()) done.Fail(report);
+    /// The logout would take an unread message with it.
+    void LeaveAfterMessage(const std::string& reason) {
+        const auto leave = [this, reason] {
+            if (IsForThisAccount()) FailAndLeaveIfAsked(reason);
+        };
+        CUIManager::Instance()->ShowMessage(
+            "", "", refusalText.empty() ? Translations::text("LSBadReply") : refusalText, {this, leave});
+    }
+
+    void FailAndLeaveIfAsked(const std::string& reason) const {
+        Fail(reason);
         if (request.m_logoutWhenRefused) Main::Logout();
     }
 
@@ -62,6 +78,7 @@ private:
     const Reader read;
     const Completion done;
     const int session = MainPlayer::Instance()->Session();
+    std::string refusalText; ///< the server's own words, when it has sent any
 };
 
 ModelRequest::ModelRequest(std::string action, const Value& body)
@@ -109,7 +126,10 @@ ModelRequest& ModelRequest::ReaderChecksErrors() {
 }
 
 void ModelRequest::Send(Reader read, const Completion& done) const {
+    // A screen that reports when it closes may outlive the player at quit.
+    if (!MainPlayer::Instance()) return;
     const Ref<Pending> pending = make<Pending>(*this, std::move(read), done);
+    if (CUIWebService::SendList().contains(m_action)) return pending->Fail("dropped, since another is still in flight");
     CUIWebService::RequestWithConnectUI(m_action, m_body, m_overlayDelaySeconds,
                                         m_reconnect ? ReconnectType::ReconnectWithUI : ReconnectType::NoReconnect,
                                         {pending, &Pending::OnReply}, {pending, &Pending::OnRefusal}, {}, m_overlayText,

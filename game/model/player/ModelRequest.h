@@ -11,8 +11,9 @@
 /// nothing, or a `Result<>` when it has checks of its own to make first.
 ///
 /// `done` runs when the reader has succeeded. Otherwise the player is told, and only a `Completion` that has a failure
-/// handler hears of it. A lost connection is no failure: the request layer asks the player and sends again. Nobody is
-/// called for a reply to an earlier login, or for a request that is dropped because its action is still in flight.
+/// handler hears of it. So it is for a request that is dropped because its action is still in flight, but the player
+/// isn't told of that. A lost connection is no failure: the request layer asks the player and sends again. Nobody is
+/// called for a reply to an earlier login.
 class ModelRequest {
 public:
     using Reader = Callback<Result<>(const CJsonValue&)>;
