@@ -9,13 +9,15 @@
 void ChangeNameManager::ChangeName(const Action& onNamed) {
     if (MainPlayer::Instance()->ReNameCount() != 0) return onNamed.callIfSet();
 
-    constexpr int fieldLength = 18;
-    inputdialog = CUIManager::Instance()
-                      ->ShowStartRenameInputDialog("", "", Translations::text("UI30012"), "",
-                                                   {this, [this, onNamed] { Confirm(onNamed); }})
-                      ->get<InputDialog>();
-    inputdialog->KeepOpenOnOK();
-    inputdialog->SetCharacterLimit(fieldLength);
+    // The dialog may have to wait for its turn.
+    const auto setUp = [this](InputDialog& dialog) {
+        constexpr int fieldLength = 18;
+        inputdialog = &dialog;
+        dialog.KeepOpenOnOK();
+        dialog.SetCharacterLimit(fieldLength);
+    };
+    CUIManager::Instance()->ShowStartRenameInputDialog("", "", Translations::text("UI30012"), "",
+                                                       {this, [this, onNamed] { Confirm(onNamed); }}, {this, setUp});
 }
 
 int ChangeNameManager::LongestName() {

@@ -1,6 +1,7 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/Translations.h"
 #include "game/startup/Main.h"
+#include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/InputDialog.h"
 #include "tests/support/AccountTest.h"
 #include "tests/support/WindowTest.h"
@@ -60,6 +61,17 @@ TEST_F(FirstName, PlayerThatTheServerWontCreateIsExplained) {
     logInAsNewcomer();
     EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("LSNoNewPlayer")));
     EXPECT_EQ(finishCount, 0);
+}
+
+TEST_F(FirstName, PromptWaitsForAnotherInputDialogToClose) {
+    CUIManager::Instance()->ShowStartRenameInputDialog("", "", "Other", "", nullptr);
+    logInAsNewcomer();
+    tap("OKBtn");
+    rest();
+    offer("Wren");
+    confirmDialog();
+    rest();
+    EXPECT_EQ(finishCount, 1);
 }
 
 } // namespace
