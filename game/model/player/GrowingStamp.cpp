@@ -2,11 +2,11 @@
 
 #include "engine/widgets/Translations.h"
 #include "game/data/CommonData.h"
-#include "game/foundation/GUtTime.h"
 #include "game/model/heroes/Attributes.h"
 #include "game/model/player/GrowingStampRecord.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/net/CJsonValue.h"
+#include "game/startup/ServerClock.h"
 
 DESCRIBE(GrowingStamp, id, level, FinishTime)
 
@@ -14,8 +14,10 @@ GrowingStamp::GrowingStamp(const ValueMap& dict) {
     const auto stamp = CJsonValue::CreateFromObject(dict);
     id = stamp.Get<int>("buildID");
     level = stamp.Get<int>("level");
-    GLib::GUtTime::CTimeToLocalTime(stamp.Get<std::int64_t>("finishTimeStamp"), FinishTime);
+    FinishTime = ServerClock::ToUtcTime(stamp.Get<double>("finishTimeStamp"));
 }
+
+bool GrowingStamp::IsFinish() const { return ServerClock::ServerUtcTime() >= FinishTime; }
 
 std::string GrowingStamp::getName() const {
     return GrowingStampRecord::IsBuild(id) ? Translations::text(concat("UI24000", id)) : "";

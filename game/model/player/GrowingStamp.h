@@ -9,14 +9,14 @@ public:
     explicit GrowingStamp(const ValueMap& dict);
 
     /// Until then it counts as a level lower.
-    bool IsFinish() const { return DateTime::now() >= FinishTime; }
+    bool IsFinish() const;
     std::string getName() const;
     /// A line for each bonus that the player's stamp of this id gives.
     std::string getAttrString() const;
 
     int id = 0; ///< a `GrowingStampRecord::BuildID`
     int level = 0;
-    DateTime FinishTime; ///< of the upgrade to `level`, by the device's clock
+    DateTime FinishTime; ///< of the upgrade to `level`; compare it with `ServerClock::ServerUtcTime`
 
 private:
     static const Type description;

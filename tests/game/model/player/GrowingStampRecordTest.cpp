@@ -1,6 +1,5 @@
 #include "game/model/player/GrowingStampRecord.h"
 
-#include "game/foundation/GUtTime.h"
 #include "tests/game/model/heroes/ScriptedRepliesTest.h"
 #include "tests/support/Dialogs.h"
 
@@ -49,7 +48,8 @@ TEST_F(Stamps, AllFourExistOnceTheyAreOpen) {
 
 TEST_F(Stamps, RunningUpgradeCountsAsTheLevelBefore) {
     EXPECT_EQ(Hero::GetStampAttr().at(ItemAttribute::Str), 150);
-    load(concat(R"("level": 3, "finishTimeStamp": )", GLib::GUtTime::DataTimeToUnixTime(DateTime::utcNow()) + 3600));
+    load(concat(R"("level": 3, "finishTimeStamp": )", truncateToInt64(Clocks::server()) + 3600));
+    Clocks::setDevice(Clocks::device() + 86400);
     EXPECT_EQ(stamps.getIconName(0), "shiny");
     EXPECT_EQ(Hero::GetStampAttr().at(ItemAttribute::Str), 150 + 150);
 
