@@ -50,6 +50,8 @@ public:
     // Going deeper
 
     bool ContainsAll(std::initializer_list<std::string_view> keys) const;
+    /// The member is an object or a list, also an empty one.
+    bool ContainsCollection(std::string_view key) const { return (*this)[key].isMap() || (*this)[key].isList(); }
     CJsonValue Child(std::string_view key) const { return CreateFromObject((*this)[key]); }
     CJsonValue Child(int index) const { return CreateFromObject((*this)[index]); }
     /// The objects in a list, or among the members of an object whose names mean nothing; with a key, in that member.

@@ -83,6 +83,7 @@ constexpr LoginLoader loginLoaders[] = {
 
 void FinishLoginLoad(const Action& onFinished) {
     MainPlayer& player = *MainPlayer::Instance();
+    player.RefreshItemBag();
     player.Heros->RefreshHeroPower();
     player.QuestRefresh();
     player.giftManager->CheckPrivilegeHint();

@@ -14,8 +14,6 @@ namespace {
 
 int WrapHour(int hour) { return (hour % 24 + 24) % 24; }
 
-DateTime GameDayOf(DateTime time, int resetHour) { return (time - TimeSpan::fromHours(resetHour)).date(); }
-
 /// The lobby may be gone by the time a reply comes.
 Action WhileInLobby(void (UILobby::*refresh)()) {
     return {nullptr, [refresh] {
@@ -82,5 +80,4 @@ void Main::BeginNewDay() {
     player.activityQuestRecord->loadActivityQuest("", WhileInLobby(&UILobby::LobbyNewBtnRefresh));
     CommonData::Instance()->GetVersionList("", WhileInLobby(&UILobby::RefreshLobbyButton));
     ActivityManager->LoadActivity({});
-    player.activiteValue = player.PVPValue = 0;
 }

@@ -20,6 +20,9 @@ public:
     static DateTime UtcTimeIn(double seconds) { return ToUtcTime(Clocks::server() + seconds); }
     static DateTime ServerTimeIn(double seconds) { return ToServerTime(Clocks::server() + seconds); }
 
+    /// The date of the game day, which begins at `resetHour`.
+    static DateTime GameDayOf(DateTime time, int resetHour) { return (time - TimeSpan::fromHours(resetHour)).date(); }
+
 private:
     static inline double utcOffsetSeconds = 0;
 };

@@ -108,20 +108,27 @@ void GuildManager::ClearHint() {
     SaveHint();
 }
 
-void GuildManager::ReadGuild(const CJsonValue& reply) {
-    const bool isMember = IsStateOK(reply);
-    GuildInfor = Guild::Guildless(reply.Child(1));
-    if (isMember) {
-        GuildInfor->guildid = reply.Child(1).Get<int>("GuildID");
-        GuildInfor->guildname = reply.Child(1).Get("GuildName", "");
-    }
-    members.clear();
-    if (isMember)
-        for (const Value& member : CJsonValue::GetList(reply[2])) {
-            const CJsonValue entry = CJsonValue::CreateFromObject(member);
-            members.add({entry.Get<std::int64_t>("AccountID"), entry.Get<int>("State")});
-        }
+Result<> GuildManager::ReadGuild(const CJsonValue& reply) {
+    if (!reply.Child(0).Contains("State")) return ModelRequest::Lacks("a state");
     hasDownload = true;
+    if (!IsStateOK(reply)) {
+        LeaveGuild();
+        return {};
+    }
+    GuildInfor = make<Guild>();
+    GuildInfor->guildid = reply.Child(1).Get<int>("GuildID");
+    GuildInfor->guildname = reply.Child(1).Get("GuildName", "");
+    members.clear();
+    for (const CJsonValue& member : reply.Child(2).Entries())
+        members.add({member.Get<std::int64_t>("AccountID"), member.Get("State", GuildMember::ordinaryPost)});
+    return {};
+}
+
+void GuildManager::LeaveGuild() {
+    if (GuildInfor->guildid != 0) MainPlayer::Instance()->SetOldGuildID(GuildInfor->guildid);
+    GuildInfor = make<Guild>();
+    GuildInfor->guildname = Translations::text("UI20722");
+    members.clear();
 }
 
 void GuildManager::ReadInstances(const CJsonValue& reply) {

@@ -60,7 +60,8 @@ public:
     bool hasDownload = false;
 
 private:
-    void ReadGuild(const CJsonValue& reply);
+    Result<> ReadGuild(const CJsonValue& reply);
+    void LeaveGuild();
     void ReadInstances(const CJsonValue& reply);
     void SaveHint() const;
 };

@@ -11,7 +11,7 @@ void HeroGroupList::LoadHeroGroupList(const Completion& onLoaded) {
 }
 
 Result<> HeroGroupList::ReadGroups(const CJsonValue& reply) {
-    if (!reply.Contains("groupList")) return ModelRequest::Lacks("the teams");
+    if (!reply.ContainsCollection("groupList")) return ModelRequest::Lacks("the teams");
     m_GroupList.clear();
     for (const Value& entry : CJsonValue::GetList(reply["groupList"])) {
         if (!entry.isMap()) {

@@ -34,10 +34,12 @@ void MainPlayer::ResetAccount() {
 
 void MainPlayer::DateReset() {
     static_cast<DailyCounters&>(*this) = DailyCounters();
+    activiteValue = PVPValue = 0;
     guidegiftstate = 0;
     FreeStaminaRecord.clear();
-    ResetStagesForNewDay();
     questrecord->DailyReset();
+    // This makes the badges look again, and they bring the daily quests back with whatever the player has by then.
+    ResetStagesForNewDay();
     staticactivituquest->Reset();
     aramManger->DateReset();
     if (traceBackOpen) {

@@ -32,14 +32,16 @@ void PlayerBag::LoadItemBag(const Completion& done) {
 }
 
 Result<> PlayerBag::ReadBag(const CJsonValue& reply) {
-    if (!reply.Contains("storage")) return ModelRequest::Lacks("storage");
+    if (!reply.ContainsCollection("storage")) return ModelRequest::Lacks("storage");
     itembag.clear();
-    for (const CJsonValue& entry : reply.Entries("storage")) {
-        const Ref<Item> stack = make<Item>(entry.GetMap());
-        itembag[stack->ID] = stack;
-    }
+    for (const CJsonValue& entry : reply.Entries("storage"))
+        if (const Ref<Item> stack = make<Item>(entry.GetMap()); !stack->ID.empty()) itembag[stack->ID] = stack;
     RefreshItemBadges();
     return {};
+}
+
+void PlayerBag::RefreshItemBag() {
+    for (const auto& [id, stack] : itembag) stack->RefreshItem();
 }
 
 int PlayerBag::GetItemAmountByID(std::string_view itemID) {

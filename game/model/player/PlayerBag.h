@@ -17,6 +17,8 @@ public:
     using CombinePlan = Dictionary<std::string, int>;
 
     void LoadItemBag(const Completion& done);
+    /// Reads every stack's id again: what it means depends on feature switches, which may arrive after the bag.
+    void RefreshItemBag();
 
     List<Ref<Item>> GetItemLists() const { return itembag.values(); }
     Ref<Item> GetItemByID(std::string_view itemID) const { return itembag.valueOr(itemID); }

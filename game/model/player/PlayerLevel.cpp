@@ -94,10 +94,11 @@ void PlayerLevel::GetStoreVipInfo(const Completion& done) {
 
 // "vip" is a text that holds {"pack": "taken today:days left"}.
 Result<> PlayerLevel::ReadVipPacks(const CJsonValue& reply) {
-    if (!reply.Contains("vip")) return ModelRequest::Lacks("vip");
+    const CJsonValue states(reply.Get("vip", ""));
+    if (!states.Root().isMap() && !states.Root().isList()) return ModelRequest::Lacks("the packs");
     Dictionary<int, Ref<VipDailyInfo>> packs;
     int days = 0;
-    for (const auto& [pack, state] : CJsonValue::Numbered(CJsonValue(reply.Get("vip", "")).Root())) {
+    for (const auto& [pack, state] : CJsonValue::Numbered(states.Root())) {
         const List<std::string> numbers = split(state.text(), ":");
         if (numbers.size() != 2 || !parseInt(numbers[0]) || !parseInt(numbers[1]))
             return ModelRequest::Lacks(concat("the state of pack ", pack));

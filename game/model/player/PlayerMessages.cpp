@@ -31,7 +31,11 @@ void PlayerMessages::LoadGamePost(const std::string& overlayText, const Completi
         .Send(this, &PlayerMessages::ReadPosts, done);
 }
 
-void PlayerMessages::ReadPosts(const CJsonValue& reply) { gamePostList = GamePost::ReadAll(reply); }
+Result<> PlayerMessages::ReadPosts(const CJsonValue& reply) {
+    if (!reply.Contains("State")) return ModelRequest::Lacks("a state");
+    gamePostList = GamePost::ReadAll(reply);
+    return {};
+}
 
 int PlayerMessages::GamePostCount() const {
     return std::ranges::count_if(gamePostList, [](const Ref<GamePost>& post) { return post->IsActive(); });

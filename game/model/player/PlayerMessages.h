@@ -29,5 +29,5 @@ public:
 
 private:
     void ReadMails(const CJsonValue& reply);
-    void ReadPosts(const CJsonValue& reply);
+    Result<> ReadPosts(const CJsonValue& reply);
 };

@@ -37,7 +37,8 @@ void PlayerProfile::LoadPlayer(const Completion& done) {
 }
 
 Result<> PlayerProfile::ReadProfile(const CJsonValue& reply) {
-    if (!reply.Root().isMap()) return ModelRequest::Lacks("a profile");
+    // Every other member has a default, so without this any object would pass for a new player's profile.
+    if (reply.Get<std::int64_t>("accountID") == 0) return ModelRequest::Lacks("a profile");
     MainPlayer& player = Owner();
     ReadIdentity(reply);
     ReadTraceBack(reply);
@@ -52,7 +53,9 @@ Result<> PlayerProfile::ReadProfile(const CJsonValue& reply) {
     player.ReadBalances(reply);
     m_initialized = true;
     player.FollowProfile(reply);
+    // These also take the place of what was planned for another account.
     PushNotification::Instance()->checkFullStaminaNotify();
+    PushNotification::Instance()->checkFullSkillNotify();
     PushNotification::Instance()->checkFreeStaminaNotify();
     return {};
 }

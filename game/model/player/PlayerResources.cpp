@@ -73,6 +73,7 @@ void PlayerResources::AddStamina(int points) {
     const int before = AmountNow(stamina, StaminaRule());
     stamina.Add(std::min(points, std::max(0, StaminaCap() - before)), StaminaRule(), Clocks::server());
     if (stamina.amount < before) Owner().QuestUseSystem(QuestSystem::UseStamina, before - stamina.amount);
+    PushNotification::Instance()->checkFullStaminaNotify();
 }
 
 int PlayerResources::StaminaTime() {

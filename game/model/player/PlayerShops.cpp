@@ -1,13 +1,13 @@
 #include "game/model/player/PlayerShops.h"
 
 #include "engine/assets/Preferences.h"
-#include "engine/scene/World.h"
 #include "game/data/CommonData.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/player/ModelRequest.h"
 #include "game/model/store/Shop.h"
 #include "game/startup/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/CUIWindow.h"
 
 namespace {
 
@@ -60,6 +60,7 @@ void PlayerShops::ReadBlackShop(const CJsonValue& reply) {
     Owner().SetBlackshipFree(reply.Get("shopFree", Owner().blackshipFree()));
     if (reply.Get("shopFree", "") == "0") {
         SetBlackshipCountDown(0);
+        m_blackShopWasUnused = true;
         Preferences::setText("BlackshipTimeStamp", (DateTime::now() - TimeSpan::fromMinutes(10)).format());
         Preferences::save();
     }
@@ -93,6 +94,8 @@ void PlayerShops::ReadCountdowns(const CJsonValue& reply) {
     const List<DateTime*> timers{&normal_gacha_timer, &gem_gacha_timer, &vip_gacha_timer, &blackship_timer};
     for (const auto& [number, seconds] : CJsonValue::NumberedIntegers(reply.Root()))
         if (number > 0 && number <= timers.size()) *timers[number - 1] = After(seconds);
+    // The market's own reply holds, whichever of the two comes first.
+    if (m_blackShopWasUnused && Owner().blackshipFree() == 0) SetBlackshipCountDown(0);
 }
 
 DateTime PlayerShops::After(int seconds) { return ServerClock::UtcTimeIn(seconds); }
@@ -102,7 +105,8 @@ int PlayerShops::SecondsUntil(DateTime time) {
 }
 
 void PlayerShops::CheckGachaRefresh() {
-    if (const Ref<SceneObject> window = World::find("UIGacha(Clone)")) window->send("RefreshVipHero");
+    const CUIManager& windows = *CUIManager::Instance();
+    if (windows.GetUIName() == "UIGacha(Clone)") windows.LastWindow()->object().send("RefreshVipHero");
 }
 
 int PlayerShops::getGachafreeCount() { return CommonData::Instance()->GetSettingInt("GachaNormalFree"); }

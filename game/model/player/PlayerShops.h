@@ -54,4 +54,6 @@ private:
     void ReadBlackShop(const CJsonValue& reply);
     void ReadCountdowns(const CJsonValue& reply);
     Result<> ReadShop(const CJsonValue& reply);
+
+    bool m_blackShopWasUnused = false;
 };

@@ -38,7 +38,10 @@ void PlayerSignIn::LoadSignin(const std::string& overlayText, const Completion& 
         .Send(this, &PlayerSignIn::ReadSignin, done);
 }
 
-void PlayerSignIn::ReadSignin(const CJsonValue& reply) {
+Result<> PlayerSignIn::ReadSignin(const CJsonValue& reply) {
+    const bool isClosed = reply.Get("State", "OK") != "OK";
+    if (!isClosed && !reply.Contains("FirstLogin") && !reply.Contains("Date1"))
+        return ModelRequest::Lacks("the calendar");
     signin.clear();
     for (int day = 1; day <= mostDaysOfMonth; ++day) signin[concat("Date", day)] = reply.Get<int>(concat("Date", day));
     signin["Count"] = reply.Get<int>("Count");
@@ -46,7 +49,8 @@ void PlayerSignIn::ReadSignin(const CJsonValue& reply) {
     m_signinLoaded = true;
     FollowCalendar();
     if (reply.Contains("FirstLogin")) ReadFirstLogin(reply.Get<int>("FirstLogin"));
-    if (reply.Get("State", "OK") != "OK") firstlogin = 1;
+    if (isClosed) firstlogin = 1;
+    m_knowsFirstLogin = isClosed || reply.Contains("FirstLogin");
 
     guidegiftcount = reply.Get("GuideGift", guidegiftcount);
     guidegiftstate = reply.Get("GuideState", guidegiftstate);
@@ -56,6 +60,7 @@ void PlayerSignIn::ReadSignin(const CJsonValue& reply) {
 
     CUIManager::Instance()->UpdateHintUI(HintType::eDailyLoginGift);
     CUIManager::Instance()->UpdateHintUI(HintType::eGuideTalmoGift);
+    return {};
 }
 
 void PlayerSignIn::ReadFirstLogin(int state) {
@@ -73,13 +78,13 @@ void PlayerSignIn::ReadFirstLogin(int state) {
 
 // Whichever of the two replies comes first, the outcome is the same.
 void PlayerSignIn::FollowProfile(const CJsonValue& profile) {
-    if (!m_signinLoaded) firstlogin = profile.Get<int>("firstLogin");
+    if (!m_knowsFirstLogin) firstlogin = profile.Get<int>("firstLogin");
     if (std::exchange(m_firstChargeWaits, false)) resetFirstCharge();
 }
 
 void PlayerSignIn::FollowCalendar() {
     const DateTime gameDay =
-        Main::ServerTime() - TimeSpan::fromHours(CommonData::Instance()->GetSettingInt("DailyResetHour"));
+        Main::GameDayOf(Main::ServerTime(), CommonData::Instance()->GetSettingInt("DailyResetHour"));
     // The new month's gifts may well be complete.
     if (gameDay.year() != loginyear || gameDay.month() != loginmonth) dailygifterror = false;
     loginyear = gameDay.year();

@@ -44,12 +44,13 @@ public:
 
 private:
     friend class PlayerProfile;
-    void ReadSignin(const CJsonValue& reply);
+    Result<> ReadSignin(const CJsonValue& reply);
     void ReadFirstLogin(int state);
     void FollowProfile(const CJsonValue& profile);
     void FollowCalendar();
 
     int m_signCount = 0;
     bool m_signinLoaded = false;
+    bool m_knowsFirstLogin = false;  ///< from the sign-in reply, which holds over the profile
     bool m_firstChargeWaits = false; ///< for the profile, which tells whether the player has paid
 };

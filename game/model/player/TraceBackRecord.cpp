@@ -1,6 +1,7 @@
 #include "game/model/player/TraceBackRecord.h"
 
 #include "game/model/player/ModelRequest.h"
+#include "game/startup/ServerClock.h"
 
 void TraceBackRecord::LoadRecord(const Completion& done) {
     ModelRequest::Loader("player/tracebackrecord").Send(this, &TraceBackRecord::Read, done);
@@ -12,8 +13,8 @@ void TraceBackRecord::SetCanReceive(int kind, int rewardID) {
 }
 
 int TraceBackRecord::EventDay(DateTime start, DateTime now, int resetHour) {
-    const auto gameDayOf = [resetHour](DateTime time) { return (time - TimeSpan::fromHours(resetHour)).date(); };
-    return std::max(1, (gameDayOf(now) - gameDayOf(start)).days() + 1);
+    const TimeSpan passed = ServerClock::GameDayOf(now, resetHour) - ServerClock::GameDayOf(start, resetHour);
+    return std::max(1, passed.days() + 1);
 }
 
 void TraceBackRecord::Read(const CJsonValue& reply) {

@@ -22,6 +22,7 @@ void FormationPVPManager::AddFormationAttr(AttributeMap& attributes) const {
 }
 
 void FormationPVPManager::Read(const CJsonValue& reply) {
+    GiftInforList.clear();
     for (const Ref<FormationGift>& box : reply.Records<FormationGift>("Gift")) GiftInforList[box->index] = box;
     Score = reply.Child("PVP").Get("Score", Score);
     Group = reply.Child("PVP").Get("Group", Group);

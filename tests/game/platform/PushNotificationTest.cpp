@@ -9,7 +9,9 @@
 #include "game/model/pvp/AramManger.h"
 #include "game/platform/Option.h"
 #include "game/platform/RemoteNotification.h"
+#include "game/startup/Main.h"
 #include "game/startup/ServerClock.h"
+#include "tests/support/Recorder.h"
 #include "tests/support/ServerTest.h"
 
 namespace {
@@ -59,6 +61,8 @@ TEST_F(Reminders, OfTheShopComeAtItsNextRefreshButNotAtNightWhenAsked) {
 
 TEST_F(Reminders, OfStaminaFollowThePlayerAndTheSwitches) {
     player->SetStamina(0, 60);
+    EXPECT_EQ(planned(), concat("1 UI131000 ", player->AllStaminaCountDown() / 60));
+    player->AddItem(ItemIds::stamina, 10, false);
     EXPECT_EQ(planned(), concat("1 UI131000 ", player->AllStaminaCountDown() / 60));
     player->SetStamina(9999, 0);
     EXPECT_EQ(planned(), "");
@@ -120,8 +124,31 @@ TEST_F(PushRegistration, GoesToItsHostOnlyOnAndroidWithAnId) {
     EXPECT_THAT(warningsOfRegistering(), IsEmpty());
     Device::facts().platform = "Android";
     EXPECT_THAT(warningsOfRegistering(), ElementsAre(HasSubstr("wasn't uploaded: 404")));
-    StandIns::setOutcome(PhoneService::push, ServiceOutcome::failure);
-    EXPECT_THAT(warningsOfRegistering(), ElementsAre(HasSubstr("ended in failure")));
+}
+
+TEST_F(PushRegistration, UploadsItsIdOnlyAfterASuccess) {
+    Recorder host;
+    Device::facts().platform = "Android";
+    Device::facts().model = "Pocket 5&6";
+    const Ref<RemoteNotification> remote = SceneObject::create("Lobby")->add<RemoteNotification>();
+    remote->APPLICATION_SENDER_ID = "1";
+    remote->NOTI_SERVER_HOST = host.url();
+    remote->AppName = "dawn";
+    for (const std::string outcome : {"refusal", "failure", "silence", "success"}) {
+        EXPECT_THAT(host.requests(), IsEmpty());
+        play("device push " + outcome);
+        remote->Register();
+        Clocks::skip(StandIns::patienceSeconds);
+        settle();
+        if (outcome != "success") EXPECT_THAT(logged, testing::Contains(HasSubstr("ended in " + outcome)));
+    }
+    ASSERT_EQ(host.requests().size(), 1);
+    ValueMap form;
+    const Value request = host.last();
+    for (const Value& field : request["form"].list()) form[field.list()[0].text()] = field.list()[1];
+    EXPECT_FALSE(form["regid"].text().empty());
+    form.erase("regid");
+    EXPECT_EQ(Value(form), Value(ValueMap{{"app", "dawn"}, {"device", Main::GetMachineID()}, {"model", "Pocket 5&6"}}));
 }
 
 } // namespace

@@ -92,6 +92,16 @@ TEST_F(PhoneServices, OffAndroidGrantAtOnceAndHaveThePlainVersion) {
     EXPECT_EQ(ServerInterface::Version(), "2.5.1");
 }
 
+TEST_F(PhoneServices, PostNothingWhenSharingDoesntSucceed) {
+    FacebookManager::Login({FacebookManager::Permission::Publish_Actions}, nullptr);
+    for (const char* outcome : {"refusal", "failure", "silence"}) {
+        play(concat("device sharing ", outcome));
+        FacebookManager::PostPhoto(Image::filled(2, 2, Color::red), noting<const std::string&>());
+    }
+    EXPECT_THAT(takeAnswers(), ElementsAre("cancel", "failed", "timeout"));
+    EXPECT_THAT(listFiles(Device::sharedFolder()), IsEmpty());
+}
+
 TEST_F(PhoneServices, SendEveryAnalyticsEventThatHasAToken) {
     for (const int level : {10, 11, 10}) Analytics::SendTeamPowerLevel(level);
     Analytics::SendRevenue("", 1, "USD", "a");

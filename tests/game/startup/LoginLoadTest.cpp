@@ -6,6 +6,7 @@
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/heroes/Hero.h"
+#include "game/model/heroes/Item.h"
 #include "game/model/player/ExpeditionManager.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/model/pvp/FormationPVPManager.h"
@@ -154,6 +155,39 @@ TEST_F(LoginLoading, AnyLoaderThatIsRefusedOrAnsweredWithNonsenseEndsInAnOfferTo
     settle();
     EXPECT_EQ(finishCount, 1);
     EXPECT_EQ(player.Coin(), 5000u);
+}
+
+TEST_F(LoginLoading, ReplyWithoutItsMainPartIsNoEmptyAccount) {
+    for (const char* reply :
+         {"player/getplayer {}", R"(player/getplayer {"level": 9})", "player/dailylogin {}", "player/loadgamepost {}",
+          R"(player/getVip {"vip": "none"})", R"(item/itemlist {"storage": null})", R"(hero/heroalbum {"storage": 0})",
+          R"(hero/herogrouplist {"groupList": ""})", R"(relic/loadRelic {"record": 0})",
+          R"(stamp/getStamp {"record": 0})", "guild/loadguild {}"}) {
+        server.order(concat("answer ", reply));
+        if (dialogTexts().empty()) start();
+        else confirmDialog();
+        settle();
+        ASSERT_THAT(dialogTexts(), ElementsAre(Translations::text("LSLoadFailed"))) << reply;
+    }
+    EXPECT_EQ(finishCount, 0);
+}
+
+TEST_F(LoginLoading, RepliesThatTellOfTheSameThingAgreeInEitherOrder) {
+    const std::string enchanted = "111001010000010203";
+    server.order("give " + enchanted);
+    server.order(concat("switch ", VersionControl::Enchanting, " 0"));
+    server.order("set today.signIn.FirstLogin 1");
+    for (const char* last : {"table/versionlist", "gacha/getcountdown", "player/getplayer"}) {
+        server.order(concat("fail ", last));
+        server.order(R"(answer gacha/getcountdown {"4": 600})");
+        server.order(R"(answer player/dailylogin {"Date1": 0})");
+        data.m_VersionDict.clear();
+        start();
+        for (settle(); !dialogTexts().empty(); settle()) confirmDialog();
+        EXPECT_EQ(player.GetItemByID(enchanted)->enchanting1, 0) << last;
+        EXPECT_LE(player.BlackshipCountDown(), 0) << last;
+        EXPECT_EQ(player.FirstLogin(), 1) << last;
+    }
 }
 
 TEST_F(LoginLoading, ServerThatRefusesEverythingTakesOneMessageNotOneForEachLoader) {

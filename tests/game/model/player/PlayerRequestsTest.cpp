@@ -9,6 +9,7 @@
 #include "game/model/messages/GamePost.h"
 #include "game/model/messages/Mail.h"
 #include "game/model/player/ExpeditionManager.h"
+#include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/rankings/RankBlock.h"
 #include "game/model/store/VipDailyInfo.h"
 #include "game/startup/Main.h"
@@ -44,8 +45,9 @@ TEST_F(PlayerRequests, ClientAndLedgerCreditEveryKindOfRewardAlike) {
 }
 
 TEST_F(PlayerRequests, ProfileWithoutItsMembersHasTheDefaults) {
-    answer("player/getplayer",
-           R"({"reNameCount": 1, "HideVIP": 2, "EndlessLevel": 7, "expeditionRecord": 3, "currencies": {"currencies":
+    answer(
+        "player/getplayer",
+        R"({"accountID": 1, "reNameCount": 1, "HideVIP": 2, "EndlessLevel": 7, "expeditionRecord": 3, "currencies": {"currencies":
         {"a": {"type": 1, "value": 44}, "b": {"type": 11, "value": 1}, "c": {"type": -1, "value": 1}}}})");
     reload();
     EXPECT_TRUE(player.hidevip && !player.traceBackOpen);
@@ -77,6 +79,26 @@ TEST_F(PlayerRequests, FailedRequestChangesNothingAndCompletesNothing) {
     EXPECT_EQ(doneCount, 1);
     EXPECT_EQ(player.teamPowerLevel, 2);
     expectInStepWithLedger();
+}
+
+TEST_F(PlayerRequests, RefusedChangeThatWasShownEndsTheSessionOnceThePlayerHasReadWhy) {
+    answer("hero/talent", R"({"errorcode": 1, "msg": "No"})");
+    player.Talent({{10101, {{0, {1}}}}}, done);
+    settle();
+    ASSERT_THAT(dialogTexts(), ElementsAre("No"));
+    EXPECT_THAT(logged, testing::Not(testing::Contains("Login Out")));
+    confirmDialog();
+    frame();
+    EXPECT_THAT(logged, testing::Contains("Login Out"));
+}
+
+TEST_F(PlayerRequests, RequestThatIsDroppedForAnotherOfItsActionFails) {
+    int failureCount = 0;
+    player.GetRanking(1, true, true, done);
+    player.GetRanking(2, true, true, {done, {nullptr, [&](const std::string&) { ++failureCount; }}});
+    settle();
+    EXPECT_EQ(doneCount, 1);
+    EXPECT_EQ(failureCount, 1);
 }
 
 TEST_F(PlayerRequests, RenameIsPaidAndEachRefusalIsExplained) {
@@ -282,6 +304,89 @@ TEST_F(PlayerRequests, BlackMarketWithNoRefreshUsedIsFreeAtOnce) {
     EXPECT_EQ(player.Shopcontent.valueOr(2), "goods");
 }
 
+TEST_F(PlayerRequests, VipPacksCountDownWithTheServersDays) {
+    const int today = floorToInt((Clocks::server() - data.GetSettingInt("DailyResetHour") * 3600) / 86400);
+    prepare({formatText(R"(set vipPacks {{"3": {0}, "5": {1}}})", today, today + 29), "set today.vipPacks.5 1"});
+    const auto packs = [this] {
+        List<std::string> states;
+        for (const auto& [id, pack] : player.VipDailyGift)
+            states.add(concat(id, ' ', pack->m_todayget, ' ', pack->m_icanRewardtime));
+        return states;
+    };
+    EXPECT_THAT(packs(), ElementsAre("3 0 1", "5 1 30"));
+    server.skip(86400);
+    reload();
+    EXPECT_THAT(packs(), ElementsAre("5 0 29"));
+    EXPECT_EQ(player.VIPDays, 29);
+    server.skip(29 * 86400);
+    player.GetStoreVipInfo(done);
+    settle();
+    EXPECT_THAT(packs(), IsEmpty());
+    EXPECT_EQ(player.VIPDays, 0);
+}
+
+TEST_F(PlayerRequests, FeatureSwitchesFollowTheServerAndSurviveABadReply) {
+    const auto switches = [this] {
+        return List<bool>{data.IsVersionEnable(VersionControl::Gacha), data.IsVersionEnable(VersionControl::DebugInfo)};
+    };
+    EXPECT_THAT(switches(), ElementsAre(true, false));
+    server.order("switch 10001 0");
+    server.order("switch 10012 1");
+    answer("table/versionlist", R"({"error": 1, "10001": 0})");
+    data.GetVersionList("", done);
+    settle();
+    EXPECT_THAT(switches(), ElementsAre(true, false));
+    data.GetVersionList("", done);
+    settle();
+    EXPECT_THAT(switches(), ElementsAre(false, true));
+    EXPECT_EQ(doneCount, 1);
+}
+
+TEST_F(PlayerRequests, LostGuildIsRememberedAsTheOldOne) {
+    answer("guild/loadguild", R"([{"State": "OK"}, {"GuildID": 12, "GuildName": "Larks"},
+        [{"AccountID": 9, "State": 1}, {"AccountID": 1, "State": 0}]])");
+    reload();
+    GuildManager& guild = *player.GuildInformation;
+    EXPECT_EQ(player.GuildName(), "Larks");
+    EXPECT_EQ(guild.FindState(), GuildMember::leaderPost);
+    for (int load = 0; load < 2; ++load) {
+        guild.LoadGuild(done);
+        settle();
+        EXPECT_EQ(player.NowGuildID(), 0);
+        EXPECT_EQ(player.OldGuildID(), 12);
+    }
+}
+
+TEST_F(PlayerRequests, SmallRecordsSkipWhatIsIncomplete) {
+    answer("ranking/getMenu", R"({"1": "{\"Name\": 7, \"Data\": \"level\"}", "2": 5})");
+    answer("ranking/getAllOne", R"({"12": ["Ann", "Bob"], "13": ["Cy"], "14": []})");
+    answer("player/enchancelog", R"([{"Param": 10101, "MainID": 2, "Count": 3}, {"Param": 10101, "MainID": 2},
+                                     {"Param": 10101, "MainID": 2, "Count": 4}])");
+    answer("hero/herolimitall", R"({"Cave": {"10101": {"heroID": 10101, "count": 1, "timer": 5}}, "Arena": 3})");
+    answer("arena/checknewlog", R"({"check": 1})");
+    player.GetRankMenu(done);
+    player.LoadAllOneRanking(done);
+    player.LoadEnchanceLog(done);
+    player.LoadHeroLimit(done);
+    player.CheckNewPvPLog(done);
+    settle();
+    EXPECT_EQ(doneCount, 5);
+    EXPECT_EQ(toJson(toValue(player.Rankcontent)), R"({"1":{"Name":"7","Data":"level"},"2":{}})");
+    EXPECT_THAT(player.OneRank, ElementsAre(Translations::text("UI12") + "\nAnn", Translations::text("UI13") + "\nCy"));
+    EXPECT_EQ(player.m_HeroEnchanceLog[10101][2], 7);
+    EXPECT_THAT(player.m_dictHeroLimitRecord.keys(), ElementsAre("Cave"));
+    EXPECT_TRUE(player.ShowPvPHint);
+}
+
+TEST_F(PlayerRequests, NewLoadReplacesTheFormationBoxes) {
+    answer("arena/loadformationpvp", R"({"Gift": [{"Index": 1, "IsOpen": 1, "OpenTime": -1}]})");
+    reload();
+    EXPECT_TRUE(player.IsFormationHint());
+    player.FormationPVPInfor->LoadFormation(done);
+    settle();
+    EXPECT_FALSE(player.IsFormationHint());
+}
+
 TEST_F(PlayerRequests, VipPacksAndExpeditionKeepTheirStateOnAMalformedReply) {
     answer("player/getVip", R"({"vip": "{\"3\": \"1:7\", \"5\": \"0:30\"}"})");
     answer("player/getVip", R"({"vip": "{\"3\": \"1\"}"})");
@@ -306,7 +411,7 @@ TEST_F(PlayerRequests, VipPacksAndExpeditionKeepTheirStateOnAMalformedReply) {
 
 class SignIn : public PlayerRequests {
 protected:
-    void signInAt(DateTime time, std::string_view reply = "{}") {
+    void signInAt(DateTime time, std::string_view reply = R"({"Date1": 0})") {
         const std::int64_t seconds = (time - DateTime::unixEpoch()).wholeSeconds();
         Main::SetServerTime(seconds, seconds);
         server.order("behave");

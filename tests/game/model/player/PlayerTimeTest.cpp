@@ -4,9 +4,11 @@
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/player/ExpeditionManager.h"
 #include "game/model/player/TraceBackRecord.h"
+#include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/model/store/Shop.h"
 #include "game/startup/Main.h"
+#include "game/ui/framework/hints/CUIHint.h"
 #include "tests/game/model/player/PlayerTest.h"
 #include "tests/support/AccountTest.h"
 
@@ -202,6 +204,61 @@ TEST_F(EachFrame, FreeMercenaryPlaceIsAnnouncedOnlyInAGuildAndOnALoadedAccount) 
     player.GuildInformation->GuildInfor->guildid = 5;
     frame();
     EXPECT_FALSE(player.Mercenarys->hintupdate);
+}
+
+class Badges : public AccountTest {
+protected:
+    static Ref<SceneObject> badge(HintType kind) {
+        const Ref<SceneObject> dot = SceneObject::create("Dot");
+        dot->setActive(false);
+        dot->add<CUIHint>()->type = kind;
+        dot->setActive(true);
+        return dot;
+    }
+};
+
+TEST_F(Badges, CatchUpAlsoWhenSomebodyElseAsksFirstInTheNextFrame) {
+    frame();
+    const Ref<SceneObject> hero = badge(HintType::eHero);
+    player.AddItem(511002, 1, true);
+    EXPECT_FALSE(hero->isActive());
+    Clocks::beginFrame(frameSeconds);
+    EXPECT_TRUE(player.IsHeroHint());
+    frame();
+    EXPECT_TRUE(hero->isActive());
+}
+
+TEST_F(Badges, RefreshTheQuestsOnceInAFrameOfManyChanges) {
+    prepare({"set profile.level 60"});
+    const Ref<SceneObject> quests = badge(HintType::eQeust), menu = badge(HintType::eMenu);
+    player.questrecord->m_Quest.clear();
+    player.AddItem(ItemIds::coin, 1, true);
+    EXPECT_THAT(player.questrecord->m_Quest, IsEmpty());
+    frame();
+    EXPECT_FALSE(player.questrecord->m_Quest.empty());
+}
+
+TEST_F(Badges, OfYesterdaysDailyQuestGoOutWithTheDay) {
+    setTable(data.mQuestTable, "QuestID, ResetType, TargetType1, TargetParam1, TargetValue1\n1, 1, 48, 0, 10");
+    prepare({"set today.counters.activiteValue 10"});
+    frame();
+    const Ref<SceneObject> quests = badge(HintType::eQeust);
+    frames(2);
+    EXPECT_TRUE(quests->isActive());
+    player.DateReset();
+    settle();
+    EXPECT_FALSE(quests->isActive());
+}
+
+TEST_F(Badges, LightByThemselvesWhenTheirTimeHasCome) {
+    player.SetFreeStamina(0, 60);
+    player.FormationPVPInfor->GiftInforList[1] = make<FormationGift>(CJsonValue(R"({"IsOpen": 1, "OpenTime": 60})"));
+    const Ref<SceneObject> stamina = badge(HintType::eFreeStamina), arena = badge(HintType::eArena);
+    frame();
+    EXPECT_FALSE(stamina->isActive() || arena->isActive());
+    Clocks::skip(61);
+    frame();
+    EXPECT_TRUE(stamina->isActive() && arena->isActive());
 }
 
 } // namespace

@@ -84,6 +84,8 @@ TEST_F(PlayerLevels, VipLevelSelectsTheServices) {
     EXPECT_EQ(MainPlayer::GetVIPServiceLevel("Raids", 0), 2);
     EXPECT_EQ(MainPlayer::GetVIPServiceLevel("Raids", 5), -1);
     EXPECT_EQ(MainPlayer::GetVIPService(3, "Raids"), 0);
+    EXPECT_EQ(MainPlayer::GetVIPService<std::string>(2, "Raids"), "5");
+    EXPECT_EQ(player.GetVIPService<std::string>("Unknown"), "");
     player.SetVIPExp(300);
     EXPECT_TRUE(player.IsMaxVIP());
 }
