@@ -4,10 +4,10 @@ namespace server {
 
 namespace {
 
-std::string findTableFolder() {
+std::string findContentFolder() {
     std::string folder = programFolder();
     while (!folder.empty() && !fileExists(folder + "/content/Layers.txt")) folder.resize(folder.rfind('/'));
-    return folder + "/content/Table";
+    return folder + "/content/";
 }
 
 struct LoadedTables : GameTables {
@@ -39,9 +39,16 @@ int settingEntry(std::string_view name, std::int64_t index) {
     return valueAs<int>(entries.list()[std::min<std::int64_t>(index, entries.list().size() - 1)]);
 }
 
-Result<std::string> readTableFile(std::string_view name) {
-    static const std::string folder = findTableFolder();
-    return readFile(concat(folder, '/', name, ".txt"));
+const Value& samples() {
+    static const Value loaded = *parseJson(*readContentFile("Server/Samples.json"));
+    return loaded;
 }
+
+Result<std::string> readContentFile(std::string_view path) {
+    static const std::string folder = findContentFolder();
+    return readFile(concat(folder, path));
+}
+
+Result<std::string> readTableFile(std::string_view name) { return readContentFile(concat("Table/", name, ".txt")); }
 
 } // namespace server

@@ -14,6 +14,10 @@ int setting(std::string_view name);
 /// An entry of a setting such as "[10,20,50]", from 0; the last one for every place beyond the end.
 int settingEntry(std::string_view name, std::int64_t index);
 
+/// "Server/Samples.json": what an operator would enter, such as news, the welcome mail and gift codes.
+const Value& samples();
+
+Result<std::string> readContentFile(std::string_view path);
 /// The text of "Table/NAME.txt".
 Result<std::string> readTableFile(std::string_view name);
 

@@ -40,6 +40,9 @@ Outgoing download(const ServerState& state, const std::string& path) {
                                                          : concat(state.folders.data, "/files/", path);
     const std::string contentType = "application/octet-stream";
     if (staysInsideFolder(path) && fileExists(file)) return {.body = *readFile(file), .contentType = contentType};
+    if (staysInsideFolder(path) && path.starts_with("pictures/"))
+        if (const Result<std::string> picture = readContentFile("Textures" + path.substr(path.find('/'))))
+            return {.body = *picture, .contentType = contentType};
     const Result<std::string> text = areaFile(state, path);
     if (!text) return {.status = 404, .body = text.error(), .contentType = "text/plain"};
     return {.body = toUtf16LittleEndian(*text), .contentType = contentType};

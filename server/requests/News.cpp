@@ -1,12 +1,115 @@
+#include "server/Ledger.h"
 #include "server/Routes.h"
+#include "server/Tables.h"
 
 namespace server::news {
 
 namespace {
 
-Value loadGamePost(Call& call) { return ValueMap{{"State", "OK"}, {"Data", call.shared("news").list("posts")}}; }
+/// One of the lists that all players read: "bulletins", "posters", "marquees" or "notices". It begins as the sample.
+ValueList& board(Call& call, std::string_view kind) {
+    const Sheet news = call.shared("news");
+    const Value& sample = samples()["news"][kind];
+    if (!news.has(kind) && sample.isList()) news[kind] = sample.list();
+    return news.list(kind);
+}
 
-const Routes routes{{"player/loadgamepost", loadGamePost}};
+/// A copy in which one member has become its translation, and another a full address.
+ValueMap forReader(Call& call, const Value& entry, std::string_view language, std::string_view textMember,
+                   std::string_view pictureMember = {}) {
+    ValueMap shown = entry.map();
+    if (const Value& text = entry[textMember]; text.isMap())
+        shown[textMember] = text[language].isNone() ? text["en-US"] : text[language];
+    if (const std::string picture = entry[pictureMember].text(); !picture.empty())
+        shown[pictureMember] = call.serverUrl() + picture;
+    return shown;
+}
+
+Value bulletins(Call& call) {
+    ValueList pages;
+    for (const Value& entry : board(call, "bulletins"))
+        pages.add(forReader(call, entry, call.text("language"), "Content", "Texture"));
+    return pages;
+}
+
+/// The posters here never end: each has just begun and has a week to go.
+Value posters(Call& call) {
+    ValueList posts;
+    for (const Value& entry : board(call, "posters")) {
+        ValueMap post = forReader(call, entry, call.text("Language"), "Name", "TextureUrl");
+        post["PostID"] = posts.size() + 1;
+        post["StartTime"] = -60;
+        post["EndTime"] = 7 * 24 * 3600;
+        posts.add(post);
+    }
+    return ValueMap{{"State", "OK"}, {"Data", posts}};
+}
+
+Value marquees(Call& call) {
+    ValueList system;
+    for (const Value& entry : board(call, "marquees"))
+        system.add(forReader(call, entry, call.text("language"), "Content"));
+    const ValueList notices = board(call, "notices");
+    const std::int64_t firstNew = partOf(call, "news").number("noticesSent") + 1;
+    partOf(call, "news")["noticesSent"] = notices.size();
+    return ValueMap{{"marqueeIndex", firstNew}, {"system", system}, {"player", notices}};
+}
+
+Value post(Call& call, std::string_view kind, const ValueMap& entry) {
+    board(call, kind).add(entry);
+    return {};
+}
+
+/// "-" stands for no picture.
+std::string pictureOf(Call& call) { return call.text("picture") == "-" ? "" : call.text("picture"); }
+
+Value orderBulletin(Call& call) {
+    return post(call, "bulletins",
+                {{"Priority", call.integer("priority")},
+                 {"Texture", pictureOf(call)},
+                 {"Content", call.text("text")},
+                 {"Link", settingText("URLHome")}});
+}
+
+Value orderPoster(Call& call) {
+    return post(call, "posters",
+                {{"Order", call.integer("order")},
+                 {"TextureUrl", pictureOf(call)},
+                 {"Url", call.text("link")},
+                 {"Name", call.text("name")}});
+}
+
+Value orderMarquee(Call& call) {
+    return post(call, "marquees", {{"Priority", call.integer("priority")}, {"Content", call.text("text")}});
+}
+
+Value orderNotice(Call& call) {
+    return post(call, "notices",
+                {{"Index", board(call, "notices").size() + 1},
+                 {"SystemID", call.integer("kind")},
+                 {"Name", call.text("name")},
+                 {"HeroID", 0},
+                 {"ItemID", call.body()["item"].text()},
+                 {"TypeID", call.has("number") ? call.integer("number") : 0}});
+}
+
+Value orderNoNews(Call& call) {
+    for (const char* kind : {"bulletins", "posters", "marquees", "notices"}) board(call, kind).clear();
+    return {};
+}
+
+const Routes routes{
+    {"bulletin/bulletin", bulletins},
+    {"bulletin/allmarquee", marquees},
+    {"player/loadgamepost", posters},
+};
+const Orders orders{
+    {"bulletin priority picture text", orderBulletin},
+    {"poster order picture link name", orderPoster},
+    {"marquee priority text", orderMarquee},
+    {"notice kind name [item] [number]", orderNotice},
+    {"nonews", orderNoNews},
+};
 
 } // namespace
 

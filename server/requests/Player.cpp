@@ -1,5 +1,6 @@
 #include "game/data/VersionControl.h"
 #include "server/Ledger.h"
+#include "server/Mailbox.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 
@@ -10,7 +11,10 @@ namespace server::player {
 namespace {
 
 Value create(Call& call) {
-    if (!call.ledger().has("profile")) createPlayer(call);
+    if (!call.ledger().has("profile")) {
+        createPlayer(call);
+        sendWelcomeMail(call);
+    }
     return ValueMap{{"error", 0}};
 }
 

@@ -1,0 +1,53 @@
+#include "server/Mailbox.h"
+
+#include "server/Tables.h"
+
+namespace server {
+
+namespace {
+
+std::string plainOrJson(const Value& text) { return text.isMap() ? toJson(text) : text.text(); }
+
+} // namespace
+
+Letter Letter::fromSample(const Value& sample) {
+    return {.title = plainOrJson(sample["title"]),
+            .text = plainOrJson(sample["context"]),
+            .sender = plainOrJson(sample["senderID"]),
+            .icon = sample["iconName"].text(),
+            .items = sample["items"].isMap() ? sample["items"].map() : ValueMap(),
+            .days = static_cast<int>(sample["days"].toInteger().value_or(0))};
+}
+
+int sendMail(const Call& call, const Sheet& ledger, const Letter& letter) {
+    constexpr std::int64_t secondsPerDay = 24 * 3600;
+    ValueList attachments;
+    for (const auto& [id, amount] : letter.items)
+        attachments.add(ValueMap{{"AttachmentID", id}, {"Amount", amount.text()}});
+
+    const int index = ledger.add("lastMailIndex", 1);
+    ledger.section("mail")[concat(index)] = ValueMap{
+        {"mailIndex", index},
+        {"title", letter.title},
+        {"context", letter.text},
+        {"senderID", letter.sender},
+        {"iconName", letter.icon},
+        {"timeSend", call.now()},
+        {"timeRead", 0},
+        {"timeDelete", 0},
+        {"endTime", letter.days > 0 ? call.now() + letter.days * secondsPerDay - 1 : 0},
+        {"receiverID", 0},
+        {"systemID", 0},
+        {"attachmentID", 0},
+        {"itemList", attachments},
+        {"isAttachmentGot", attachments.empty()},
+    };
+    return index;
+}
+
+void sendWelcomeMail(const Call& call) {
+    for (const Value& sample : samples()["welcomeMail"].list())
+        sendMail(call, call.ledger(), Letter::fromSample(sample));
+}
+
+} // namespace server

@@ -1,0 +1,27 @@
+#pragma once
+#include "server/Call.h"
+
+namespace server {
+
+/// A mail to be sent. Each text is plain, or a JSON object of translations by language.
+struct Letter {
+    std::string title;
+    std::string text = {};
+    std::string sender = {};
+    /// A picture of "Texture/Icon/"; empty for the envelope.
+    std::string icon = {};
+    /// Amounts by item id.
+    ValueMap items = {};
+    /// How long it is kept; 0 for ever.
+    int days = 0;
+
+    /// From an entry of "Server/Samples.json".
+    static Letter fromSample(const Value& sample);
+};
+
+/// Puts the letter into the mailbox of a ledger, and answers its index.
+int sendMail(const Call& call, const Sheet& ledger, const Letter& letter);
+/// What a new player finds.
+void sendWelcomeMail(const Call& call);
+
+} // namespace server

@@ -1,0 +1,34 @@
+#include "game/rules/StaminaOffer.h"
+#include "server/Ledger.h"
+#include "server/Routes.h"
+#include "server/Tables.h"
+
+namespace server::menu {
+
+namespace {
+
+Value buyStamina(Call& call) {
+    const int count = todayOf(call).add("recoveryStaminaCount", 1);
+    const StaminaOffer offer = StaminaOffer::After(count - 1, vipLevel(call), tables());
+    if (!offer.IsAllowed()) refuse(noPlaysLeft);
+    // The player has agreed to the price of this very purchase.
+    if (call.integer("times") != offer.buy_stamina_time) refuse(notAllowed);
+    if (resourceOf(call, Resource::stamina).amount + offer.gain > setting("MaxStamina")) refuse(staminaFull);
+
+    take(call, ItemIds::gem, offer.cost);
+    const Recovering stamina = changeResource(call, Resource::stamina, offer.gain);
+    return withGems(
+        call, {{"stamina", stamina.amount}, {"staminaTime", stamina.SecondsToNextPoint(call.now())}, {"count", count}});
+}
+
+Value toggleHiddenVip(Call& call) {
+    const Sheet profile = profileOf(call);
+    profile["HideVIP"] = profile.number("HideVIP") == 0 ? 1 : 0;
+    return ValueMap{{"State", profile.number("HideVIP")}};
+}
+
+const Routes routes{{"player/buystamina", buyStamina}, {"player/usehidevip", toggleHiddenVip}};
+
+} // namespace
+
+} // namespace server::menu
