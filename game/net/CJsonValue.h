@@ -57,10 +57,14 @@ public:
     /// The objects in a list, or among the members of an object whose names mean nothing; with a key, in that member.
     engine::List<CJsonValue> Entries() const;
     engine::List<CJsonValue> Entries(std::string_view key) const { return Child(key).Entries(); }
-    /// A T made from each of those.
+    /// A T made from each of those, but for the ones that a static `T::IsComplete(entry)` turns down.
     template<class T> engine::List<engine::Ref<T>> Records(std::string_view key) const {
         engine::List<engine::Ref<T>> records;
-        for (const CJsonValue& entry : Entries(key)) records.add(engine::make<T>(entry));
+        for (const CJsonValue& entry : Entries(key)) {
+            if constexpr (requires { T::IsComplete(entry); })
+                if (!T::IsComplete(entry)) continue;
+            records.add(engine::make<T>(entry));
+        }
         return records;
     }
     /// The members of an object whose names are numbers.

@@ -42,6 +42,8 @@ public:
     void Set(T newValue) {
         if (std::exchange(value, newValue) != newValue) Announce(newValue);
     }
+    /// Back to what a new installation has.
+    void Reset() { Set(initial); }
 
 private:
     void Load(const std::string& fullKey) override;

@@ -16,6 +16,10 @@ List<Ref<GamePost>> GamePost::ReadAll(const CJsonValue& reply) {
     return posts;
 }
 
+bool GamePost::IsComplete(const CJsonValue& entry) {
+    return entry.ContainsAll({"PostID", "Name", "TextureUrl", "Url", "Order", "StartTime", "EndTime"});
+}
+
 bool GamePost::IsActive() const {
     const DateTime now = ServerClock::ServerTime();
     return StartTime < now && now < EndTime;

@@ -8,6 +8,7 @@ class GamePost : public Record {
 public:
     GamePost() = default;
     explicit GamePost(const CJsonValue& entry);
+    static bool IsComplete(const CJsonValue& entry);
 
     /// The posts of a reply: the highest order first, then the latest start.
     static List<Ref<GamePost>> ReadAll(const CJsonValue& reply);

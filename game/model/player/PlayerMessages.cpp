@@ -1,6 +1,7 @@
 #include "game/model/player/PlayerMessages.h"
 
 #include "engine/widgets/Translations.h"
+#include "game/model/heroes/Item.h"
 #include "game/model/messages/GamePost.h"
 #include "game/model/messages/Mail.h"
 #include "game/model/player/ModelRequest.h"
@@ -20,6 +21,37 @@ List<Ref<Mail>>& PlayerMessages::sortMail(List<Ref<Mail>>& mails) {
         return std::tuple(!mail->isRead, !mail->ItemList.empty(), mail->MailIndex);
     });
     return mails;
+}
+
+void PlayerMessages::ReadMail(const Ref<Mail>& mail, const Completion& done) {
+    const auto markRead = [this, mail](const CJsonValue&) {
+        // The list may have been loaded again since, and then holds another copy of the mail.
+        const Ref<Mail>* listed =
+            MailList.findIf([&](const Ref<Mail>& each) { return each->MailIndex == mail->MailIndex; });
+        for (const Ref<Mail>& copy : {mail, listed ? *listed : mail}) {
+            copy->isRead = true;
+            copy->ReadTime = DateTime::now();
+        }
+    };
+    ModelRequest("mail/read", ValueMap{{"index", concat(mail->MailIndex)}}).Send(markRead, done);
+}
+
+void PlayerMessages::TakeAttachment(int mailIndex, const ItemsHandler& onTaken) {
+    SendTake(ModelRequest("mail/attach", ValueMap{{"index", concat(mailIndex)}}), {mailIndex}, onTaken);
+}
+
+void PlayerMessages::TakeAttachments(const List<int>& mailIndexes, const ItemsHandler& onTaken) {
+    SendTake(ModelRequest("mail/attachall", ValueMap{{"ids", Value::listOf(mailIndexes)}}), mailIndexes, onTaken);
+}
+
+void PlayerMessages::SendTake(const ModelRequest& request, const List<int>& mailIndexes, const ItemsHandler& onTaken) {
+    const auto read = [this, mailIndexes, onTaken](const CJsonValue& reply) {
+        MailList.removeIf([&](const Ref<Mail>& mail) { return mailIndexes.contains(mail->MailIndex); });
+        List<Ref<Item>> items;
+        for (const auto& [id, amount] : CJsonValue::NamedIntegers(reply.Root())) items.add(make<Item>(id, amount));
+        onTaken(items);
+    };
+    request.Send(read, {});
 }
 
 void PlayerMessages::LoadGamePost(const Completion& done) { LoadGamePost(ModelRequest::LoadingText(), done); }

@@ -2,16 +2,25 @@
 #include "game/model/player/PlayerTopic.h"
 
 class GamePost;
+class Item;
 class Mail;
+class ModelRequest;
 
 /// What the server has to tell the player: mail, posters, and news from the arena.
 class PlayerMessages : public PlayerTopic<PlayerMessages> {
 public:
+    /// Gets what mails have brought. It isn't in the account yet: the reward dialog adds it.
+    using ItemsHandler = Callback<void(const List<Ref<Item>>&)>;
+
     /// In the background: without an answer nothing happens.
     void LoadMailBox(const Completion& done);
     /// Unread mails first, then those with attachments, then the newer.
     static List<Ref<Mail>>& sortMail(List<Ref<Mail>>& mails);
     bool IsMailHint() const { return !MailList.empty(); }
+    void ReadMail(const Ref<Mail>& mail, const Completion& done);
+    /// The mails leave `MailList`. The handler runs only after a success.
+    void TakeAttachment(int mailIndex, const ItemsHandler& onTaken);
+    void TakeAttachments(const List<int>& mailIndexes, const ItemsHandler& onTaken);
 
     void LoadGamePost(const Completion& done);
     void LoadGamePost(const std::string& overlayText, const Completion& done);
@@ -28,6 +37,7 @@ public:
     bool ShowPvPHint = false;
 
 private:
+    void SendTake(const ModelRequest& request, const List<int>& mailIndexes, const ItemsHandler& onTaken);
     void ReadMails(const CJsonValue& reply);
     Result<> ReadPosts(const CJsonValue& reply);
 };

@@ -137,6 +137,11 @@ void PlayerProfile::SaveIcon() {
         .Send([this](const CJsonValue&) { ShowAvatarInLobby(); }, {});
 }
 
+void PlayerProfile::ToggleHideVIP(const Completion& done) {
+    ModelRequest("player/usehidevip")
+        .Send([this](const CJsonValue& reply) { hidevip = reply.Get<int>("State") != 0; }, done);
+}
+
 void PlayerProfile::ShowAvatarInLobby() {
     const Ref<Hero> avatar = Owner().GetHeroByID(IcontoInt());
     if (!_newLobbyTempControl || !avatar) return;

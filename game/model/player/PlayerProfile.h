@@ -42,6 +42,8 @@ public:
     static std::string GetIconByHeroID(int heroID);
     /// Sends `IconHero` to the server; the lobby's character follows.
     void SaveIcon();
+    /// The server switches `hidevip` over.
+    void ToggleHideVIP(const Completion& done);
 
     /// The building at which the lobby puts the player next time, also after a restart.
     void RememberPosition(LobbyCharacterType building);

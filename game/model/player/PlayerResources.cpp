@@ -5,6 +5,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/player/ModelRequest.h"
 #include "game/platform/PushNotification.h"
+#include "game/rules/StaminaOffer.h"
 #include "game/startup/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
 
@@ -91,6 +92,26 @@ bool PlayerResources::CheckStamina(int added, bool showMessage) {
 int PlayerResources::CheckConSumeStamina(int staminaPerItem, int amount) {
     const int room = std::max(0, StaminaCap() - AmountNow(stamina, StaminaRule()));
     return staminaPerItem > 0 ? std::min(amount, room / staminaPerItem) : amount;
+}
+
+StaminaOffer PlayerResources::NextStaminaOffer() const {
+    return StaminaOffer::After(Owner().stamina_recovery_count, Owner().VIP(), *CommonData::Instance());
+}
+
+void PlayerResources::BuyStamina(const Completion& done) {
+    ModelRequest("player/buystamina", ValueMap{{"times", concat(NextStaminaOffer().buy_stamina_time)}})
+        .Send(this, &PlayerResources::ReadStaminaPurchase, done);
+}
+
+void PlayerResources::ReadStaminaPurchase(const CJsonValue& reply) {
+    MainPlayer& player = Owner();
+    if (reply.ContainsAll({"stamina", "staminaTime"}))
+        SetStamina(reply.Get<unsigned>("stamina"), reply.Get<int>("staminaTime"));
+    player.stamina_recovery_count = reply.Get("count", player.stamina_recovery_count);
+    player.ReadGems(reply);
+    player.fnUpdateUI();
+    for (const QuestType type : {QuestType::UseSystem, QuestType::StaticUseSystem})
+        player.QuestAddRecord(type, static_cast<int>(QuestSystem::BuyStamina), 1);
 }
 
 unsigned PlayerResources::noUpdateBossStamina() { return AmountNow(bossStamina, BossRule()); }

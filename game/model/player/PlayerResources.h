@@ -3,6 +3,8 @@
 #include "game/model/player/PlayerTopic.h"
 #include "game/rules/Recovering.h"
 
+struct StaminaOffer;
+
 /// What comes back with time. Every read first adds the points that are due by the server's clock; a setter takes a
 /// reply's amount and its seconds to the next point. Countdowns are in seconds, and 0 while the resource is full.
 class PlayerResources : public PlayerTopic<PlayerResources> {
@@ -21,6 +23,9 @@ public:
     bool CheckStamina(int added, bool showMessage);
     /// How many of `amount` items fit.
     int CheckConSumeStamina(int staminaPerItem, int amount);
+    StaminaOffer NextStaminaOffer() const;
+    /// Buys that offer; the caller has checked that the player may.
+    void BuyStamina(const Completion& done);
 
     unsigned noUpdateBossStamina();
     void SetBossStamina(unsigned amount, int seconds);
@@ -63,6 +68,7 @@ protected:
 private:
     friend class PlayerProfile;
     friend class PlayerLevel;
+    void ReadStaminaPurchase(const CJsonValue& reply);
     void ReadResources(const CJsonValue& profile);
     /// Before a level or VIP level raises the limits: the time spent at the old ones has earned nothing.
     void SettleRecovery();

@@ -9,7 +9,7 @@ public:
         : ID(row.Get<int>("ID")), AppearType(row.Get<int>("AppearType")), AppearParam(row.Get<int>("AppearParam")),
           AppearValue(row.Get<int>("AppearValue")), PriceType(row.Get<int>("PriceType")),
           Price_Real(row.Get<double>("Price_Real")), IsQuery(row.Get<int>("IsQuery")),
-          GoogleID(row.Get("GoogleID", "")), AppleID(row.Get("AppleID", "")) {}
+          GoogleID(row.Get("GoogleID", "")), AppleID(row.Get("AppleID", "")), TitleID(row.Get("TitleID", "")) {}
 
     int ID = 0;
     int AppearType = 0; ///< a `QuestType`
@@ -20,4 +20,5 @@ public:
     int IsQuery = 0;      ///< 1: the platform's store is asked for its price
     std::string GoogleID; ///< "0": not offered
     std::string AppleID;
+    std::string TitleID; ///< the key of its name
 };
