@@ -154,7 +154,7 @@ public:
     // Pictures from the web
 
     /// Hands over a texture of the caller's own, at once when the picture is cached on disk. It stays cached until
-    /// the first login after `endTime`.
+    /// the first login after `endTime`. One that can't be had is handed over as nothing.
     static void LoadWebTexture(const std::string& url, DateTime endTime, Callback<void(Ref<Texture>)> OnFinish);
     /// Frees the pixels of such a texture at once.
     static void RemoveWebTexture(const Ref<Texture>& t);

@@ -40,7 +40,12 @@ void CommonData::LoadWebTexture(const std::string& url, DateTime endTime, Callba
         }
         OnFinish.callIfSet(picture);
     };
-    CUIWebService::RequestTexture(url, true, {nullptr, keep});
+    // The reconnect prompt can only retry, and would hold the player for as long as the picture is missing.
+    const auto giveUp = [url, OnFinish](const std::string& error) {
+        logWarning("The picture ", url, " is missing: ", error);
+        OnFinish.callIfSet(nullptr);
+    };
+    CUIWebService::RequestTexture(url, true, {nullptr, keep}, {nullptr, giveUp});
 }
 
 void CommonData::RemoveWebTexture(const Ref<Texture>& t) {
