@@ -10,7 +10,13 @@ protected:
     LobbyTest() { enterLobby(); }
 
     /// Loads the lobby anew. Call it after `prepare`, `reload` and `logIn`, which cut the screens off from the player.
-    void enterLobby() {
+    void enterLobby() { loadLobby(false); }
+    /// The same, as the first time in a session: the day's posters may be open.
+    void enterLobbyWithPosters() { loadLobby(true); }
+
+private:
+    void loadLobby(bool withPosters) {
+        player.todayGamePost = !withPosters;
         Scenes::load(Main::LobbyScene);
         frame();
         EXPECT_TRUE(runUntil([] { return !isShown("Doors"); }));

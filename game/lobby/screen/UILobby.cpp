@@ -9,9 +9,15 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/startup/Main.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/manager/Surroundings.h"
+#include "game/ui/screens/menu/PlayerInfoWindow.h"
+#include "game/ui/screens/menu/UIGamePost.h"
+#include "game/ui/screens/menu/UIMailBox.h"
+#include "game/ui/screens/menu/UIOption.h"
 
-DESCRIBE(UILobby, Avatar, PlayerName, PlayerLevel, Experience, Buttons, ("optional"), PVPOpenBtn, ("private"),
-         onMissionsDue, joystick, Onpath, ShowMenu2, firstChargeNotify, activityNotify)
+DESCRIBE(UILobby, Avatar, PlayerName, PlayerLevel, Experience, Buttons, PlayerPanel, MailBtn, EventBtn, OptionsBtn,
+         ("optional"), PVPOpenBtn, ("private"), onMissionsDue, joystick, Onpath, ShowMenu2, firstChargeNotify,
+         activityNotify)
 
 void UILobby::OpenAramButton() {
     if (!PVPOpenBtn || PVPOpenBtn->object().isSwitchedOn()) return;
@@ -37,6 +43,7 @@ void UILobby::CloseFirstCharge() {
 
 void UILobby::LockJoyStick() {
     joystick = false;
+    CUIManager::Instance()->ActiveMarquee(false);
     if (const Ref<LobbyMain> town = LobbyMain::Instance()) {
         town->EnableJoystick(false);
         town->Hide3DObject(true);
@@ -45,6 +52,7 @@ void UILobby::LockJoyStick() {
 
 void UILobby::UnLockJoyStick() {
     joystick = true;
+    CUIManager::Instance()->ActiveMarquee(true);
     if (const Ref<LobbyMain> town = LobbyMain::Instance()) town->EnableJoystick(true);
 }
 
@@ -69,14 +77,53 @@ bool UILobby::checkUIActivityRedNotify() {
 
 void UILobby::whenStarted() {
     MainPlayer& player = *MainPlayer::Instance();
-    player.fnUpdateUI += {this, &UILobby::ShowPlayer};
+    player.fnUpdateUI += {this, &UILobby::refreshUserInfo};
     player.SetNewLobbyTempControl(true);
-    ShowPlayer();
+    refreshUserInfo();
+    SetUpButtons();
+    ReloadMail();
+
+    CUIManager& windows = *CUIManager::Instance();
+    windows.m_fnLastWindow = ShowOwnBars;
+    ShowOwnBars();
+    windows.ShowAllMarquee();
+    if (UIGamePost::IsDueAtLogin() && !Surroundings::IsTutorialActive())
+        if (const auto posters = windows.ShowWindow<UIGamePost>(ShowWindowParam::eMask))
+            posters->SettingUI({}, UIGamePost::Mode::Login);
+}
+
+void UILobby::SetUpButtons() {
+    using enum ShowWindowParam;
+    MailBtn->onClick += [] { CUIManager::Instance()->ShowWindow<UIMailBox>(eMask | eBack); };
+    EventBtn->onClick += [] { CUIManager::Instance()->ShowBulletin(); };
+    OptionsBtn->onClick += [] { CUIManager::Instance()->ShowWindow<UIOption>(eMask); };
+    PlayerPanel->onClick += {this, [this] {
+                                 if (const auto window = PlayerInfoWindow::Open())
+                                     window->RefreshPlayer = {this, &UILobby::refreshUserInfo};
+                             }};
+}
+
+void UILobby::ShowOwnBars() {
+    CUIManager& windows = *CUIManager::Instance();
+    windows.m_fnShowTopFrame.callIfSet(true, CUIManager::mDepth());
+    windows.m_fnShowBackButton.callIfSet(false, CUIManager::mDepth());
+}
+
+void UILobby::ReloadMail() {
+    MainPlayer::Instance()->LoadMailBox([] {
+        CUIManager::Instance()->UpdateHintUI(HintType::eMail);
+        CUIManager::Instance()->UpdateHintUI(HintType::eSubTopContronl);
+    });
+}
+
+void UILobby::whenPaused(bool paused) {
+    if (!paused) ReloadMail();
 }
 
 void UILobby::whenDestroyed() {
     if (instance == this) instance = nullptr;
-    // When the game quits, the player may have gone first.
+    // When the game quits, these may have gone first.
+    if (const Ref<CUIManager> windows = World::first<CUIManager>()) windows->m_fnLastWindow = nullptr;
     if (const Ref<MainPlayer> player = World::first<MainPlayer>()) {
         player->fnUpdateUI.removeAllOf(this);
         player->SetNewLobbyTempControl(false);
@@ -87,7 +134,7 @@ void UILobby::update() {
     if (CUIManager::Instance()->getWindowCount() == 0) Main::Instance()->CheckDay();
 }
 
-void UILobby::ShowPlayer() {
+void UILobby::refreshUserInfo() {
     const MainPlayer& player = *MainPlayer::Instance();
     Avatar->setTexture(Resources::load<Texture>("Texture/Icon/" + player.GetIcon()));
     PlayerName->setText(player.Username());

@@ -37,7 +37,7 @@ public:
     Ref<Label> PlayerName, PlayerLevel;
     Ref<Slider> Experience;
     Ref<GridLayout> Buttons;
-    Ref<Button> PVPOpenBtn;
+    Ref<Button> PlayerPanel, MailBtn, EventBtn, OptionsBtn, PVPOpenBtn;
 
     Event<void(bool rebuild)> onMissionsDue;
     bool joystick = true;   ///< the player may steer
@@ -52,9 +52,14 @@ private:
     void whenCreated() override { instance = this; }
     void whenStarted() override;
     void whenDestroyed() override;
+    void whenPaused(bool paused) override;
     void update() override;
 
-    void ShowPlayer();
+    void refreshUserInfo();
+    void SetUpButtons();
+    /// What the lobby shows for as long as no window covers it.
+    static void ShowOwnBars();
+    static void ReloadMail();
 
     static inline Ref<UILobby> instance;
 };

@@ -1,0 +1,3 @@
+#include "game/ui/screens/menu/UIETC.h"
+
+DESCRIBE(UIETC)

@@ -1,0 +1,3 @@
+#include "game/ui/screens/menu/UIFAQ.h"
+
+DESCRIBE(UIFAQ)

@@ -1,0 +1,153 @@
+#include "game/model/messages/Mail.h"
+#include "game/ui/screens/menu/MailSlot.h"
+#include "game/ui/screens/menu/UIMail.h"
+#include "game/ui/screens/menu/UIMailBox.h"
+#include "tests/support/LobbyTest.h"
+
+namespace {
+
+class Mailbox : public LobbyTest {
+protected:
+    /// Leaves the player with just these mails, numbered from 1; each is "ITEMS TITLE" as in the order `mail`.
+    void receive(const List<std::string>& mails) {
+        server.order("set mail {}");
+        server.order("set lastMailIndex 0");
+        for (const std::string& mail : mails) server.order("mail " + mail);
+        enterLobby();
+    }
+    /// Confirms the reward dialog.
+    void acceptReward() {
+        ASSERT_EQ(windows.LastPath(), "UILocal/Prefabs/ItemRewardDialog");
+        runFor(2);
+        back();
+    }
+    static bool hasRedDot() {
+        return isShown("MailBtn/Hint") && shownObject("MailBtn/Hint")->getBelow<Sprite>()->isRunning();
+    }
+};
+
+TEST_F(Mailbox, WelcomeGiftGoesFromTheRedDotIntoTheBag) {
+    EXPECT_TRUE(hasRedDot());
+    tap("MailBtn");
+    EXPECT_THAT(textOf("Mail0/title"), HasSubstr("Welcome to Dawnhold"));
+    tap("Mail0");
+    EXPECT_EQ(textOf("UIMail/OKBtn"), "Take");
+    tap("UIMail/OKBtn");
+    acceptReward();
+
+    EXPECT_EQ(windows.LastPath(), UIMailBox::Path);
+    EXPECT_THAT(textOf("Mail0/title"), HasSubstr("herald"));
+    EXPECT_EQ(textOf("endDayLabel"), "Days left: 7");
+    EXPECT_FALSE(isShown("Mail1"));
+    back();
+    EXPECT_EQ(textOf("Coins/Amount"), "10000") << "The top bar follows.";
+    EXPECT_EQ(player.GetItemAmountByID(511001), 5);
+    expectInStepWithLedger();
+}
+
+TEST_F(Mailbox, TakeAllSendsTheListedMailsWithAttachments) {
+    setSetting("MailBoxMaxAmount", "2");
+    receive({"511001:1 One", "- Two", "511001:2,1:30 Three", "511001:4,2:7 Four"});
+    tap("MailBtn");
+    tap("allAttach");
+    EXPECT_EQ(server.requests("mail/attachall")[0]["params"]["ids"], Value(ValueList{4, 3}));
+    acceptReward();
+    EXPECT_EQ(player.GetItemAmountByID(511001), 6);
+
+    EXPECT_THAT(textOf("Mail0/title"), HasSubstr("One")) << "It has moved up from behind the limit.";
+    tap("allAttach");
+    EXPECT_EQ(server.requests("mail/attachall")[1]["params"]["ids"], Value(ValueList{1}));
+    acceptReward();
+    tap("allAttach");
+    EXPECT_EQ(server.requests("mail/attachall").size(), 2);
+    expectInStepWithLedger();
+}
+
+TEST_F(Mailbox, TakingTheLastMailClosesItAndPutsTheDotOut) {
+    receive({"1:5 Only"});
+    tap("MailBtn");
+    tap("allAttach");
+    acceptReward();
+    EXPECT_THAT(dialogTexts(), ElementsAre("Your mailbox is empty."));
+    tap("WindowDialog/OKBtn");
+    EXPECT_EQ(windows.getWindowCount(), 0);
+    EXPECT_FALSE(hasRedDot());
+}
+
+TEST_F(Mailbox, RefusalsChangeNothingAndLeaveTheMailboxInView) {
+    receive({"511001:3 Gift"});
+    tap("MailBtn");
+    for (const char* button : {"Mail0", "allAttach"}) {
+        server.order(R"(answer mail/* {"errorcode": 1, "msg": "Not today"})");
+        tap(button);
+        EXPECT_THAT(dialogTexts(), ElementsAre("Not today"));
+        tap("WindowDialog/OKBtn");
+    }
+    EXPECT_TRUE(isShown("Mail0/newSprite"));
+    EXPECT_EQ(player.GetItemAmountByID(511001), 0);
+    tap("Mail0");
+    EXPECT_EQ(windows.LastPath(), UIMail::Path);
+}
+
+TEST_F(Mailbox, LostReplyPaysOnce) {
+    receive({"511001:3 Gift"});
+    tap("MailBtn");
+    server.order("cut mail/attachall");
+    tap("allAttach");
+    tap("WindowDialog/OKBtn");
+    acceptReward();
+    EXPECT_EQ(player.GetItemAmountByID(511001), 3);
+    expectInStepWithLedger();
+}
+
+TEST_F(Mailbox, RowOpensItsOwnMailAfterTheListWasLoadedAgain) {
+    receive({"- Old", "- Shown"});
+    tap("MailBtn");
+    server.order("mail - Newest");
+    player.LoadMailBox({});
+    settle();
+    tap("Mail0");
+    EXPECT_THAT(textOf("Subject"), HasSubstr("Shown"));
+    EXPECT_EQ(server.requests("mail/read")[0]["params"]["index"], "2");
+    tap("UIMail/OKBtn");
+    EXPECT_THAT(textOf("Mail2/title"), HasSubstr("Shown")) << "Read mails come last.";
+    EXPECT_TRUE(isShown("Mail2/readedLabel"));
+}
+
+TEST_F(Mailbox, LongListScrollsToItsOldestMail) {
+    List<std::string> mails;
+    for (int i = 1; i <= 12; ++i) mails.add(concat("- Letter ", i));
+    receive(mails);
+    tap("MailBtn");
+    for (int i = 0; i < 4; ++i) play("drag 480 470 480 150 0.3\nwait 1");
+    tap("480 450");
+    EXPECT_EQ(server.requests("mail/read")[0]["params"]["index"], "1");
+}
+
+TEST_F(Mailbox, IncompleteEntriesAreSkipped) {
+    const Value whole = server.ask("mail/inbox")["inbox"].list().back();
+    ValueList inbox{whole};
+    for (const std::string& member : whole.map().keys()) inbox.add(whole.deepCopy()).map().erase(member);
+    inbox.add(whole.deepCopy()).map()["title"] = nullptr;
+    server.order("answer mail/inbox " + toJson(ValueMap{{"inbox", inbox}}));
+    player.LoadMailBox({});
+    settle();
+    EXPECT_EQ(player.MailList.size(), 1);
+}
+
+TEST(MailRules, DaysLeftCountTheDayThatHasBegun) {
+    const DateTime now(2030, 5, 10);
+    for (const auto [hours, days] : {std::pair{30, 2}, {2, 1}, {-10, 1}, {-30, 0}}) {
+        Mail mail;
+        mail.EndTime = now + TimeSpan::fromHours(hours);
+        EXPECT_EQ(mail.DaysLeft(now), days) << hours;
+    }
+}
+
+TEST(MailRules, TextAroundColourMarksKeepsItsOwnColour) {
+    EXPECT_EQ(MailSlot::pathString("a[FF0000]b[-]c"), "[FFFAAA]a[-][FF0000]b[-][FFFAAA]c[-]");
+    EXPECT_EQ(UIMail::pathString("a[FF0000]b[-]c[00ff00]d[-]"), "a[-][FF0000]b[-]c[-][00ff00]d[-][-]");
+    EXPECT_EQ(UIMail::pathString("[Event] x [12345"), "[Event][333333] x [12345[-]");
+}
+
+} // namespace
