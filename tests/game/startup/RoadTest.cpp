@@ -370,7 +370,9 @@ west,"West","{0}/portal/","",3
 TEST_F(Road, ActivePostsComeFirstInTheirOrder) {
     server.addFile("poster.jpg", *Resources::read("Textures/PosterDawn.jpg"));
     const auto post = [&](const char* name, int order, int endSeconds) {
-        return ValueMap{{"Name", name},
+        return ValueMap{{"PostID", order},
+                        {"Name", name},
+                        {"Url", ""},
                         {"Order", order},
                         {"StartTime", -9},
                         {"EndTime", endSeconds},

@@ -251,18 +251,23 @@ TEST_F(PlayerRequests, RankingFilesItsRowsByKind) {
 }
 
 TEST_F(PlayerRequests, PostsAndMailsComeInTheirOrder) {
-    answer("player/loadgamepost", R"({"State": "OK", "Data": [{"PostID": 1, "Order": 1, "StartTime": -5, "EndTime": 99},
-        {"PostID": 2, "Order": 3, "StartTime": -35, "EndTime": 99}, {"PostID": 3, "Order": 3, "StartTime": 10, "EndTime": 99}]})");
-    answer("mail/inbox",
-           R"({"inbox": [{"mailIndex": 9, "timeRead": 5, "itemList": [{"AttachmentID": "1", "Amount": "1"}]},
-        {"mailIndex": 5}, {"mailIndex": 3, "itemList": [{"AttachmentID": "1", "Amount": "1"}]}, {"mailIndex": 7}]})");
+    const auto post = [](int id, int order, int startSeconds) {
+        return ValueMap{{"PostID", id},  {"Order", order}, {"StartTime", startSeconds},
+                        {"EndTime", 99}, {"Name", ""},     {"TextureUrl", ""},
+                        {"Url", ""}};
+    };
+    const ValueList posts{post(1, 1, -5), post(2, 3, -35), post(3, 3, 10), ValueMap{{"PostID", 4}}};
+    answer("player/loadgamepost", toJson(ValueMap{{"State", "OK"}, {"Data", posts}}));
+    for (const char* order : {"set mail {}", "set lastMailIndex 2", "mail 1:1 Three", "mail - Four", "mail - Five",
+                              "mail 1:1 Six", "set mail.6.timeRead 5"})
+        server.order(order);
     player.LoadGamePost(done);
     player.LoadMailBox(done);
     settle();
     List<int> order;
     for (const Ref<GamePost>& post : player.gamePostList) order.add(post->PostID);
     for (const Ref<Mail>& mail : player.MailList) order.add(mail->MailIndex);
-    EXPECT_THAT(order, ElementsAre(3, 2, 1, 3, 7, 5, 9));
+    EXPECT_THAT(order, ElementsAre(3, 2, 1, 3, 5, 4, 6));
     EXPECT_EQ(player.GamePostCount(), 2);
     Clocks::skip(11);
     EXPECT_EQ(player.GamePostCount(), 3);

@@ -54,6 +54,8 @@ TEST_F(StaminaPurchase, RefusedOrGarbledChangesNothingAndALostReplyChargesOnce) 
     tap("WindowDialog/OKBtn");
     server.order("rubbish player/buystamina");
     buy();
+    EXPECT_THAT(alertTexts(), ElementsAre(Translations::text("LSBadReply")));
+    runFor(3);
     EXPECT_EQ(player.Gem(), 100u);
     EXPECT_EQ(player.Stamina(), 60u);
 
