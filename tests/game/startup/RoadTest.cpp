@@ -1,5 +1,7 @@
 #include "engine/assets/Folders.h"
 #include "engine/assets/Preferences.h"
+#include "engine/audio/Mixer.h"
+#include "engine/audio/Playback.h"
 #include "engine/device/Device.h"
 #include "engine/device/SecretStore.h"
 #include "engine/device/StandIns.h"
@@ -137,6 +139,20 @@ TEST_F(Road, LogoutGoesStraightBackInWithoutDownloadsOrANewPlayer) {
     EXPECT_EQ(textOf("PlayerName"), "Aurora");
     EXPECT_EQ(server.requests("player/createplayer").size(), 1);
     EXPECT_EQ(downloadsOf("GameTables"), 1);
+}
+
+TEST_F(Road, EachSceneHasItsOwnMusicAndNoOther) {
+    const auto music = [] {
+        List<std::string> names;
+        for (const Ref<Playback>& sound : Mixer::playbacks())
+            if (sound->category == "Music" && sound->isPlaying()) names.add(sound->clip->name);
+        return names;
+    };
+    playAsNewGuest();
+    EXPECT_THAT(music(), ElementsAre(HasSubstr("bgm_Lobby")));
+    Main::Instance()->SwitchAccount(Main::Bindings::forget);
+    reach("PlayButton");
+    EXPECT_THAT(music(), ElementsAre(HasSubstr("bgm_Login")));
 }
 
 TEST_F(Road, LostSessionAfterAnAccountSwitchShowsOneMessageAndLogsInAgain) {

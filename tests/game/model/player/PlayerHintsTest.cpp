@@ -203,4 +203,13 @@ TEST_F(RedDots, DrawsAndModesCallWhenTheirConditionIsMet) {
     }
 }
 
+TEST_F(RedDots, RecommendThePieceForTheHerosLevelUntilItIsWorn) {
+    data.MakeAssociation();
+    Hero& hero = addHero(knight);
+    EXPECT_TRUE(player.IsHeroEquipRecommandHint(knight, swordSlot));
+    hero.m_listParts[swordSlot]->SetID(plainSword);
+    EXPECT_FALSE(player.IsHeroEquipRecommandHint(knight, swordSlot));
+    EXPECT_FALSE(player.IsHeroEquipRecommandHint(knight, -1));
+}
+
 } // namespace

@@ -230,9 +230,10 @@ TEST_F(Badges, CatchUpAlsoWhenSomebodyElseAsksFirstInTheNextFrame) {
 
 TEST_F(Badges, RefreshTheQuestsOnceInAFrameOfManyChanges) {
     prepare({"set profile.level 60"});
-    const Ref<SceneObject> quests = badge(HintType::eQeust), menu = badge(HintType::eMenu);
+    badge(HintType::eQeust);
     player.questrecord->m_Quest.clear();
     player.AddItem(ItemIds::coin, 1, true);
+    player.IsSkinHint();
     EXPECT_THAT(player.questrecord->m_Quest, IsEmpty());
     frame();
     EXPECT_FALSE(player.questrecord->m_Quest.empty());
@@ -259,6 +260,18 @@ TEST_F(Badges, LightByThemselvesWhenTheirTimeHasCome) {
     Clocks::skip(61);
     frame();
     EXPECT_TRUE(stamina->isActive() && arena->isActive());
+}
+
+TEST_F(Badges, OfTheHeroesLightWhenTheSkillPointsFillUp) {
+    prepare({"set profile.level 60", "set heroes.10101.level 10"});
+    player.SetSkillPoint(player.GetVIPService("SkillPointLimit") - 1, 60);
+    frame();
+    const Ref<SceneObject> hero = badge(HintType::eHero);
+    frames(2);
+    EXPECT_FALSE(hero->isActive());
+    Clocks::skip(61);
+    frames(2);
+    EXPECT_TRUE(hero->isActive());
 }
 
 } // namespace
