@@ -33,6 +33,11 @@ class Play(unittest.TestCase):
         run = self.play(script="until UILobby\ngone Doors\nprint PlayerName")
         self.assertEqual((run.returncode, run.stdout), (0, "Aurora\n"), run.stderr)
 
+    def test_the_menu_tour_opens_and_closes_every_window(self):
+        run = self.play("--size", "480x360", script=(ROOT / "tests/scripts/menu-tour.play").read_text())
+        self.assertEqual(run.returncode, 0, run.stderr)
+        self.assertNotRegex(run.stderr, r"(?m)^(error|exception):")
+
     def test_a_failing_step_is_named(self):
         run = self.play(script="wait 0\n\nuntil Nowhere 0.1\n")
         self.assertEqual(run.returncode, 1, run.stderr)

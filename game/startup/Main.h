@@ -144,9 +144,9 @@ public:
     static bool HasAccountBind() { return !IsEmptyBindID(); }
     bool AllAccountBind() const;
     static bool IsLocalGoogleBind();
-    /// `onFinished` gets every reply, after an accepted binding has been stored.
+    /// `onFinished` gets every reply but a refusal by id, after an accepted binding has been stored.
     void BindUser(LoginKind kind, const Value& customParams, ReplyHandler onFinished, const std::string& username,
-                  const std::string& password);
+                  const std::string& password, Callback<void(int errorId)> onRefused = {});
     static void DeleteAccountLater(ReplyHandler onFinished);
 
     /// By the kind's number.

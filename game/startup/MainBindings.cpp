@@ -25,7 +25,7 @@ bool Main::IsLocalGoogleBind() {
 }
 
 void Main::BindUser(LoginKind kind, const Value& customParams, ReplyHandler onFinished, const std::string& username,
-                    const std::string& password) {
+                    const std::string& password, Callback<void(int)> onRefused) {
     const auto onReply = [this, onFinished](const WebService::CWebServiceResult& result) {
         if (result.ResultCode() == 0) StoreBinding(result.jsonValue());
         onFinished.callIfSet(result);
@@ -33,7 +33,7 @@ void Main::BindUser(LoginKind kind, const Value& customParams, ReplyHandler onFi
     CUIWebService::RequestWithConnectUI(
         "login/bindUserAccount",
         {{"target_user_type", kind}, {"customParams", customParams}, {"username", username}, {"password", password}},
-        true, true, {this, onReply}, {}, {WebService::Option::Portal});
+        true, true, {this, onReply}, std::move(onRefused), {WebService::Option::Portal});
 }
 
 void Main::DeleteAccountLater(ReplyHandler onFinished) {

@@ -31,7 +31,8 @@ void AccountBinding::OnFacebookLogin(const std::string& error) {
 }
 
 void AccountBinding::Bind(const Credentials& login) {
-    Main::Instance()->BindUser(login.kind, {}, {this, &AccountBinding::OnReply}, login.username, login.password);
+    Main::Instance()->BindUser(login.kind, {}, {this, &AccountBinding::OnReply}, login.username, login.password,
+                               {this, [this](int) { SignOut(); }});
 }
 
 bool AccountBinding::IsAccepted(const WebService::CWebServiceResult& result) {

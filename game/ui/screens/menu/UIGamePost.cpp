@@ -9,6 +9,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/startup/Main.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
 
 DESCRIBE(UIGamePost, WebView_Btn, Show_Btn, lBtn, rBtn, confirm, Post_Icon, Title, ("private"), gamePostList, post,
          postindex, first, m_isTurning)
@@ -122,6 +123,11 @@ void UIGamePost::FollowLink() const {
     else logWarning("The poster ", post->PostID, " leads nowhere: ", post->Url);
 }
 
+void UIGamePost::onPVP9(const ValueList& log) {
+    using enum ShowWindowParam;
+    ScreenLinks::FormationArena.OpenOnce(eMask | eBack | eTopframe | eMenu, log);
+}
+
 void UIGamePost::ToggleShowAtLogin() {
     confirm->setActive(!confirm->isSwitchedOn());
     Preferences::setText(PostersHiddenKey(), confirm->isSwitchedOn() ? "1" : "0");
@@ -131,7 +137,7 @@ void UIGamePost::ToggleShowAtLogin() {
 void UIGamePost::fakeClose() {
     constexpr int mostAtLogin = 3;
     constexpr float turnSeconds = 0.3f;
-    if (m_isTurning) return;
+    if (m_isTurning || IsTween()) return;
     if (postindex + 1 >= std::min(gamePostList.size(), mostAtLogin)) return OnClose();
 
     m_isTurning = true;

@@ -22,6 +22,8 @@ public:
     bool OnUndo() override;
     /// `onClosed` runs when the last poster is closed, and at once when there is none.
     void SettingUI(const Action& onClosed, Mode mode);
+    /// Opens the formation arena with its log.
+    static void onPVP9(const ValueList& log);
 
     Ref<Button> WebView_Btn, Show_Btn, lBtn, rBtn;
     Ref<SceneObject> confirm; ///< the check mark of `Show_Btn`

@@ -113,6 +113,7 @@ TEST_F(Profile, FailedBindingSignsOutAndCanBeTriedAgain) {
         EXPECT_FALSE(windows.IsConnectShown()) << mishap;
         confirm();
         EXPECT_TRUE(Main::IsEmptyBindID());
+        EXPECT_FALSE(FacebookManager::IsLoggedIn()) << mishap;
     }
     play("device signIn failure");
     tap("GoogleBindBtn");
