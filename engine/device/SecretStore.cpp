@@ -28,7 +28,8 @@ Result<std::string> askSecretTool(List<std::string> command, std::string_view ke
 std::string SecretStore::read(std::string_view key) {
     if (const std::string* known = sessionSecrets.find(key)) return *known;
     const Result<std::string> stored = askSecretTool({"lookup"}, key);
-    return stored ? sessionSecrets[key] = *stored : "";
+    // A player who has left the store locked isn't asked again at every look.
+    return sessionSecrets[key] = stored ? *stored : "";
 }
 
 Result<> SecretStore::write(std::string_view key, std::string_view secret) {

@@ -4,39 +4,13 @@
 #include "engine/device/Desktop.h"
 #include "engine/device/Notifications.h"
 #include "engine/device/SecretStore.h"
-#include "tests/support/EngineTest.h"
-
-#include <sys/stat.h>
+#include "tests/support/FakeDesktop.h"
 
 #include <thread>
 
 namespace {
 
-/// A desktop whose helper programs are scripts. They note their calls in the file "calls".
-class FakeDesktop : public EngineTest {
-protected:
-    FakeDesktop() {
-        Desktop::isUsed = true;
-        setenv("PATH", (tools + ":/usr/bin:/bin").c_str(), 1);
-        addTool("sleep", "/bin/sleep 0.02");
-        for (const char* name : {"notify-send", "xdg-open"}) addTool(name, "echo \"$*\" >> calls");
-    }
-    ~FakeDesktop() override { Desktop::isUsed = false; }
-
-    void addTool(const std::string& name, std::string_view script) {
-        ASSERT_TRUE(writeFile(concat(tools, "/", name), concat("#!/bin/sh\ncd '", tools, "'\n", script, "\n")));
-        chmod(concat(tools, "/", name).c_str(), 0700);
-    }
-    std::string awaitCalls() const {
-        for (int waited = 0; waited < 1000; ++waited) {
-            if (const auto calls = readFile(tools + "/calls"); calls && calls->ends_with('\n')) return *calls;
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        }
-        return "";
-    }
-
-    const std::string tools = Folders::data + "/tools";
-};
+using FakeDesktop = WithFakeDesktop<EngineTest>;
 
 TEST_F(FakeDesktop, ShowsANotificationAtItsTime) {
     Notifications::plan({1, Clocks::device() + 1, "Game", "Replaced"});
@@ -74,8 +48,7 @@ TEST_F(FakeDesktop, OpensOnlyWebAndStoreAddresses) {
 }
 
 TEST_F(FakeDesktop, KeepsSecretsFromOneRunToTheNextWithoutShowingThem) {
-    addTool("secret-tool",
-            "echo \"$*\" >> calls\ncase $1 in store) cat > kept;; lookup) cat kept;; clear) rm kept;; esac");
+    addSecretStore();
     EXPECT_TRUE(SecretStore::write("password", "open sesame"));
     FrameLoop::shutDown();
     EXPECT_EQ(SecretStore::read("password"), "open sesame");
@@ -93,6 +66,12 @@ TEST_F(FakeDesktop, WithoutASecretStoreSavesNothingAndSaysSo) {
     EXPECT_EQ(SecretStore::read("password"), "");
     for (const std::string& file : listFiles(Folders::data))
         EXPECT_THAT(*readFile(concat(Folders::data, "/", file)), testing::Not(HasSubstr("sesame")));
+}
+
+TEST_F(FakeDesktop, AsksALockedSecretStoreOnlyOnce) {
+    addTool("secret-tool", "echo $1 >> calls; exit 1");
+    for (int look = 0; look < 3; ++look) EXPECT_EQ(SecretStore::read("password"), "");
+    EXPECT_EQ(awaitCalls(), "lookup\n");
 }
 
 TEST_F(FakeDesktop, GivesUpOnProgramsThatAreMissingOrHang) {
