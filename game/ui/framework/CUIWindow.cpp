@@ -14,8 +14,8 @@
 DESCRIBE(CUIWindow, TweenAnimation, RemoveOnClose, StopParentBackgroundSound, UISound, UIBackgroundSound, BGMVolume,
          UIVoice, UIRandomVoice, OnUndo, OnClose, RefreshUI, ("optional"), m_CloseButton, ("private"), m_Parent,
          m_Panel, Depth, ShowMask, ShowBackButton, ShowTopFrame, ShowMenu, Has3DObject, Connecting, onOpen, onShow,
-         onHide, onDestroy, onSubDestroy, onClose, onNewWindow, m_sPath, m_bClosing, isTweenOpen, isTweenClose,
-         m_iErrands, PlayedSound, PlayedVoice, UISoundPlayer, m_BackgroundSoundPlayer, UIVoicePlayer,
+         onHide, onDestroy, onSubDestroy, onClose, onNewWindow, m_sPath, m_bHidden, m_bClosing, isTweenOpen,
+         isTweenClose, m_iErrands, PlayedSound, PlayedVoice, UISoundPlayer, m_BackgroundSoundPlayer, UIVoicePlayer,
          UIRandomVoicePlayer, m_fVolume, m_uiList, m_hiddenObjects)
 
 namespace {
@@ -82,6 +82,7 @@ bool CUIWindow::OnUndo() {
 
 // What an earlier call has hidden stays in the lists, or it would never be seen again.
 void CUIWindow::Hide() {
+    m_bHidden = true;
     onHide();
     for (const Ref<Widget>& widget : object().allBelow<Widget>()) {
         if (widget->isEnabled()) m_uiList.add(widget);
@@ -93,6 +94,7 @@ void CUIWindow::Hide() {
 }
 
 void CUIWindow::Show() {
+    m_bHidden = false;
     onShow();
     for (const Ref<Widget>& widget : std::exchange(m_uiList, {}))
         if (widget) widget->setEnabled(true);

@@ -39,6 +39,7 @@ public:
     /// It stays on the stack, unseen and silent, until `Show`; the manager calls that when the window above closes.
     virtual void Hide();
     virtual void Show();
+    bool IsHidden() const { return m_bHidden; }
     /// It is on top, and a window that lay above it has been destroyed.
     virtual void OnSubWindowDestroy() { onSubDestroy(); }
     /// Does nothing while `Connecting` is set, or a second time. From here on its controls are deaf.
@@ -55,7 +56,6 @@ public:
     void Request(std::string action, WebService::PostJson params, WebService::ResultHandler onReply = {},
                  Callback<void(int errorId)> onRefused = {});
     /// The same for a request that the model sends: it is `Connecting` until the answer is completed or dropped.
-    /// A plain action runs after a failure too, as with any `Completion`.
     ///
     ///     player->Rename(name, WhileConnecting({this, &UIRename::RefreshUI}));
     Completion WhileConnecting(const Completion& then = {});
@@ -147,7 +147,7 @@ private:
     void StopSounds();
 
     std::string m_sPath;
-    bool m_bClosing = false, isTweenOpen = false, isTweenClose = false;
+    bool m_bHidden = false, m_bClosing = false, isTweenOpen = false, isTweenClose = false;
     int m_iErrands = 0;
 
     bool PlayedSound = false, PlayedVoice = false;

@@ -5,8 +5,8 @@
 /// Shows a long list with a handful of rows, its object's children: a row that leaves one end of the scroll view above
 /// moves to the other end and is filled anew. Give it two rows more than the view shows.
 ///
-///     Rows->ShowEntries(mails.size(), {this, [this](SceneObject& row, int i) { row.get<MailRow>()->Show(mails[i]);
-///     }});
+///     const auto fill = [this](SceneObject& row, int i) { row.get<MailRow>()->Show(mails[i]); };
+///     Rows->ShowEntries(mails.size(), {this, fill});
 ///
 /// A row's real index is its position divided by `itemSize`: 0, 1, 2 … to the right or upward, 0, -1, -2 … downward.
 class UIWrapContent : public Component {

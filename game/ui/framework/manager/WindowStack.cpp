@@ -174,6 +174,10 @@ void WindowStack::HideLastWindow(std::string_view path) {
     if (const Ref<CUIWindow> top = LastWindow(); top && top->GetPath() != path) top->Hide();
 }
 
+void WindowStack::ShowLastWindow() {
+    if (const Ref<CUIWindow> top = LastWindow(); top && top->IsHidden()) top->Show();
+}
+
 void WindowStack::CloseLastWindow() {
     const Ref<CUIWindow> top = LastWindow();
     if (!top) return;

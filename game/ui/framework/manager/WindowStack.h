@@ -67,6 +67,8 @@ public:
 
     /// Hides the top window unless it has that path.
     void HideLastWindow(std::string_view path = {});
+    /// Brings back the top window, which may have hidden for one that then didn't open.
+    void ShowLastWindow();
     /// Takes the top window away at once, without its close actions.
     void CloseLastWindow();
     /// These two only change the list.

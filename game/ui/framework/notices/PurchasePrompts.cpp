@@ -16,11 +16,16 @@ std::string text(std::string_view key) { return Translations::text(key); }
 bool storeIsWithheld() { return CommonData::Instance()->IsVersionEnable(VersionControl::ReviewIgnore); }
 void openStore() { CUIManager::ShowWindowByType(UIWindowType::Store); }
 
-/// A window that is hidden comes back when the one above it closes, so it stays when there can be none.
-Action hiding(const Ref<CUIWindow>& ui, const ScreenLink& cover) {
-    return {nullptr, [ui, &cover] {
-                if (ui && cover.IsBuilt()) ui->Hide();
-            }};
+/// A hidden window comes back when the one above it closes. A tab's page isn't on the stack and never would.
+void hideIfStacked(const Ref<CUIWindow>& ui) {
+    if (ui && CUIManager::Instance()->GetWindow(ui->GetPath()) == ui) ui->Hide();
+}
+
+/// The window hides as the store opens, and only then.
+Ref<SceneObject> offerStoreOver(const Ref<CUIWindow>& ui, std::string_view textKey) {
+    const Action hide{nullptr, [ui] { hideIfStacked(ui); }};
+    const Action toStore{nullptr, [hide] { CUIManager::ShowWindowByType(UIWindowType::Store, hide); }};
+    return CUIManager::Instance()->ShowDialog(text("UI33"), "", "", text(textKey), toStore);
 }
 
 /// Empty for the currencies whose prompt leads somewhere.
@@ -109,19 +114,18 @@ Ref<SceneObject> PurchasePrompts::ShowNoVIPDialog(const Action& onConfirm) {
 }
 
 Ref<SceneObject> PurchasePrompts::ShowNoCoinDialog(const Ref<CUIWindow>& ui) {
-    return ShowNoMoneyDialog(prompts::hiding(ui, ScreenLinks::GoldExchange), CurrencyType::None);
+    const auto hideIfCovered = [ui] {
+        if (CUIManager::Instance()->LastWindow() != ui) prompts::hideIfStacked(ui);
+    };
+    return ShowNoMoneyDialog({nullptr, hideIfCovered}, CurrencyType::None);
 }
 
-// The window hides as the store opens. The gem prompt's own action comes too late for that, and after a cancel too.
 Ref<SceneObject> PurchasePrompts::ShowNoGemDialog(const Ref<CUIWindow>& ui) {
-    if (prompts::storeIsWithheld()) return ShowNoGemDialog();
-    const Action toStore{
-        nullptr, [ui] { CUIManager::ShowWindowByType(UIWindowType::Store, prompts::hiding(ui, ScreenLinks::Store)); }};
-    return CUIManager::Instance()->ShowDialog(prompts::text("UI33"), "", "", prompts::text("UI3002"), toStore);
+    return prompts::storeIsWithheld() ? ShowNoGemDialog() : prompts::offerStoreOver(ui, "UI3002");
 }
 
 Ref<SceneObject> PurchasePrompts::ShowNoVIPDialog(const Ref<CUIWindow>& ui) {
-    return ShowNoVIPDialog(prompts::hiding(ui, ScreenLinks::Store));
+    return prompts::offerStoreOver(ui, "UI20658");
 }
 
 Ref<SceneObject> PurchasePrompts::ShowVIPDialog(const std::string& service, const std::string& title, bool buy) {

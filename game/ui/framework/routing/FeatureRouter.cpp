@@ -51,9 +51,6 @@ CUIManager& ui() { return *CUIManager::Instance(); }
 MainPlayer& player() { return *MainPlayer::Instance(); }
 bool isOn(VersionControl feature) { return CommonData::Instance()->IsVersionEnable(feature); }
 bool isOpen(std::string_view feature) { return CommonData::Instance()->IsSystemOpen(player().Level(), feature); }
-Completion onlyOnSuccess(Action next) {
-    return {std::move(next), [](const std::string&) {}};
-}
 List<Ref<Activity>> holyNights() {
     return Main::Instance()->ActivityManager->GetActivityList(ActivityList::Festival, 0, holyNightStage);
 }
@@ -113,10 +110,15 @@ void showStore(const Visit& visit, bool onVipView) {
     const Opened window = Links::Store.Open(visit.flags);
     if (!window) return visit.onRefresh.callIfSet();
     if (visit.onRefresh) window->get<CUIWindow>()->onClose += visit.onRefresh;
-    if (const Ref<CUITabWindow> tabs = window->get<CUITabWindow>()) tabs->ShowSubWindow(storeTab, onVipView);
+    const Ref<CUITabWindow> tabs = window->get<CUITabWindow>();
+    if (!tabs) return;
+    // The window may have chosen that tab by itself, and then makes no new page for it.
+    tabs->ShowSubWindow(storeTab);
+    if (onVipView && tabs->m_uiWindow) tabs->ShowVIP(&tabs->m_uiWindow->object());
 }
 
 void buyProduct(int productID) {
+    ui().ShowLastWindow();
     if (!isOn(VersionControl::GuestCanBuy) && Main::IsEmptyBindID())
         ui().ShowMessage(Translations::text("UI40021"), "", Translations::text("UI560001"));
     else if (Links::StorePurchase.Require()) Links::StorePurchase.Call(productID);
@@ -128,7 +130,11 @@ template<bool onVipView> Opened store(const Visit& visit) {
         if (visit.guide == 0 || onVipView) showStore(visit, onVipView);
         else buyProduct(visit.guide);
     };
-    const auto turnBack = [visit](const std::string&) { visit.onRefresh.callIfSet(); };
+    const auto turnBack = [visit](const std::string&) {
+        ui().ShowAlertKey("UIStoreUnreachable");
+        ui().ShowLastWindow();
+        visit.onRefresh.callIfSet();
+    };
     player().GetStore(Completion(Action{nullptr, enter}, {nullptr, turnBack}));
     return nullptr;
 }
@@ -211,25 +217,29 @@ Opened endless(const Visit& asked) {
     });
 }
 
+// The picture may never come, so `onOpen` waits for it.
 Opened newcomerGifts(const Visit& visit) {
-    visit.onOpen.callIfSet();
-    ui().getnewguidepic(
-        {nullptr, [flags = visit.flags](Ref<Texture> picture) { Links::NewcomerGifts.Open(flags, picture); }});
+    ui().getnewguidepic({nullptr, [visit](Ref<Texture> picture) { Links::NewcomerGifts.Fill(visit.Open(), picture); }});
     return nullptr;
+}
+
+Opened orShowLastWindow(const Opened& window) {
+    if (!window) ui().ShowLastWindow();
+    return window;
 }
 
 Opened buyStamina(const Visit& visit) {
     visit.onOpen.callIfSet();
-    return CUIManager::ShowBuyStamina();
+    return orShowLastWindow(CUIManager::ShowBuyStamina());
 }
 
 Opened activityQuests(const Visit& visit) {
     visit.onOpen.callIfSet();
-    return CUIManager::showActivityQuestUI(0, visit.guide);
+    return orShowLastWindow(CUIManager::showActivityQuestUI(0, visit.guide));
 }
 
 Opened rankings(const Visit& visit) {
-    player().GetRanking(1, true, true, onlyOnSuccess(visit.OpenLater()));
+    player().GetRanking(1, true, true, visit.OpenLater());
     return nullptr;
 }
 

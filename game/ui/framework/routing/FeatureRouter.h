@@ -9,7 +9,8 @@ public:
     /// Opens a feature, or tells the player why it is closed. The answer is its window when that has opened by now;
     /// many wait for the server first.
     ///
-    /// `onOpen` runs just before the window opens. `guide` is a level, product, item, activity or hero, by type.
+    /// `onOpen` runs just before the window opens, and may hide the top window: that is shown again when none does.
+    /// `guide` is a level, product, item, activity or hero, by type.
     /// With `windowParam`, `param` takes the place of the feature's own flags. `onRefresh` runs when the window that is
     /// answered closes; for the store, when that closes or has failed to load.
     static Ref<SceneObject> ShowWindowByType(UIWindowType type, const Action& onOpen = {}, int guide = 0,

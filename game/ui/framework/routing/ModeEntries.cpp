@@ -47,10 +47,6 @@ void openLoadedHall() {
     ScreenLinks::GuildHall.OpenOnce(page, [] {});
 }
 
-void loadGuildThen(Action next) {
-    guilds().LoadGuild("", {std::move(next), [](const std::string&) {}});
-}
-
 void enterJoinedGuild() {
     MainPlayer::Instance()->Mercenarys->LoadMercenary("", openLoadedHall);
     guilds().GetGuildInstanceList(GuildManager::RefreshBadges);
@@ -64,7 +60,7 @@ void enterAsManager() {
 
 void openGuildList(ValueList list, const Action& onOpen) {
     if (list.empty()) onOpen.callIfSet();
-    else if (list.front()["State"] == "Have Join") return loadGuildThen(enterJoinedGuild);
+    else if (list.front()["State"] == "Have Join") return guilds().LoadGuild("", enterJoinedGuild);
     else guilds().GuildInfor = Guild::Guildless(CJsonValue::CreateFromObject(list.removeLast()));
     ScreenLinks::GuildList.Open(framed, list);
 }
@@ -140,7 +136,7 @@ void ModeEntries::ShowGuildWindow(const Action& onOpen) {
         return CUIWebService::RequestWithConnectUI("guild/getguildlist", "", true, true, {nullptr, open});
     }
     if (!ScreenLinks::GuildHall.Require()) return;
-    if (guilds().CheckMyState()) return loadGuildThen(enterAsManager);
+    if (guilds().CheckMyState()) return guilds().LoadGuild("", enterAsManager);
     guilds().GuildInfor->SetState(true);
     const Ref<SceneObject> hall = ScreenLinks::GuildHall.ScreenLink::OpenOnce(entries::page);
     ScreenLinks::GuildHall.Fill(hall, {nullptr, [hall] { reloadHall(hall); }});

@@ -18,11 +18,15 @@ bool ScreenLink::Require() const {
 }
 
 Ref<SceneObject> ScreenLink::Open(ShowWindowParam flags) const {
-    return Require() ? CUIManager::Instance()->ShowWindow(path, flags) : nullptr;
+    const Ref<SceneObject> window = Require() ? CUIManager::Instance()->ShowWindow(path, flags) : nullptr;
+    if (!window) CUIManager::Instance()->ShowLastWindow();
+    return window;
 }
 
 Ref<SceneObject> ScreenLink::OpenOnce(ShowWindowParam flags) const {
-    return CUIManager::Instance()->GetWindow(path) ? nullptr : Open(flags);
+    if (!CUIManager::Instance()->GetWindow(path)) return Open(flags);
+    CUIManager::Instance()->ShowLastWindow();
+    return nullptr;
 }
 
 Ref<SceneObject> ScreenLink::Float() const {

@@ -14,7 +14,8 @@ public:
     /// The same, and the player is told too: for what the player has asked for.
     bool Require() const;
 
-    /// Nothing when it isn't built, which the player is told, or when the window manager refuses it.
+    /// Nothing when it isn't built, which the player is told, or when the window manager refuses it. A top window that
+    /// has hidden for it is then shown again.
     Ref<SceneObject> Open(ShowWindowParam flags) const;
     /// Also nothing while it is anywhere on the stack.
     Ref<SceneObject> OpenOnce(ShowWindowParam flags) const;
@@ -70,8 +71,7 @@ using LoadedScreen = ScreenCall<const Action&>;
 
 /// Connects a screen to its link. Define one as a constant in the screen's source:
 ///
-///     const ScreenPlug shopPlug(ScreenLinks::Shop, [](SceneObject& window, int id) { window.get<UIShop>()->Init(id);
-///     });
+///     const ScreenPlug plug(ScreenLinks::Shop, [](SceneObject& window, int id) { window.get<UIShop>()->Init(id); });
 struct ScreenPlug {
     template<class... A> ScreenPlug(ScreenCall<A...>& link, typename ScreenCall<A...>::Operation operation) {
         link.Plug(operation);

@@ -1,12 +1,26 @@
+#include "game/battle/session/BattleInfo.h"
 #include "game/model/guild/GuildManager.h"
+#include "game/model/heroes/Hero.h"
 #include "game/model/heroes/Item.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/net/CJsonValue.h"
+#include "game/ui/framework/CUITabWindow.h"
 #include "tests/support/FeatureTest.h"
 
 namespace {
 
 using To = UIWindowType;
+
+class RoutedStorePage : public CUIWindow {
+    static const Type description;
+
+    void ToVIPInfo() { isOnVipView = true; }
+
+public:
+    bool isOnVipView = false;
+};
+
+DESCRIBE(RoutedStorePage, ToVIPInfo, isOnVipView)
 
 class Routing : public FeatureTest {
 protected:
@@ -110,6 +124,154 @@ TEST_F(Routing, ScreensGetTheirDataAndTheirFlags) {
     EXPECT_EQ(takeNotes(), "1");
 }
 
+TEST_F(Routing, PlainScreensOpenWithTheirFlags) {
+    using namespace ScreenLinks;
+    standIn(EliteCampaign), standIn(Enhance), standIn(Combine), standIn(FirstCharge), standIn(HeroSkin);
+    for (LoadedScreen* link : {&WorldMines, &NationalWars}) standIn(*link, [](const Action& onLoaded) { onLoaded(); });
+    prepare({R"(set stages.100108 {"Clear": 1, "Rank": 3})", "set profile.level 60"});
+    for (int id = 10001; id < 10100; ++id) setSwitch(id);
+    const struct {
+        To type;
+        const ScreenLink& screen;
+        int flags;
+        const char* notes = "open";
+        int guide = 0;
+    } cases[] = {{To::Hero, Heroes, 3},
+                 {To::GoldHand, GoldExchange, 3},
+                 {To::Cave, Caves, 7},
+                 {To::Battle_Elite, EliteCampaign, 7, "open 0"},
+                 {To::Expedition, Expedition, 19},
+                 {To::Quest, Quests, 7},
+                 {To::Enchance, Enhance, 3},
+                 {To::Aram, AramStory, 7},
+                 {To::RuneGather, OwnMine, 3},
+                 {To::RuneFight, WorldMines, 7},
+                 {To::Relic, Relics, 7},
+                 {To::Chessbaord, ScreenLinks::ChessBoard, 7},
+                 {To::Gift, ScreenLinks::Store, 3},
+                 {To::Combine, Combine, 7, "open", 511001},
+                 {To::FirstCharge, FirstCharge, 7, "open 1"},
+                 {To::Item, Bag, 7},
+                 {To::Mail, MailBox, 3},
+                 {To::Option, Options, 1},
+                 {To::LoginGift, SignIn, 3},
+                 {To::FetterStage, Bonds, 3},
+                 {To::NationalWars, NationalWars, 3},
+                 {To::Goddness, Goddess, 1, ""},
+                 {To::Skin, HeroSkin, 7, "", 10101}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.screen.path);
+        standIn(each.screen);
+        ASSERT_EQ(go(each.type, each.guide), each.screen.path) << takeAlert();
+        const CUIWindow& top = *windows.LastWindow();
+        EXPECT_EQ(top.ShowMask + 2 * top.ShowBackButton + 4 * top.ShowTopFrame + 16 * top.Has3DObject, each.flags);
+        EXPECT_EQ(takeNotes(), each.notes);
+        closeAll();
+    }
+}
+
+TEST_F(Routing, TheStoreOpensOnItsThirdTabAndForVipGiftsOnItsVipView) {
+    for (const char* page : {"A", "B", "C"}) addFile(concat(page, ".tree"), concat(page, "\n  + RoutedStorePage"));
+    // The second store starts on that tab by itself.
+    for (const char* tabs : {"A,B,C", "C,B,C"}) {
+        standIn(ScreenLinks::Store);
+        addFile(concat(ScreenLinks::Store.path, ".tree"),
+                concat("Store from=UI/Kit/Window\n  + CUITabWindow m_UIName=", tabs,
+                       "\n  m_Buttons\n    Tab{} from=UI/Kit/TabButton repeat=3"));
+        for (const To type : {To::Store, To::VIPGift}) {
+            go(type);
+            const Ref<CUIWindow> page = windows.LastWindow().as<CUITabWindow>()->m_uiWindow;
+            EXPECT_EQ(page->GetPath(), "C");
+            EXPECT_EQ(page.as<RoutedStorePage>()->isOnVipView, type == To::VIPGift) << tabs;
+            closeAll();
+        }
+    }
+}
+
+TEST_F(Routing, AGuestBuysAProductOnlyWhereTheServerAllowsIt) {
+    standIn(ScreenLinks::StorePurchase);
+    EXPECT_EQ(go(To::Store, 5), "");
+    EXPECT_EQ(takeNotes(), "open 5");
+    setSwitch(VersionControl::GuestCanBuy, false);
+    go(To::Store, 5);
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI560001")));
+    EXPECT_EQ(takeNotes(), "open");
+}
+
+TEST_F(Routing, AWindowThatHidesForAFeatureIsSeenAgainWhenNoneOpens) {
+    using namespace ScreenLinks;
+    standIn(Enhance), standIn(Quests), standIn(ActivityQuests), standIn(NewcomerGifts), standIn(StorePurchase);
+    standIn(Caves);
+    go(To::Enchance);
+    go(To::Cave);
+    const Ref<CUIWindow> asker = windows.LastWindow();
+    go(To::Quest);
+    windows.LastWindow()->OnClose();
+    server.order("rubbish store/getFTRP");
+    const struct {
+        To type;
+        int guide;
+        const char* why;
+    } cases[] = {{To::Quest, 0, "it is still closing"},    {To::Cave, 0, "it is on top"},
+                 {To::Enchance, 0, "it is below"},         {To::Store, 0, "its data don't come"},
+                 {To::Store, 5, "a purchase has none"},    {To::ActivityQuest, 0, "there are no quests"},
+                 {To::First7Login, 0, "it has no picture"}};
+    for (const auto& each : cases) {
+        windows.ShowWindowByType(each.type, {asker, &CUIWindow::Hide}, each.guide);
+        rest();
+        ASSERT_EQ(windows.LastWindow(), asker) << each.why;
+        EXPECT_FALSE(asker->IsHidden()) << each.why;
+    }
+}
+
+TEST_F(Routing, ShortcutsOpenWhatTheSessionHolds) {
+    standIn(ScreenLinks::Arena, [](SceneObject&, const ScreenLinks::ArenaData& arena) { notes.add(arena.rank); });
+    BattleInfo::Instance()->PVPrank = "12";
+    EXPECT_TRUE(windows.ShowPVP(noting("done"), false));
+    EXPECT_EQ(takeNotes(), "12 done");
+    EXPECT_THAT(server.requests("arena/init"), IsEmpty());
+
+    standIn(ScreenLinks::PowerChange);
+    windows.ShowChessboardPower(100, 150);
+    EXPECT_EQ(takeNotes(), "100 150 120");
+
+    standIn(ScreenLinks::AramChoice, [](SceneObject&, const Value& modes) { notes.add(concat(modes.isMap())); });
+    for (const auto& [level, expected] : {std::pair{10, "open false"}, {60, "open true"}}) {
+        closeAll();
+        player.level = level;
+        windows.ShowAramWindow(noting("open"));
+        rest();
+        EXPECT_EQ(takeNotes(), expected);
+    }
+
+    const int power = player.GetHeroByID(10101)->Power();
+    for (const int before : {power, power - 1}) {
+        windows.ShowHeroForce(before, 10101);
+        EXPECT_EQ(isShown("UIForce"), before != power);
+    }
+}
+
+TEST_F(Routing, AManagerEntersTheHallOnlyAfterTheGuildHasBeenLoaded) {
+    standIn(ScreenLinks::GuildHall, [](SceneObject&, const Action& update) { update(); });
+    GuildManager& guilds = *player.GuildInformation;
+    const auto lead = [&] {
+        guilds.GuildInfor->guildid = 7;
+        guilds.members = {{.account = player.AccountID(), .state = GuildMember::leaderPost}};
+    };
+    lead();
+    server.order(R"(answer guild/loadguild [{"State": "OK"}, {"GuildID": 7, "GuildName": "Suns"}, []])");
+    const int loads = server.requests("guild/loadguild").size();
+    EXPECT_EQ(go(To::GuildInstance), ScreenLinks::GuildHall.path);
+    EXPECT_EQ(guilds.GuildInfor->guildname, "Suns");
+    EXPECT_FALSE(guilds.GuildInfor->canUpdate);
+    EXPECT_EQ(server.requests("guild/loadguild").size(), loads + 1);
+    closeAll();
+
+    lead();
+    go(To::Guild);
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI20694")));
+}
+
 TEST_F(Routing, ARefusedRequestOpensNothing) {
     standIn(ScreenLinks::Endless), standIn(ScreenLinks::Rankings), standIn(ScreenLinks::Arena);
     server.order(R"(answer fighting/endlessinstanceinit {"State": "Error"})");
@@ -123,6 +285,17 @@ TEST_F(Routing, ARefusedRequestOpensNothing) {
     EXPECT_THAT(dialogTexts(), ElementsAre("Closed"));
     confirm();
     EXPECT_EQ(windows.LastPath() + takeNotes(), "");
+}
+
+TEST_F(Routing, DataThatCantBeReadOpenNothingAndThePlayerIsTold) {
+    standIn(ScreenLinks::Store), standIn(ScreenLinks::Rankings), standIn(ScreenLinks::GuildHall);
+    player.GuildInformation->GuildInfor->guildid = 7;
+    player.GuildInformation->members = {{.account = player.AccountID(), .state = GuildMember::leaderPost}};
+    server.order("always rubbish *");
+    for (const To type : {To::Store, To::Ranking, To::Guild}) {
+        EXPECT_EQ(go(type), "");
+        EXPECT_NE(takeAlert(), "") << static_cast<int>(type);
+    }
 }
 
 TEST_F(Routing, TheArenaGetsTheRewardOfTheRanksBracket) {
@@ -234,6 +407,20 @@ TEST_F(Prompts, TheAskingWindowIsSeenAgainWhateverThePlayerChooses) {
         EXPECT_FALSE(face->isEnabled());
         back();
         EXPECT_TRUE(face->isEnabled());
+    }
+}
+
+TEST_F(Prompts, TheStoreAndTheExchangeDontHideForThemselves) {
+    standIn(ScreenLinks::Store), standIn(ScreenLinks::GoldExchange);
+    using Prompt = Ref<SceneObject> (*)(const Ref<CUIWindow>&);
+    for (const auto& [type, prompt] : List<std::pair<To, Prompt>>{{To::Store, CUIManager::ShowNoGemDialog},
+                                                                  {To::Store, CUIManager::ShowNoVIPDialog},
+                                                                  {To::GoldHand, CUIManager::ShowNoCoinDialog}}) {
+        go(type);
+        prompt(windows.LastWindow());
+        confirm();
+        EXPECT_FALSE(windows.LastWindow()->IsHidden());
+        closeAll();
     }
 }
 
