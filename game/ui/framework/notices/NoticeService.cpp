@@ -89,14 +89,14 @@ bool NoticeService::IsFree(std::string_view path) { return !GetWindow(path) && C
 void NoticeService::WhenFree(std::string_view path, Action show) {
     const auto isAhead = [path](const WaitingNotice& notice) { return notice.path == path; };
     if (IsFree(path) && !m_waitingNotices.findIf(isAhead)) return show();
-    m_waitingNotices.add({std::string(path), MainPlayer::Instance()->Session(), std::move(show)});
+    m_waitingNotices.add({std::string(path), MainPlayer::Instance()->Session(), GetUICamera(), std::move(show)});
 }
 
 void NoticeService::ShowWaitingNotices() {
     for (int i = 0; i < m_waitingNotices.size(); ++i) {
         if (!IsFree(m_waitingNotices[i].path)) continue;
         const WaitingNotice due = m_waitingNotices.removeAt(i);
-        if (due.session == MainPlayer::Instance()->Session()) due.show();
+        if (due.camera && due.session == MainPlayer::Instance()->Session()) due.show();
         return;
     }
 }

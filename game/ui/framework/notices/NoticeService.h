@@ -47,8 +47,8 @@ public:
     Action setLobbyLock;
 
 protected:
-    /// Runs `show` as soon as no window of that template is open or closing, in the order of asking. A new login
-    /// drops what still waits.
+    /// Runs `show` as soon as no window of that template is open or closing, in the order of asking. What still
+    /// waits goes with its scene, as open windows do, and with its login.
     void WhenFree(std::string_view path, Action show);
     /// The step of each frame.
     void ShowWaitingNotices();
@@ -59,6 +59,7 @@ private:
     struct WaitingNotice {
         std::string path;
         int session;
+        Ref<SceneObject> camera;
         Action show;
     };
 
