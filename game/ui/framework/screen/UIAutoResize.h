@@ -12,6 +12,8 @@ public:
     /// The screen's size and its middle, in interface units.
     static Vec2 ScreenScale() { return screenSize; }
     static Vec2 ScreenCenter() { return screenSize / 2; }
+    /// The screen about the origin, without depth.
+    static Bounds ScreenBound() { return Bounds::around({}, withZ(screenSize)); }
     /// The scale of the battle's touch buttons, and a further one for dense screens.
     static float BtnRate() { return buttonRate; }
     static float DPIRate() { return DensityRate(Density(), buttonRate); }

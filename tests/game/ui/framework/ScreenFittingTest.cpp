@@ -100,6 +100,7 @@ TEST_F(ScreenFitting, ABattleIsRenderedAtTheHeightAskedFor) {
     EXPECT_EQ(Display::size(), (Vec2{1480, 720}));
     EXPECT_EQ(battle->ResWidth, 1480);
     EXPECT_THAT(UIAutoResize::ScreenCenter(), IsWithin(Vec2{657.8f, 320}, 0.1f));
+    EXPECT_THAT(UIAutoResize::ScreenBound().min, IsWithin(Vec3{-657.8f, -320, 0}, 0.1f));
     EXPECT_EQ(UIAutoResize::FitResolution({2048, 1536}, {1280, 720}), (Vec2{1280, 960}));
 }
 
