@@ -179,7 +179,7 @@ Routine LoginPanel::SignInToFacebook() {
     ShowChoices();
     if (error->value == FacebookManager::Cancelled) co_return;
     CUIManager::Instance()->ShowDialogNoTitle(Translations::text("LSTryAgain"), "", Translations::text("LS1006"),
-                                              {this, &LoginPanel::LogInWithFacebook});
+                                              {this, &LoginPanel::LogInWithFacebook}, {}, {.ContentFontSize = 22});
 }
 
 Routine LoginPanel::LogIn(Credentials login) {

@@ -27,6 +27,8 @@ public:
 
     static constexpr const char* InitScene = "InitScene";
     static constexpr const char* LoginScene = "LoginScene_s2";
+    /// Downloads what is new and logs in again, as the login scene does.
+    static constexpr const char* AssetBundleScene = "AssetBundleScene";
     static constexpr const char* LobbyScene = "LobbyScene3D";
     /// The preference that is 1 when the next use of Google Play Games must sign out and in again.
     static constexpr std::string_view SignInAnewKey = "IsLoginFail";

@@ -154,6 +154,20 @@ TEST_F(Session, BindingsAreStoredByKindAndOnlyWhenAccepted) {
     EXPECT_EQ(replies, 4);
 }
 
+TEST_F(Session, DeletionIsAskedOfThePortalAndItsDateHandedOn) {
+    std::int64_t deleteTime = 0;
+    const auto read = [&](const WebService::CWebServiceResult& reply) {
+        deleteTime = reply.jsonValue().Get<std::int64_t>("deleteTime");
+    };
+    server.order("fail portal/login/deleteAccountLater");
+    Main::DeleteAccountLater({nullptr, read});
+    EXPECT_TRUE(windows.IsConnectShown());
+    rest();
+    EXPECT_EQ(deleteTime, 0);
+    tap("OKBtn");
+    EXPECT_NEAR(deleteTime, Clocks::server() + 7 * day, 60);
+}
+
 TEST_F(Session, SharingTellsThePlayerAndTheCallerHowItWent) {
     List<bool> outcomes;
     const Callback<void(bool)> note{nullptr, [&](bool success) { outcomes.add(success); }};

@@ -1,3 +1,4 @@
+#include "engine/app/App.h"
 #include "engine/assets/Folders.h"
 #include "engine/assets/Preferences.h"
 #include "engine/audio/Mixer.h"
@@ -10,9 +11,12 @@
 #include "game/assets/ABAssetModel.h"
 #include "game/battle/session/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
+#include "game/model/heroes/Item.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/net/CUIWebService.h"
 #include "game/platform/Option.h"
 #include "game/startup/Main.h"
+#include "tests/support/FakeDesktop.h"
 #include "tests/support/WindowTest.h"
 
 namespace {
@@ -30,6 +34,12 @@ protected:
     }
 
     void start() { Scenes::load(Main::InitScene); }
+    /// Ends the game and starts it anew, with what the device has kept.
+    void restart() {
+        FrameLoop::shutDown();
+        mountContent();
+        start();
+    }
     void reach(std::string_view name) {
         frame();
         if (!runUntil([name] { return isShown(name); }, 10))
@@ -93,6 +103,7 @@ struct Mishap {
 
 std::string nameOf(const testing::TestParamInfo<Mishap>& info) { return info.param.name; }
 
+using RoadOnADesktop = WithFakeDesktop<Road>;
 class RoadWithoutPortal : public Road, public testing::WithParamInterface<Mishap> {};
 class RoadWithFailedLogin : public Road, public testing::WithParamInterface<Mishap> {};
 
@@ -198,6 +209,94 @@ TEST_F(Road, WrongPasswordKeepsTheFormAndNoPasswordReachesAFileOrTheLog) {
     SecretStore::remove("ID_Select_Password");
     Main::Logout();
     reach("PlayButton");
+}
+
+TEST_F(RoadOnADesktop, AccountGoesStraightInAtItsSecondStartUntilItIsSwitched) {
+    addSecretStore();
+    start();
+    submitAccount("alice", "right-horse");
+    chooseName("Alice");
+    restart();
+    reachLobby();
+    EXPECT_EQ(textOf("PlayerName"), "Alice");
+    EXPECT_FALSE(containsText(awaitCalls(), "-horse"));
+
+    Main::Instance()->SwitchAccount(Main::Bindings::forget);
+    EXPECT_FALSE(fileExists(tools + "/ID_Select_Password"));
+    restart();
+    reach("PlayButton");
+}
+
+TEST_F(RoadOnADesktop, GuestKeepsTheSamePlayerWithTheSecretStoreAndAfterLosingIt) {
+    addSecretStore();
+    playAsNewGuest();
+    EXPECT_EQ(SavedLogin::Read().kind, LoginKind::Account);
+    restart();
+    reachLobby();
+
+    addTool("secret-tool", "exit 1");
+    restart();
+    tap("PlayButton");
+    reachLobby();
+    EXPECT_EQ(server.requests("player/createplayer").size(), 1);
+}
+
+TEST_F(RoadOnADesktop, WithoutASecretStoreAnAccountIsToldSoAndAskedAgainAtTheNextStart) {
+    addTool("secret-tool", "exit 1");
+    start();
+    submitAccount("alice", "right-horse");
+    EXPECT_THAT(confirm(), HasSubstr("no safe place"));
+    chooseName("Alice");
+    restart();
+    reach("PlayButton");
+    EXPECT_EQ(server.requests("login/select_server").size(), 1);
+    submitAccount("alice", "right-horse");
+    confirm();
+    reachLobby();
+    EXPECT_EQ(textOf("PlayerName"), "Alice");
+}
+
+TEST_F(Road, ConfiguredAddressesHoldOverThoseOfTheAreaAndThePortal) {
+    const std::string nowhere = "http://127.0.0.1:1/";
+    // Another spelling of the address that the portal gives.
+    const std::string gameUrl = replaceAll(server.url(), "http:", "HTTP:") + "/game/";
+    addFile("Config.txt", formatText(R"(Language = en-US; Flags = IgnoreAssetUrls; AssetUrl = "{0}/assets/";
+                                        PortalUrl = "{0}/portal/"; GameUrl = "{1}";)",
+                                     server.url(), gameUrl));
+    offerAreaFile("AreaVersionServer.txt",
+                  concat("Table: 1\nDimension: 1, 1, 2\nRawData:\nArea,PortalUrl\neast,\"", nowhere, "\"\n"));
+    server.order("status AssetPathAndroid " + nowhere);
+    start();
+    reach("PlayButton");
+    EXPECT_EQ(downloadsOf("GameTables"), 1);
+
+    tap("PlayButton");
+    chooseName("Aurora");
+    EXPECT_EQ(CUIWebService::m_sBaseURL, gameUrl);
+}
+
+TEST_F(Road, AssetSceneDownloadsWhatIsNewAndLeadsBackToTheLobby) {
+    server.order(R"(status AssetPathAndroid "")");
+    playAsNewGuest();
+    server.order(concat("status AssetPathAndroid ", server.url(), "/assets/"));
+    Scenes::load(Main::AssetBundleScene);
+    reachLobby();
+    EXPECT_EQ(downloadsOf("GameTables"), 1);
+    EXPECT_EQ(textOf("PlayerName"), "Aurora");
+}
+
+TEST_F(Road, PopUpsThatAreOpenOrWaitEndWithTheirSession) {
+    playAsNewGuest();
+    CUIManager& windows = *CUIManager::Instance();
+    for (const Action& leave : List<Action>{Main::Logout, [] { Main::Relogin(LoginKind::Guest); }}) {
+        for (int i = 0; i < 2; ++i) windows.ShowRewardDialog("", "", List<Ref<Item>>{make<Item>(511001, 1)}, false);
+        windows.ShowAllSystemOpen();
+        runFor(0.5f);
+        leave();
+        frame();
+        for (int i = 0; i < 3; ++i, frame()) EXPECT_FALSE(isShown("ItemRewardDialog") || isShown("UISystemOpen"));
+        reachLobby();
+    }
 }
 
 TEST_P(RoadWithoutPortal, AsksToTryAgainUntilItAnswers) {
