@@ -1,7 +1,14 @@
 #include "game/model/activities/ActivityShop.h"
+#include "game/model/guild/GuildManager.h"
+#include "game/model/guild/MercenaryManager.h"
+#include "game/model/messages/Mail.h"
 #include "game/model/messages/TalkManager.h"
 #include "game/model/player/TraceBackRecord.h"
+#include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/quests/PlayerLevelGift.h"
+#include "game/model/special/MineManager.h"
+#include "game/net/CJsonValue.h"
+#include "game/startup/ServerClock.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "tests/support/FeatureTest.h"
 
@@ -49,6 +56,60 @@ TEST_F(HintBadges, EachKindLightsWhenItsConditionBeginsToHold) {
         EXPECT_FALSE(CUIHint::IsHintActive(kind)) << enumeratorName(kind);
 }
 
+TEST_F(HintBadges, MenusLightWithWhatLiesBelowThem) {
+    const auto reach = [this](int level) { player.level = level; };
+    const auto joinGuild = [&] {
+        reach(12);
+        player.GuildInformation->GuildInfor->guildid = 7;
+    };
+    const struct {
+        List<HintType> kinds;
+        std::function<void()> change;
+        std::function<void()> before = [] {};
+    } cases[] = {{{eMail, eMenu, eSubTopContronl}, [&] { player.MailList.add(make<Mail>()); }},
+                 {{eQeust, eMenu, eSubBotContronl}, [&] { prepare({R"(set stages.100101 {"Clear": 1, "Rank": 3})"}); }},
+                 {{eArena, ePvpAndAram}, [&] { player.FormationPVPInfor->IsHint = true; }},
+                 {{eMinePerson, ePvpAndAram},
+                  [&] { player.mineManager->m_MinePerson->m_UseTime = ServerClock::UtcTimeIn(-61); },
+                  [&] {
+                      MinePerson& mine =
+                          *(player.mineManager->m_MinePerson = make<MinePerson>(CJsonValue(R"({"Using": true})")));
+                      mine.m_iMineTime = 60;
+                      mine.m_UseTime = ServerClock::ServerUtcTime();
+                  }},
+                 {{eGuildInstance, eGuild},
+                  [&] { player.GuildInformation->GuildInstanceschedule[500101] = 0; },
+                  [&] {
+                      joinGuild();
+                      for (int slot = 0; slot < player.GetVIPService("MercenaryCount"); ++slot) {
+                          player.Mercenarys->MercenaryList[slot] = make<Mercenary>(CJsonValue("{}"));
+                          player.Mercenarys->MercenaryList[slot]->m_DispatchUTCTime = ServerClock::ServerUtcTime();
+                      }
+                  }},
+                 {{eGuildMercenary, eGuild}, joinGuild},
+                 {{eAllShop}, [&] { reach(4); }},
+                 {{eAram}, [&] { reach(60); }},
+                 {{eBlackshop}, [&] { reach(11); }},
+                 {{eLegion}, [&] { reach(22); }},
+                 {{eFreeStamina}, [&] { player.SetFreeStamina(1, 60); }, [&] { player.SetFreeStamina(0, 60); }}};
+    int account = 0;
+    for (const auto& each : cases) {
+        logIn(concat("device", ++account));
+        player.SetFirstLogin(1);
+        player.guidegiftstate = 1;
+        player.MailList.clear();
+        const auto expectLit = [&](bool isLit) {
+            frames(2);
+            for (const HintType kind : each.kinds)
+                EXPECT_EQ(CUIHint::IsHintActive(kind), isLit) << enumeratorName(kind) << " of case " << account;
+        };
+        each.before();
+        expectLit(false);
+        each.change();
+        expectLit(true);
+    }
+}
+
 TEST_F(HintBadges, FollowThePlayersDataUntilTheyHaveBeenSeen) {
     const Ref<CUIHint> hero = badge("type=eHero"), ranking = badge("type=eRankingList");
     EXPECT_FALSE(isLit(hero));
@@ -72,6 +133,17 @@ TEST_F(HintBadges, LightByThemselvesWhenACountdownHasEnded) {
         server.skip(22);
         frame();
         EXPECT_EQ(concat(+isLit(gacha), +isLit(arena), +isLit(contests)), lit);
+    }
+}
+
+TEST_F(HintBadges, TheLotteryLightsByItselfWhenItsFreeDrawIsDue) {
+    player.level = 11;
+    player.SetBlackshipCountDown(30);
+    const Ref<CUIHint> lottery = badge("type=eBlackshop");
+    for (const bool lit : {false, true}) {
+        server.skip(22);
+        frame();
+        EXPECT_EQ(isLit(lottery), lit);
     }
 }
 
