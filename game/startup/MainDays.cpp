@@ -54,7 +54,10 @@ void Main::CheckDay(const Action& onFinished) {
         return onFinished.callIfSet();
 
     m_lastDayCheck = now;
-    const auto onStatus = [this, onFinished, assetUrl = CUIWebService::m_sAssetURL](const CJsonValue&) {
+    const int session = MainPlayer::Instance()->Session();
+    const auto onStatus = [this, onFinished, session, assetUrl = CUIWebService::m_sAssetURL](const CJsonValue&) {
+        // No overlay covers the wait, so the player may have logged out meanwhile.
+        if (MainPlayer::Instance()->Session() != session) return;
         // Only a login downloads bundles.
         if (CUIWebService::m_sAssetURL != assetUrl) Logout();
         else RequestNewDay(onFinished);

@@ -223,6 +223,17 @@ TEST_F(DayChange, OtherReplyChangesNothing) {
     EXPECT_EQ(player.goldHands, 3);
 }
 
+TEST_F(DayChange, StatusThatComesAfterItsSessionAsksNothing) {
+    server.order("stall status/publicInfo");
+    server.skip(day);
+    frames(5);
+    ASSERT_THAT(server.requests("status/publicInfo"), testing::Not(IsEmpty()));
+    Main::Instance()->EndSession();
+    server.order("release");
+    rest();
+    EXPECT_THAT(server.requests("player/checkday"), IsEmpty());
+}
+
 TEST_F(DayChange, NewBundlesEndTheSession) {
     addFile("Scenes/LoginScene_s2.scene", "Login");
     server.order("status AssetPathAndroid http://127.0.0.1:1/newer/");

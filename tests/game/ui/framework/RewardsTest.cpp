@@ -7,6 +7,7 @@
 #include "game/ui/framework/items/HeadIcon.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/rewards/ItemRewardDialog.h"
+#include "game/ui/framework/rewards/RewardItem.h"
 #include "tests/support/FeatureTest.h"
 
 namespace {
@@ -210,6 +211,29 @@ TEST_F(ItemCells, ShowEveryKindOfItemWithItsMarks) {
     for (const int id : data.mItemTable.GetIDList()) {
         cell->SetItem(make<Item>(id, 1), false, ItemSlotType::None, true);
         EXPECT_TRUE(cell->ItemIcon->texture() && Atlas::standard()->find(cell->Itemgrade->sprite())) << id;
+    }
+}
+
+TEST_F(ItemCells, GrayOnesComeBackToTheirColours) {
+    const Ref<ItemSlot> slot = ItemSlot::Create(camera);
+    slot->SetItem(make<Item>(511001, 1));
+    for (const bool gray : {true, false}) {
+        slot->Gray(gray, true, gray);
+        EXPECT_EQ(slot->ItemIcon->shader(), gray ? Widget::grayShader : Widget::plainShader);
+        EXPECT_EQ(slot->Itemgrade->color(), gray ? Color::gray : Color::white);
+        EXPECT_EQ(slot->informationLb->text(), gray ? text("UI690012") : "");
+    }
+}
+
+TEST_F(ItemCells, ASmallRewardKeepsOneCellAndShowsACurrencyBare) {
+    const Ref<SceneObject> reward =
+        spawn("Reward\n  + RewardItemPrefab\n  Item_Father\n  amount_Text from=UI/Kit/Text", camera);
+    for (const auto& [type, amount] : {std::pair{1, "x7"}, {0, "7"}}) {
+        reward->get<RewardItemPrefab>()->SettingUI(make<Item>(511001, 7), type);
+        frame();
+        ASSERT_EQ(reward->allBelow<ItemSlot>().size(), 1);
+        EXPECT_EQ(reward->getBelow<ItemSlot>()->Itemgrade->object().isActive(), type != 0);
+        EXPECT_EQ(textOf("amount_Text"), amount);
     }
 }
 

@@ -71,6 +71,15 @@ TEST_F(WindowStackTest, AWindowReplacesOneOfItsGroupWithoutCloseActions) {
     EXPECT_EQ(quests->m_Parent, first);
 }
 
+TEST_F(WindowStackTest, OnlyTheNextWindowIsAnnouncedAndAnInnerPanelFollowsItsWindow) {
+    addWindow("Deep", "\n  Inner\n    + UIPanelDepth Depth=3");
+    windows.m_fnWindowCreated = {nullptr, [this](const Ref<CUIWindow>& window) { notes.add(window->GetPath()); }};
+    show("A");
+    show("Deep");
+    EXPECT_THAT(notes, ElementsAre("A"));
+    EXPECT_EQ(depthOf("Inner"), 138);
+}
+
 TEST_F(WindowStackTest, TheBarsFollowTheTopWindow) {
     const auto bar = [this](const char* name) -> CUIManager::BarCallback {
         return {nullptr, [this, name](bool shows, int depth) { notes.add(concat(shows ? "+" : "-", name, depth)); }};
