@@ -16,7 +16,7 @@ protected:
         camera->get<Camera>()->gather(draws);
     }
 
-    /// The first of the item table, over and over.
+    /// The items of the table in their order, over and over.
     List<Ref<Item>> items(int count) {
         const List<int>& ids = data.mItemTable.GetIDList();
         List<Ref<Item>> made;

@@ -1,9 +1,13 @@
 #include "game/battle/session/BattleInfo.h"
+#include "game/model/activities/ActivityList.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/Item.h"
 #include "game/model/pvp/AramManger.h"
+#include "game/model/quests/ActivityQuestRecord.h"
+#include "game/model/quests/PlayerLevelGift.h"
 #include "game/net/CJsonValue.h"
+#include "game/startup/Main.h"
 #include "game/ui/framework/CUITabWindow.h"
 #include "tests/support/FeatureTest.h"
 
@@ -166,6 +170,51 @@ TEST_F(Routing, PlainScreensOpenWithTheirFlags) {
         const CUIWindow& top = *windows.LastWindow();
         EXPECT_EQ(top.ShowMask + 2 * top.ShowBackButton + 4 * top.ShowTopFrame + 16 * top.Has3DObject, each.flags);
         EXPECT_EQ(takeNotes(), each.notes);
+        closeAll();
+    }
+}
+
+TEST_F(Routing, FeaturesOpenOnceThereIsSomethingInThem) {
+    using namespace ScreenLinks;
+    standIn(Runes), standIn(Activities), standIn(LimitedGifts), standIn(Difficulty), standIn(ActivityQuests);
+    standIn(NewcomerGifts), standIn(AramGuild), standIn(ScreenLinks::Shop);
+    standIn(ScreenLinks::ActivityShop, [](const Action& onLoaded) { onLoaded(); });
+    prepare({R"(set relics.1 {"relicID": 1, "itemID": 810101, "level": 3, "star": 1})", "set profile.level 60"});
+    for (int id = 10001; id < 10100; ++id) setSwitch(id);
+    for (const int type : {ActivityList::LevelUP, ActivityList::Festival, ActivityList::ActivityShop}) {
+        Activity& activity = *Main::Instance()->ActivityManager->m_listDBActivity.add(make<Activity>());
+        activity.m_bAlways = true;
+        activity.m_iType = type;
+        activity.m_iParam2 = 9002;
+        activity.m_iValue = 3;
+    }
+    player.PlayerLevelGiftData->LevelGiftRecord[1] = make<LevelGift>();
+    player.activityQuestRecord->record["quest"] = make<ActivityQuest>();
+    player.GuildInformation->GuildInfor->guildid = 7;
+    server.addFile("gift.jpg", *Resources::read("Textures/PosterDawn.jpg"));
+    player.newguidepic1 = server.url() + "/gift.jpg";
+    server.order(R"(answer arena/allAramInit {"Guild": {"Time": 9}})");
+
+    const struct {
+        To type;
+        const ScreenLink& screen;
+        const char* notes = "open";
+        int guide = 0;
+    } cases[] = {{To::Rune, Runes},
+                 {To::Activity, Activities},
+                 {To::ActivityShop, ScreenLinks::ActivityShop},
+                 {To::LevelGift, LimitedGifts},
+                 {To::HolyNight, Difficulty, "open 9002 3"},
+                 {To::ActivityQuest, ActivityQuests, "open 0 4", 4},
+                 {To::First7Login, NewcomerGifts},
+                 {To::AramGuild, AramGuild},
+                 {To::Shop_Guild, ScreenLinks::Shop, "open 6"},
+                 {To::Shop_Expedition, ScreenLinks::Shop, "open 5"},
+                 {To::Shop_Gacha, ScreenLinks::Shop, "open 7"},
+                 {To::Shop_ARAM, ScreenLinks::Shop, "open 3"}};
+    for (const auto& each : cases) {
+        EXPECT_EQ(go(each.type, each.guide), each.screen.path) << takeAlert();
+        EXPECT_EQ(takeNotes(), each.notes) << each.screen.path;
         closeAll();
     }
 }
