@@ -9,12 +9,6 @@ namespace server {
 
 namespace {
 
-const char* nameOf(EMoney slot) {
-    constexpr std::array names{"coin", "gem",   "arena",   "expedition", "guild",  "black",
-                               "aram", "gacha", "melting", "dust",       "gemfree"};
-    return names.at(static_cast<int>(slot));
-}
-
 /// Raises a level or the VIP level, after what has recovered under the old limits has been booked.
 void raiseStanding(Call& call, std::int64_t exp, std::int64_t vipExp) {
     changeResource(call, Resource::stamina, 0);
@@ -138,12 +132,12 @@ void addToBag(Call& call, std::string_view itemId, std::int64_t amount) {
     if (room > 0 && amount > 0) bag.add(itemId, std::min(amount, room));
 }
 
-std::int64_t balance(Call& call, EMoney slot) { return partOf(call, "money").number(nameOf(slot)); }
+std::int64_t balance(Call& call, EMoney slot) { return partOf(call, "money").number(RuleOf(slot).ledgerName); }
 
 void changeBalance(Call& call, EMoney slot, std::int64_t change) {
     const std::int64_t after = balance(call, slot) + change;
     if (after < 0) refuse(slot == EMoney::eGem || slot == EMoney::eGemfree ? tooFewGems : tooLittleMoney);
-    partOf(call, "money")[nameOf(slot)] = std::min<std::int64_t>(after, UINT32_MAX);
+    partOf(call, "money")[RuleOf(slot).ledgerName] = std::min<std::int64_t>(after, UINT32_MAX);
 }
 
 ValueMap withGems(Call& call, ValueMap reply) {

@@ -56,9 +56,7 @@ void PlayerWallet::ReadGems(const CJsonValue& reply) {
     SetGemFree(reply.Get("gemfree", GemFree()));
 }
 
-int PlayerWallet::MoneyTypetoTable(EMoney slot) {
-    return IsMoneySlot(slot) ? ItemIds::ofMoney[static_cast<int>(slot)] : 0;
-}
+int PlayerWallet::MoneyTypetoTable(EMoney slot) { return IsMoneySlot(slot) ? RuleOf(slot).itemID : 0; }
 
 unsigned PlayerWallet::Gem() const { return ToBalance(std::int64_t{GemFree()} + GemRecharge()); }
 

@@ -30,15 +30,8 @@ Ref<SceneObject> offerStoreOver(const Ref<CUIWindow>& ui, std::string_view textK
 
 /// Empty for the currencies whose prompt leads somewhere.
 std::string_view shortageKey(CurrencyType currency) {
-    switch (currency) {
-    case CurrencyType::PVPCoin: return "UI3004";
-    case CurrencyType::ExpeditionCoin: return "UI3005";
-    case CurrencyType::GuildCoin: return "UI3006";
-    case CurrencyType::BlackCoin: return "UI3011";
-    case CurrencyType::AramCoin: return "UI3012";
-    case CurrencyType::GachaCoin: return "UI3013";
-    default: return {};
-    }
+    const EMoney slot = ItemIds::ToMoney(static_cast<int>(currency));
+    return slot == EMoney::eCount ? std::string_view() : RuleOf(slot).shortageKey;
 }
 
 std::string describe(const BuyMoneyData& offer, int times) {
@@ -52,10 +45,7 @@ std::string describe(const BuyMoneyData& offer, int times) {
 }
 
 void exchange(const BuyMoneyData& offer, const Callback<void(bool)>& callback) {
-    if (MainPlayer::Instance()->GetItemAmountByID(concat(offer.CostCoin)) < offer.CostAmount) {
-        PurchasePrompts::ShowNoMoneyDialog({}, static_cast<int>(offer.CostCoin));
-        return callback.callIfSet(false);
-    }
+    if (!PurchasePrompts::CheckPrice(offer.CostCoin, offer.CostAmount)) return callback.callIfSet(false);
     const auto apply = [offer](const CJsonValue& reply) -> Result<> {
         if (!reply.Get("result", false)) return Failure{"The server made no exchange."};
         MainPlayer& player = *MainPlayer::Instance();
@@ -71,6 +61,13 @@ void exchange(const BuyMoneyData& offer, const Callback<void(bool)>& callback) {
 
 } // namespace
 } // namespace prompts
+
+bool PurchasePrompts::CheckPrice(CurrencyType currency, int price) {
+    const int itemID = static_cast<int>(currency);
+    if (MainPlayer::Instance()->GetItemAmountByID(itemID) >= price) return true;
+    ShowNoMoneyDialog({}, itemID);
+    return false;
+}
 
 Ref<SceneObject> PurchasePrompts::ShowNoMoneyDialog(const Action& onConfirm, CurrencyType cType) {
     using prompts::text;

@@ -8,6 +8,9 @@ class CUIWindow;
 /// The prompts answer their dialog.
 class PurchasePrompts {
 public:
+    /// Whether the player can pay that. If not, the currency's prompt is shown. It takes nothing.
+    [[nodiscard]] static bool CheckPrice(CurrencyType currency, int price);
+
     /// For gems see `ShowNoGemDialog`. For gold, and what has no text of its own, OK opens the gold exchange and runs
     /// `onConfirm`. For the other currencies it is only a message.
     static Ref<SceneObject> ShowNoMoneyDialog(const Action& onConfirm, CurrencyType cType);

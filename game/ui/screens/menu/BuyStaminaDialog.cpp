@@ -87,8 +87,8 @@ void BuyStaminaDialog::Buy() {
     const StaminaOffer offer = player.NextStaminaOffer();
     if (!player.CheckStamina(offer.gain, false)) windows.ShowAlertKey("UI1010");
     else if (!offer.IsAllowed()) windows.ShowVIPDialog("StaminaRecoveryTime", "", true);
-    else if (std::cmp_less(player.Gem(), offer.cost)) windows.ShowNoGemDialog();
-    else player.BuyStamina({this, [this, gain = offer.gain] { ShowResult(gain); }});
+    else if (windows.CheckPrice(CurrencyType::Gem, offer.cost))
+        player.BuyStamina({this, [this, gain = offer.gain] { ShowResult(gain); }});
 }
 
 void BuyStaminaDialog::ShowResult(int gain) {

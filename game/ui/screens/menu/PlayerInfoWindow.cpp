@@ -125,8 +125,7 @@ void PlayerInfoWindow::OnInputOK(const std::string& name) {
 }
 
 void PlayerInfoWindow::Rename(const std::string& name, int cost) {
+    if (!CUIManager::CheckPrice(CurrencyType::Gem, cost)) return;
     MainPlayer& player = *MainPlayer::Instance();
-    if (std::cmp_less(player.Gem(), cost)) CUIManager::Instance()->ShowNoGemDialog();
-    else
-        player.Rename(name, WhileConnecting({this, &PlayerInfoWindow::RefreshPlayerInfo}), MainPlayer::NameKind::later);
+    player.Rename(name, WhileConnecting({this, &PlayerInfoWindow::RefreshPlayerInfo}), MainPlayer::NameKind::later);
 }

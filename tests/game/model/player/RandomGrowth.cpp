@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int expPotion = 1, staminaPotion = 2;
-constexpr int dustItem = ItemIds::ofMoney[static_cast<int>(EMoney::eDust)];
+constexpr int dustItem = RuleOf(EMoney::eDust).itemID;
 
 CommonData& gameData() { return *CommonData::Instance(); }
 
