@@ -1,4 +1,5 @@
 #include "engine/widgets/Translations.h"
+#include "game/assets/localization/FillText.h"
 #include "game/battle/session/BattleInfo.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
@@ -10,8 +11,6 @@
 namespace {
 
 /// Text keys are given here by the number behind "UI"; 0 stands for no text.
-std::string NumberedText(int key) { return key == 0 ? "" : Translations::text(concat("UI", key)); }
-
 /// The key of `value` when the values from `first` to `last` have the keys from `firstKey` on.
 int KeyInRun(int value, int first, int last, int firstKey) {
     return value >= first && value <= last ? firstKey + value - first : 0;

@@ -1,4 +1,5 @@
 #include "engine/widgets/Translations.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/data/rows/SkillRows.h"
 #include "game/foundation/DebugFight.h"
@@ -32,9 +33,7 @@ void AddEffectValues(CommonData& data, const TableRow& effects, char mark, int l
     }
 }
 
-std::string MaxLevelText(int level) {
-    return replaceAll(Translations::text("UI80089"), "%level", concat(level)) + "[-]";
-}
+std::string MaxLevelText(int level) { return FillText("UI80089", {{"%level", level}}) + "[-]"; }
 
 } // namespace
 

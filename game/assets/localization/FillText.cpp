@@ -15,3 +15,5 @@ std::string FillText(std::string_view key, std::initializer_list<Placeholder> pl
     }
     return filled;
 }
+
+std::string NumberedText(int number) { return number == 0 ? "" : Translations::text(concat("UI", number)); }

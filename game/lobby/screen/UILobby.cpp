@@ -1,8 +1,8 @@
 #include "game/lobby/screen/UILobby.h"
 
 #include "engine/assets/Preferences.h"
-#include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
+#include "game/assets/Icons.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/activities/ChargeActivity.h"
@@ -136,7 +136,7 @@ void UILobby::update() {
 
 void UILobby::refreshUserInfo() {
     const MainPlayer& player = *MainPlayer::Instance();
-    Avatar->setTexture(Resources::load<Texture>("Texture/Icon/" + player.GetIcon()));
+    Avatar->setTexture(LoadIcon(player.GetIcon()));
     PlayerName->setText(player.Username());
     PlayerLevel->setText(concat(player.Level()));
     Experience->setValue(shareOf(0, player.MaxEXP(), player.EXP()));

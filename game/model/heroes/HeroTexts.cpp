@@ -1,4 +1,5 @@
 #include "engine/widgets/Translations.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 
@@ -46,7 +47,7 @@ std::string GrowthLine(std::string_view nameKey, float perLevel) {
     return concat("[FF8869]", Translations::text(nameKey), "[FFFFFF]", AttributeNumberText(perLevel));
 }
 
-std::string RankPrefix(int rank) { return replaceAll(Translations::text("UI80118"), "%lb", concat(rank - 1)); }
+std::string RankPrefix(int rank) { return FillText("UI80118", {{"%lb", rank - 1}}); }
 
 /// The place of the first entry that is at least `value`, or -1.
 int FirstReaching(const List<int>& entries, int value) {

@@ -1,6 +1,7 @@
 #include "game/model/player/ChangeNameManager.h"
 
 #include "engine/widgets/Translations.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
@@ -29,11 +30,10 @@ int ChangeNameManager::LongestName() {
 void ChangeNameManager::Confirm(const Action& onNamed) {
     CUIManager& windows = *CUIManager::Instance();
     const std::string name = inputdialog->EnteredText();
-    if (unitCount(name) > LongestName())
-        windows.ShowAlertMessage(replaceAll(Translations::text("UI30017"), "%amount", concat(LongestName())));
+    if (unitCount(name) > LongestName()) windows.ShowAlertMessage(FillText("UI30017", {{"%amount", LongestName()}}));
     else if (CommonData::Instance()->checkBanTextName(name)) windows.ShowAlertMessage(Translations::text("UI30020"));
     else
-        windows.ShowDialogForReName("", "", "", replaceAll(Translations::text("UI570001"), "%name", name),
+        windows.ShowDialogForReName("", "", "", FillText("UI570001", {{"%name", name}}),
                                     {this, [this, name, onNamed] { Submit(name, onNamed); }});
 }
 

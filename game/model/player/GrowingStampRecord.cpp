@@ -9,7 +9,7 @@ DESCRIBE(GrowingStampRecord, _record, _buildAttr)
 
 namespace {
 
-bool AreStampsOpen() { return CommonData::Instance()->IsSystemOpen(MainPlayer::Instance()->Level(), "Goddess"); }
+bool AreStampsOpen() { return MainPlayer::Instance()->HasUnlocked("Goddess"); }
 
 /// A cell of the stamp's level. Each stamp has columns of its own, which end in A to D.
 template<class T> T StampCell(int id, int level, std::string_view columnStem) {

@@ -172,7 +172,7 @@ bool PlayerHeroHints::IsTalentHint(const Hero& hero) const {
 
 bool PlayerHeroHints::IsFetterHint(const Hero& hero) {
     CommonData& data = *CommonData::Instance();
-    if (!data.IsSystemOpen(Owner().Level(), "Fetter")) return false;
+    if (!Owner().HasUnlocked("Fetter")) return false;
     const List<Ref<Fetter>> bonds = Owner().fetterManager->FetterRecord.valueOr(hero.m_iHeroID);
     return std::ranges::any_of(data.mMainFetter.GetDataList(hero.m_iHeroID), [&](const TableRow& row) {
         const Ref<Hero> partner = Owner().GetHeroByID(row.Get("FetterHero", 0));

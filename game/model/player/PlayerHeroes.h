@@ -1,6 +1,6 @@
 #pragma once
+#include "game/model/heroes/EquipmentSlotType.h"
 #include "game/model/player/PlayerTopic.h"
-#include "game/ui/screens/inventory/EquipmentSlotType.h"
 
 class HeroLimitRecord;
 

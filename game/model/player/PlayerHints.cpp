@@ -18,10 +18,6 @@ namespace {
 
 bool IsSwitchOn(VersionControl feature) { return CommonData::Instance()->IsVersionEnable(feature); }
 
-bool IsOpenTo(const MainPlayer& player, std::string_view system) {
-    return CommonData::Instance()->IsSystemOpen(player.Level(), system);
-}
-
 bool IsForActivityPoints(const Quest& quest) {
     const List<QuestCondition>& targets = quest.m_QuestData->m_Target;
     return !targets.empty() && targets[0].m_iType == static_cast<int>(QuestType::activeValue);
@@ -97,7 +93,7 @@ PlayerHints::QuestBadges PlayerHints::QuestBadgesOfFrame() {
 PlayerHints::QuestBadges PlayerHints::CheckQuestBadges() {
     Owner().QuestRefresh();
     QuestHint = getquestkey() != 0;
-    const bool skinsAreOpen = IsSwitchOn(VersionControl::HeroSkin) && IsOpenTo(Owner(), "HeroSkin");
+    const bool skinsAreOpen = IsSwitchOn(VersionControl::HeroSkin) && Owner().HasUnlocked("HeroSkin");
     return {.quest = QuestHint, .skin = skinsAreOpen && HasFinishedQuest(QuestData::skin, false)};
 }
 
@@ -111,17 +107,17 @@ bool PlayerHints::IsFormationHint() const {
 }
 
 bool PlayerHints::IsEndlessHint() const {
-    return IsOpenTo(Owner(), "Dungeon") && IsSwitchOn(VersionControl::Dungeon) && Owner().endlesscount > 0;
+    return Owner().HasUnlocked("Dungeon") && IsSwitchOn(VersionControl::Dungeon) && Owner().endlesscount > 0;
 }
 
 bool PlayerHints::IsChessBoardHint() const {
-    return IsSwitchOn(VersionControl::ChessBoard) && IsOpenTo(Owner(), "ChessBoard") &&
+    return IsSwitchOn(VersionControl::ChessBoard) && Owner().HasUnlocked("ChessBoard") &&
            Owner().ChessBoardList->GetChessBoardHint();
 }
 
 bool PlayerHints::IsRelicHint() {
     const auto canGrow = [this](const auto& position) { return CanGrow(*position.value, Owner()); };
-    return IsOpenTo(Owner(), "Relic") &&
+    return Owner().HasUnlocked("Relic") &&
            (HasBetterRelicInBag() || std::ranges::any_of(Owner().relicRecord->record, canGrow));
 }
 
@@ -185,7 +181,7 @@ int PlayerHints::getpvpkey() const {
 int PlayerHints::getLegionkey() { return IsChessBoardHint() + 2 * IsRelicHint(); }
 
 int PlayerHints::getGuildkey() const {
-    return IsOpenTo(Owner(), "Guild") && IsGuildInstance() ? IsMercenaryHint() + 2 * IsGuildGift() : 0;
+    return Owner().HasUnlocked("Guild") && IsGuildInstance() ? IsMercenaryHint() + 2 * IsGuildGift() : 0;
 }
 
 void PlayerHints::AnnounceHints() {

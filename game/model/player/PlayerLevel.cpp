@@ -32,6 +32,10 @@ unsigned PlayerLevel::MaxEXP() const { return UserTable().GetValue(level, "EXP",
 
 int PlayerLevel::HeroMaxLevel() const { return UserTable().GetValue(level, "HeroMaxLevel", 0); }
 
+bool PlayerLevel::HasUnlocked(std::string_view feature) const {
+    return CommonData::Instance()->IsSystemOpen(level, feature);
+}
+
 void PlayerLevel::AddExp(unsigned exp) { AddExp(exp, CommonData::Instance()->GetSettingInt("MaxLevel")); }
 
 void PlayerLevel::AddExp(unsigned exp, int maxLevel) {

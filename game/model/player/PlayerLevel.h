@@ -19,6 +19,8 @@ public:
     unsigned EXP() const { return experience; }
     unsigned MaxEXP() const;
     int HeroMaxLevel() const;
+    /// Whether the player has what that row of "system_open_level" asks for: its level, its stage and its switch.
+    bool HasUnlocked(std::string_view feature) const;
 
     /// The stamina of a level-up is the server's to give. Without a cap the setting "MaxLevel" holds.
     void AddExp(unsigned exp);

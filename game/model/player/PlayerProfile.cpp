@@ -2,6 +2,7 @@
 
 #include "engine/assets/Preferences.h"
 #include "engine/widgets/Translations.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/guild/GuildManager.h"
@@ -23,7 +24,7 @@ std::string RenameRefusalText(int errorcode) {
     switch (errorcode) {
     case 2: return Translations::text("UI1002");
     case 3: return Translations::text("UI30020");
-    case 4: return replaceAll(Translations::text("UI30034"), "%amount", concat(ChangeNameManager::LongestName()));
+    case 4: return FillText("UI30034", {{"%amount", ChangeNameManager::LongestName()}});
     case 5: return Translations::text("UI570002");
     default: return "";
     }

@@ -170,8 +170,7 @@ int PlayerResources::AllSkillPointCountDown() { return FullIn(skillPoints, Skill
 
 bool PlayerResources::IsSkillPointFull(int added) {
     const Rule rule = SkillPointRule();
-    return std::int64_t{AmountNow(skillPoints, rule)} + added >= rule.maximum &&
-           CommonData::Instance()->IsSystemOpen(Owner().Level(), "Skill");
+    return std::int64_t{AmountNow(skillPoints, rule)} + added >= rule.maximum && Owner().HasUnlocked("Skill");
 }
 
 int PlayerResources::FreeStaminaAmount() { return AmountNow(free_stamina, FreeStaminaRule()); }

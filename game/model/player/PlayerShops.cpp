@@ -124,8 +124,7 @@ bool PlayerShops::HasVipItemGacha() {
 }
 
 bool PlayerShops::HasFreeBlackship() const {
-    return CommonData::Instance()->IsSystemOpen(Owner().Level(), "BlackShop") &&
-           Owner().blackshipFree() < FreeBlackShopRefreshes();
+    return Owner().HasUnlocked("BlackShop") && Owner().blackshipFree() < FreeBlackShopRefreshes();
 }
 
 bool PlayerShops::IsBlackShipHint() const {

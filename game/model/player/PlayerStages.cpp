@@ -75,7 +75,7 @@ bool PlayerStages::IsLevelOpen(int levelID) const {
     const TableRow row = data.mLevelTable.Row(levelID);
     if (Owner().Level() < row.Get("TeamLevel", 0)) return false;
     if (BattleInfo::getLevelBattleType(levelID) == Game::BattleType::Elite &&
-        !(data.IsSystemOpen(Owner().Level(), "Elite") && GetStageRecord(NormalLevelOf(levelID))))
+        !(Owner().HasUnlocked("Elite") && GetStageRecord(NormalLevelOf(levelID))))
         return false;
     const int earlierLevel = row.Get("OpenLevelSet", 0);
     return earlierLevel == 0 || GetStageRecord(earlierLevel);

@@ -20,7 +20,6 @@ constexpr int lotteryShopID = 2;
 
 MainPlayer& player() { return *MainPlayer::Instance(); }
 CommonData& data() { return *CommonData::Instance(); }
-bool isOpen(std::string_view feature) { return data().IsSystemOpen(player().Level(), feature); }
 std::string pvpCooldownKey() { return "PVPCDTime" + Main::PlayerUniqueLabel(); }
 std::int64_t unixNow() { return GLib::GUtTime::DataTimeToUnixTime(DateTime::now()); }
 
@@ -43,7 +42,7 @@ bool arenaCalls() {
     const int seconds = truncateToInt(end - unixNow());
     if (seconds >= 1) CUIManager::Instance()->SetPVPHintTimeStamp(seconds);
     return player().ShowPvPHint ||
-           (seconds < 1 && player().PVPCount < data().GetSettingInt("PVPCount") && isOpen("PVP"));
+           (seconds < 1 && player().PVPCount < data().GetSettingInt("PVPCount") && player().HasUnlocked("PVP"));
 }
 
 bool mineIsDone() {
@@ -56,7 +55,9 @@ bool anyContestCalls() {
     return (hasFight && !player()._newLobbyPvpclick) || player().IsFormationHint() || mineIsDone();
 }
 
-bool guildInstanceIsReady() { return isOpen("Guild") && player().IsGuildInstance() && player().NowGuildID() != 0; }
+bool guildInstanceIsReady() {
+    return player().HasUnlocked("Guild") && player().IsGuildInstance() && player().NowGuildID() != 0;
+}
 
 bool guildCalls() {
     return guildInstanceIsReady() || player().IsMercenaryHint() ||
@@ -66,12 +67,12 @@ bool guildCalls() {
 
 bool mercenariesCall() {
     player().Mercenarys->hintupdate = false;
-    return isOpen("Guild") && player().IsMercenaryHint();
+    return player().HasUnlocked("Guild") && player().IsMercenaryHint();
 }
 
 bool anyAdventureCalls(const List<int>& caves) {
     return CUIHint::getCaveHint(caves) || CUIHint::getExpedition() || player().IsEndlessHint() ||
-           (isOpen("Guild") && player().IsGuildInstance()) || player().IsGuildGift();
+           (player().HasUnlocked("Guild") && player().IsGuildInstance()) || player().IsGuildGift();
 }
 
 bool topMenuCalls() {
@@ -81,12 +82,13 @@ bool topMenuCalls() {
 
 bool bottomMenuCalls() {
     return player().IsQuestHintNoRefresh() || player().IsHeroHint() || player().IsTeamPowerHint() ||
-           (player().IsEnchanceHint() && isOpen("Enchance")) || guildInstanceIsReady() || player().IsMercenaryHint();
+           (player().IsEnchanceHint() && player().HasUnlocked("Enchance")) || guildInstanceIsReady() ||
+           player().IsMercenaryHint();
 }
 
 bool anyShopHasNews() {
     const auto hasNews = [](int shop) { return shop != lotteryShopID && player().IsShopRed(shop); };
-    return isOpen("Shop") && std::ranges::any_of(data().mShopSettingTable.GetIDList(), hasNews);
+    return player().HasUnlocked("Shop") && std::ranges::any_of(data().mShopSettingTable.GetIDList(), hasNews);
 }
 
 bool returnRewardWaits() {
@@ -105,7 +107,6 @@ bool returnRewardWaits() {
 
 bool CUIHint::IsHintActive(HintType kind, const List<int>& param) {
     using enum HintType;
-    using hints::isOpen;
     MainPlayer& player = hints::player();
     CommonData& data = hints::data();
     const TalkManager& talk = *player.TalkInformation;
@@ -121,7 +122,7 @@ bool CUIHint::IsHintActive(HintType kind, const List<int>& param) {
     case eAram: return player.IsAramHint();
     case eGuildTalk: return talk.GuildTalkHint || player.IsGuildBegging();
     case eBlackshop: return hints::lotteryIsDue();
-    case eEnchance: return isOpen("Enchance");
+    case eEnchance: return player.HasUnlocked("Enchance");
     case ePvpAndAram: return hints::anyContestCalls();
     case eExplore: return hints::anyAdventureCalls(param);
     case eCave: return getCaveHint(param);
@@ -132,7 +133,8 @@ bool CUIHint::IsHintActive(HintType kind, const List<int>& param) {
     case eFreeStamina: return player.IsFreeStamina();
     case eGuildBegging: return player.IsGuildBegging();
     case eEndlessLevel:
-        return player.endlesscount != 0 && isOpen("Dungeon") && data.IsVersionEnable(VersionControl::Dungeon);
+        return player.endlesscount != 0 && player.HasUnlocked("Dungeon") &&
+               data.IsVersionEnable(VersionControl::Dungeon);
     case eWorldTalk: return talk.WorldTalkHint;
     case eTalk: return talk.WorldTalkHint || talk.GuildTalkHint || player.IsGuildBegging();
     case eSpecialGift: return player.PlayerLevelGiftData->isShowHint;
@@ -148,10 +150,11 @@ bool CUIHint::IsHintActive(HintType kind, const List<int>& param) {
     case eArena: return player.IsFormationHint();
     case eMinePerson: return hints::mineIsDone();
     case eActivityShop: return player.m_ActivityShop->IsActivityShopHint();
-    case eFetterStage: return isOpen("Fetter") && data.GetSettingInt("FetterStageCount") > data.getFetterUseCount();
+    case eFetterStage:
+        return player.HasUnlocked("Fetter") && data.GetSettingInt("FetterStageCount") > data.getFetterUseCount();
     case eItemBag:
     case eItemBagInventory: return player.IsTreasureInItemBag();
-    case eGoddness: return isOpen("Goddess");
+    case eGoddness: return player.HasUnlocked("Goddess");
     case eRankingList:
     case eDragonSoul: return true;
     default: return false;
@@ -159,14 +162,14 @@ bool CUIHint::IsHintActive(HintType kind, const List<int>& param) {
 }
 
 bool CUIHint::getCaveHint(const List<int>& caves) {
-    return hints::isOpen("Cave") && std::ranges::any_of(caves, [](int cave) {
+    return hints::player().HasUnlocked("Cave") && std::ranges::any_of(caves, [](int cave) {
                return !hints::player().stageindex.contains(Game::BattleType::Cave) ||
                       CommonData::getCaveUseCount(cave) < CommonData::getCaveMaxCount(cave);
            });
 }
 
 bool CUIHint::getExpedition() {
-    return hints::isOpen("Expedition") &&
+    return hints::player().HasUnlocked("Expedition") &&
            hints::player().GetVIPService("ResetExpeditionCount") > hints::player().ResetExpeditionCount;
 }
 

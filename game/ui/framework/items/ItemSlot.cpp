@@ -3,6 +3,7 @@
 #include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/ReadAssetFile.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/ItemRankUpManager.h"
 #include "game/model/player/MainPlayer.h"
@@ -167,7 +168,7 @@ void ItemSlot::ItemRankUpChoose(const Ref<Item>& rankUpItem) {
     CUIManager& ui = *CUIManager::Instance();
     if (m_item->belongHero) return ui.ShowAlertKey("UI510006");
     if (const int needed = rankUpItem->item_RankUpEnchance; rankUpItem->iBonus < needed)
-        return ui.ShowAlertMessage(replaceAll(Translations::text("UI510013"), "%num", concat(needed)));
+        return ui.ShowAlertMessage(FillText("UI510013", {{"%num", needed}}));
 
     ItemRankUpManager& rankUp = *MainPlayer::Instance()->itemRankUpManager;
     if (rankUp.itemRankUpChooseList.remove(m_item)) return switchMark(chooseRankUp, false);

@@ -1,9 +1,8 @@
 #include "game/ui/framework/manager/RichText.h"
 
-#include "engine/render/Texture.h"
 #include "engine/widgets/Anchor.h"
 #include "engine/widgets/Widgets.h"
-#include "game/assets/ReadAssetFile.h"
+#include "game/assets/Icons.h"
 #include "game/data/CommonData.h"
 #include "game/ui/framework/SplitInfo.h"
 
@@ -90,7 +89,7 @@ private:
 
     Ref<ImageWidget> CreateIcon(const std::string& name) const {
         const Ref<Picture> icon = SceneObject::create("icon", label.object().parent())->add<Picture>();
-        icon->setTexture(ReadAssetFile::Load<Texture>("Texture/Icon/" + name));
+        icon->setTexture(LoadIcon(name));
         if (!icon->texture()) logErrorOnce("There is no icon \"", name, "\" for a currency in a text.");
         icon->setDepth(label.depth());
         return icon;

@@ -5,6 +5,7 @@
 #include "engine/display/Display.h"
 #include "engine/scene/Scenes.h"
 #include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
@@ -64,8 +65,7 @@ void NoticeService::ShowAlertKey(std::string_view key) { ShowAlertMessage(Transl
 
 std::string NoticeService::GetSystemLockMessage(std::string_view feature) {
     CommonData& data = *CommonData::Instance();
-    if (const int level = data.SystemOpenLevel(feature); level > 0)
-        return replaceAll(Translations::text("UI1007"), "%level", concat(level));
+    if (const int level = data.SystemOpenLevel(feature); level > 0) return FillText("UI1007", {{"%level", level}});
     const int stage = data.SystemOpenStage(feature);
     return formatText(Translations::text("UI10003"), data.getSimpleLevelName(stage, true),
                       Translations::text(data.mLevelTable.GetValue(stage, "LevelNameID", "")));
@@ -174,7 +174,7 @@ void NoticeService::ActiveMarquee(bool active) {
 }
 
 void NoticeService::ShowMaintain(const std::string& content, const std::string& time, const std::string& url) {
-    const std::string usual = replaceAll(Translations::text(time.empty() ? "LS18" : "LS19"), "<$t>", time);
+    const std::string usual = FillText(time.empty() ? "LS18" : "LS19", {{"<$t>", time}});
     const Action leave{this, [url] {
                            if (!url.empty()) Device::openUrl(url);
                            if (Scenes::currentName() != Main::LoginScene) Main::Logout();

@@ -1,6 +1,7 @@
 #include "game/ui/framework/notices/PurchasePrompts.h"
 
 #include "engine/widgets/Translations.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/ItemName.h"
 #include "game/model/player/MainPlayer.h"
@@ -37,11 +38,12 @@ std::string_view shortageKey(CurrencyType currency) {
 std::string describe(const BuyMoneyData& offer, int times) {
     const std::string limit =
         MainPlayer::Instance()->GetVIPService<std::string>(concat("CoinRecoveryTime", offer.TargetCoin));
-    std::string offered = replaceAll(text("UI61018"), "%costamount", concat(offer.CostAmount));
-    offered = replaceAll(offered, "%costtype", ItemName(concat(offer.CostCoin)).Name());
-    offered = replaceAll(offered, "%buyamount", concat(offer.TargetAmount));
-    offered = replaceAll(offered, "%buytype", ItemName(concat(offer.TargetCoin)).Name());
-    return replaceAll(replaceAll(offered, "%maxtimes", limit), "%times", concat(times));
+    return FillText("UI61018", {{"%costamount", offer.CostAmount},
+                                {"%costtype", ItemName(concat(offer.CostCoin)).Name()},
+                                {"%buyamount", offer.TargetAmount},
+                                {"%buytype", ItemName(concat(offer.TargetCoin)).Name()},
+                                {"%maxtimes", limit},
+                                {"%times", times}});
 }
 
 void exchange(const BuyMoneyData& offer, const Callback<void(bool)>& callback) {
@@ -133,7 +135,7 @@ Ref<SceneObject> PurchasePrompts::ShowVIPDialog(const std::string& service, cons
     const std::string reason =
         player.GetVIPService(service) != 0
             ? text(buy ? "UI10005" : "UI10008")
-            : replaceAll(text("VIP" + service + "Hint"), "%level", concat(player.GetVIPServiceLevel(service, 0)));
+            : FillText("VIP" + service + "Hint", {{"%level", player.GetVIPServiceLevel(service, 0)}});
     return CUIManager::Instance()->ShowDialog(text("UI10006"), text("LS11"), title, reason, prompts::openStore);
 }
 

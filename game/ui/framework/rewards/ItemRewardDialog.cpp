@@ -2,6 +2,7 @@
 
 #include "engine/device/Device.h"
 #include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
 #include "game/model/heroes/Item.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/framework/rewards/RewardItem.h"
@@ -44,7 +45,7 @@ void ItemRewardDialog::InitRuvoCard(const std::string& ok, const std::string& ti
     SetFrame(ok, title, onOK);
     RuvoCardGameObject->setActive(true);
     animatorRuvo->restart();
-    lb_CardInfo->setText(replaceAll(Translations::text("UI410012"), "%num", concat(cardMoney)));
+    lb_CardInfo->setText(FillText("UI410012", {{"%num", cardMoney}}));
     lb_CardNo->setText(cardNO);
     lb_CardPW->setText(cardPW);
     btn_CardNo->onClick.set({this, [cardNO] { Device::setClipboard(cardNO); }});

@@ -50,7 +50,6 @@ struct Visit {
 CUIManager& ui() { return *CUIManager::Instance(); }
 MainPlayer& player() { return *MainPlayer::Instance(); }
 bool isOn(VersionControl feature) { return CommonData::Instance()->IsVersionEnable(feature); }
-bool isOpen(std::string_view feature) { return CommonData::Instance()->IsSystemOpen(player().Level(), feature); }
 List<Ref<Activity>> holyNights() {
     return Main::Instance()->ActivityManager->GetActivityList(ActivityList::Festival, 0, holyNightStage);
 }
@@ -197,7 +196,7 @@ template<bool ofGuild> Opened aramLobby(const Visit& asked) {
 }
 
 Opened aramChoice(const Visit& asked) {
-    if (!isOpen("AramRank")) return Links::AramChoice.Open(asked.flags, Value());
+    if (!player().HasUnlocked("AramRank")) return Links::AramChoice.Open(asked.flags, Value());
     return asked.Ask("arena/allAramInit", {}, [](const Visit& visit, const CJsonValue& reply) {
         Links::AramChoice.Open(visit.flags, reply.Root());
     });
@@ -325,7 +324,8 @@ constexpr Route all[] = {
 /// Tells the player when it doesn't.
 bool passes(const Gate& gate, int guide) {
     return orAlert(isOn(gate.serverSwitch), "UI1012") &&
-           orLock(gate.feature.empty() || isOpen(gate.feature), gate.feature) && (!gate.admits || gate.admits(guide));
+           orLock(gate.feature.empty() || player().HasUnlocked(gate.feature), gate.feature) &&
+           (!gate.admits || gate.admits(guide));
 }
 
 } // namespace

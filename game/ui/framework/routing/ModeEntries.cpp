@@ -1,6 +1,6 @@
 #include "game/ui/framework/routing/ModeEntries.h"
 
-#include "engine/widgets/Translations.h"
+#include "game/assets/localization/FillText.h"
 #include "game/battle/session/BattleInfo.h"
 #include "game/data/CommonData.h"
 #include "game/model/guild/GuildManager.h"
@@ -81,7 +81,7 @@ bool guildAramIsOpen(const CJsonValue& record) {
     const int state = record.Get("State", 0);
     if (state == 1 || record.GetMap().empty()) {
         const int level = CommonData::Instance()->SystemOpenLevel("AramGuild");
-        CUIManager::Instance()->ShowAlertMessage(replaceAll(Translations::text("UI20274"), "%level", concat(level)));
+        CUIManager::Instance()->ShowAlertMessage(FillText("UI20274", {{"%level", level}}));
         return false;
     }
     if (state == 2) CUIManager::Instance()->ShowAlertKey("UI20338");
@@ -162,8 +162,7 @@ void ModeEntries::OnAramBack(const Value& dict, bool guild, const Action& onOpen
 
 void ModeEntries::ShowAramWindow(const Action& callback) {
     if (!ScreenLinks::AramChoice.Require()) return;
-    if (!CommonData::Instance()->IsSystemOpen(MainPlayer::Instance()->Level(), "AramRank"))
-        return entries::openAramChoice(callback, Value());
+    if (!MainPlayer::Instance()->HasUnlocked("AramRank")) return entries::openAramChoice(callback, Value());
     const auto open = [callback](const entries::Reply& reply) {
         entries::openAramChoice(callback, reply.jsonValue().Root());
     };

@@ -1,8 +1,7 @@
 #include "game/ui/screens/menu/MailSlot.h"
 
-#include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
-#include "game/assets/ReadAssetFile.h"
+#include "game/assets/Icons.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/messages/Mail.h"
@@ -13,7 +12,7 @@ DESCRIBE(MailSlot, button, BG, icon, title, senderName, sendTime, endDayLabel, n
 
 void MailSlot::Init(const Mail& mail) {
     const std::string iconName = mail.IconName.empty() ? "ID_icon_p55" : mail.IconName;
-    icon->setTexture(ReadAssetFile::Load<Texture>("Texture/Icon/" + iconName));
+    icon->setTexture(LoadIcon(iconName));
     title->setText(pathString(CommonData::GetLanguageString(mail.Title)));
     senderName->setText(CUIManager::ParseUIContentTag(CommonData::GetLanguageString(mail.SenderID)));
 

@@ -1,9 +1,8 @@
 #include "game/ui/screens/menu/PlayerInfoWindow.h"
 
 #include "engine/device/Device.h"
-#include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
-#include "game/assets/ReadAssetFile.h"
+#include "game/assets/Icons.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/player/ChangeNameManager.h"
@@ -53,7 +52,7 @@ void PlayerInfoWindow::OnDestroy() {
 
 void PlayerInfoWindow::RefreshPlayerInfo() {
     const MainPlayer& player = *MainPlayer::Instance();
-    Icon->setTexture(ReadAssetFile::Load<Texture>("Texture/Icon/" + player.GetIcon()));
+    Icon->setTexture(LoadIcon(player.GetIcon()));
     PlayerName->setText(player.Username());
     PlayerLevel->setText(concat(player.Level()));
     PlayerEXP->setText(concat(player.EXP(), "/", player.MaxEXP()));

@@ -27,8 +27,6 @@ std::string RelicName(int subType) {
     return ItemName(concat(id ? *id : 0)).Name();
 }
 
-std::string NumberedText(int number) { return Translations::text(concat("UI", number)); }
-
 } // namespace
 
 std::optional<PlayerMarquee> PlayerMarquee::Read(const CJsonValue& entry) {
