@@ -7,6 +7,7 @@
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/model/store/Shop.h"
+#include "game/net/CJsonValue.h"
 #include "game/startup/Main.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "tests/game/model/player/PlayerTest.h"
