@@ -135,7 +135,9 @@ void releasePointer(const Ref<HeldPointer>& held, Touch::Phase phase) {
     }
     if (isHeldDown(pointer.pressed)) return;
     tellListeners(pointer.pressed, &PointerListener::whenPressed, false, pointer);
-    if (counts && !pointer.isDragging && pointer.pressed && pointer.pressed->isTouchable()) click(pointer);
+    if (!counts || pointer.isDragging || !pointer.pressed || !pointer.pressed->isTouchable()) return;
+    // A reply or another finger may have opened something over it meanwhile.
+    if (!pointer.pressed->isCoveredAt(pointer.position)) click(pointer);
 }
 
 void followTouch(const Touch& touch) {

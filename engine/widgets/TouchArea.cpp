@@ -59,6 +59,15 @@ bool TouchArea::isTouchable() const {
     return element->finalAlpha() > 0 && (element->isEnabled() || &element->object() != &object());
 }
 
+bool TouchArea::isCoveredAt(Vec2 screenPoint) const {
+    const Ref<TouchArea> front = at(screenPoint);
+    if (!front || front == this) return false;
+    const Ref<InterfaceCamera> own = InterfaceCamera::showing(object()),
+                               theirs = InterfaceCamera::showing(front->object());
+    if (own == theirs) return liesBehind(*front);
+    return InterfaceCamera::frontToBack().indexOf(theirs) < InterfaceCamera::frontToBack().indexOf(own);
+}
+
 bool TouchArea::contains(Vec2 worldPoint) const {
     const FlatPose pose = FlatPose::inWorld(object());
     return pose.isInvertible() && localRect().contains(pose.inverse().point(worldPoint)) && isTouchable() &&

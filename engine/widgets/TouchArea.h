@@ -30,6 +30,8 @@ public:
     bool isTouchable() const;
     /// A finger on its centre would reach it.
     bool isReachable() const { return at(screenCenter()) == this; }
+    /// Another one lies in front of it at that pixel.
+    bool isCoveredAt(Vec2 screenPoint) const;
 
     /// Where the middle of a size of its own lies.
     Vec2 center;

@@ -174,6 +174,16 @@ TEST_F(PointerTest, AButtonThatGoesAwayUnderTheFingerIsReleasedButNotClicked) {
     EXPECT_EQ(takeHeard(), "release release");
 }
 
+TEST_F(PointerTest, AButtonThatIsCoveredUnderTheFingerIsReleasedButNotClicked) {
+    showTwoButtons();
+    the<Button>("A")->onClick += {nullptr, [&] { spawn("Cover from=UI/Kit/Shade\n  + Panel depth=1", camera); }};
+    touch(began, onA, 1);
+    touch(began, onB, 2);
+    Input::postTouch(1, ended, Display::size() / 2 + onA);
+    touch(ended, onB, 2);
+    EXPECT_EQ(takeHeard(), "A.press B.press A.release A.click B.release");
+}
+
 TEST_F(PointerTest, AButtonShowsItsStateBySpriteOrElseByTint) {
     const Ref<Button> button = show("A\n  + Sprite sprite=button_primary\n  + Button")->get<Button>();
     const Ref<Sprite> sprite = the<Sprite>("A");
