@@ -10,6 +10,12 @@ Value addMishap(Call& call, Mishap mishap) {
     return {};
 }
 
+Value addVerdict(Call& call, std::string name, std::string body) {
+    return addMishap(
+        call,
+        {.kind = Mishap::Kind::answer, .name = std::move(name), .body = std::move(body), .yieldsToKeptReply = true});
+}
+
 Value addAnswer(Call& call, std::string name, std::string body, int status = 200) {
     return addMishap(
         call, {.kind = Mishap::Kind::answer, .name = std::move(name), .status = status, .body = std::move(body)});
@@ -18,10 +24,10 @@ Value addAnswer(Call& call, std::string name, std::string body, int status = 200
 Value refuseRequest(Call& call) {
     constexpr int featureIsOff = 1012;
     const int errorId = call.has("errorId") ? call.integer("errorId") : featureIsOff;
-    return addAnswer(call, "refuse", toJson(ValueMap{{"error_id", errorId}}));
+    return addVerdict(call, "refuse", toJson(ValueMap{{"error_id", errorId}}));
 }
 
-Value answer(Call& call) { return addAnswer(call, "answer", call.text("body")); }
+Value answer(Call& call) { return addVerdict(call, "answer", call.text("body")); }
 
 Value rubbish(Call& call) {
     return addAnswer(call, "rubbish", "<html>\xff\xfe Please log in to the hotel's network {\"error");

@@ -69,7 +69,8 @@ Outgoing Dispatcher::answer(const Incoming& request) {
     Outgoing reply{.status = mishap.status, .body = mishap.body};
     try {
         visit.accountId = state.accounts.holderOf(request.token);
-        if (mishap.kind == Mishap::Kind::answer) visit.outcome = "skipped";
+        const bool yields = mishap.yieldsToKeptReply && replies.find(visit.replyKey());
+        if (mishap.kind == Mishap::Kind::answer && !yields) visit.outcome = "skipped";
         else reply = work(request, visit);
         reply.unixSeconds = state.clock.now();
     } catch (const std::exception& failure) {
@@ -136,7 +137,7 @@ Outgoing Dispatcher::work(const Incoming& request, Visit& visit) {
 }
 
 Outgoing Dispatcher::run(const Route& route, Visit& visit) {
-    const std::string key = concat(visit.accountId, ' ', visit.action, ' ', visit.qid);
+    const std::string key = visit.replyKey();
     if (const std::optional<Outgoing> earlier = replies.find(key)) {
         visit.outcome = "repeated";
         return *earlier;

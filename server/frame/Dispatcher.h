@@ -32,6 +32,8 @@ private:
         std::int64_t accountId = 0;
         Value params;
         std::string_view outcome;
+
+        std::string replyKey() const { return concat(accountId, ' ', action, ' ', qid); }
     };
 
     static Visit readVisit(const Incoming& request);

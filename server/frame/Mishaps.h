@@ -20,6 +20,8 @@ struct Mishap {
     int status = 200;
     std::string body;
     double seconds = 0;
+    /// It speaks for the server itself, which never denies work that it has done.
+    bool yieldsToKeptReply = false;
 };
 
 /// The mishaps that wait for their requests.
