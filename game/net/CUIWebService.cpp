@@ -86,7 +86,13 @@ private:
     /// Sent again, it would go out under the next account's token. The portal doesn't go by that.
     bool IsOfAnEndedSession() const { return session != sessionNumber && !state.userData.contains(Option::Portal); }
 
+    /// An earlier sending may have been carried out, and a page that is no JSON doesn't say whether it was.
+    bool LeavesTheOutcomeOpen(const CWebServiceResult& result) const {
+        return timesSent > 1 && result.jsonValue().Root().isNone();
+    }
+
     void Open() {
+        ++timesSent;
         session = sessionNumber;
         m_listSendUrl.add(state.sAction);
         if (state.fConnectDelay >= 0)
@@ -104,9 +110,8 @@ private:
         if (result.IsTimeoutOrNoConnection()) {
             OnUnreachable();
         } else if (result.IsNoHost() || result.IsENETUNREACH()) {
-            Main::Instance()->RequestPortal(false, true, true, {this, [this](const CJsonValue&) { OnUnreachable(); }},
-                                            "");
-        } else if (!result.IsError()) {
+            AskPortalWhy();
+        } else if (!result.IsError() && !LeavesTheOutcomeOpen(result)) {
             OnAnswer(result);
         } else if (state.reconnect != ReconnectType::NoReconnect) {
             CUIManager::Instance()->ShowDialog("", "", "", Translations::text("LS12"), {this, &Attempt::RequestUI},
@@ -122,6 +127,13 @@ private:
         else if (errorId != 0)
             RefusalMessage::ShowOrJoin(errorId, {this, [this, errorId] { state.fnError.callIfSet(errorId); }});
         else state.fnCallback.callIfSet(result);
+    }
+
+    /// The overlay stays meanwhile, or the player could close the window that waits for the reply.
+    void AskPortalWhy() {
+        const bool hasOverlay = state.fConnectDelay != noOverlay;
+        Main::Instance()->RequestPortal(hasOverlay, true, true, {this, [this](const CJsonValue&) { OnUnreachable(); }},
+                                        state.connectText);
     }
 
     void OnUnreachable() {
@@ -151,6 +163,7 @@ private:
     State state;
     const std::string guid = state.reconnect == ReconnectType::NoReconnect ? "" : newUuid();
     int session = sessionNumber;
+    int timesSent = 0;
     float pauseSeconds = firstPauseSeconds;
 };
 

@@ -154,6 +154,38 @@ TEST_F(ScreenRequests, UnreachableServerIsTriedAgainOnceThePortalAnswers) {
     EXPECT_EQ(ending(), "count 1");
 }
 
+TEST_F(ScreenRequests, RubbishInAnswerToASecondSendingIsAskedAgain) {
+    server.order("cut login/test");
+    server.order("rubbish login/test");
+    request();
+    settle();
+    confirm();
+    EXPECT_THAT(dialogTexts(), Shows("LS12"));
+    confirm();
+    EXPECT_EQ(ending(), "count 1");
+}
+
+TEST_F(ScreenRequests, RefusalDoesNotUndoWhatAnEarlierSendingHasDone) {
+    server.order("cut login/test");
+    server.order("refuse login/test");
+    request();
+    settle();
+    confirm();
+    EXPECT_EQ(ending(), "count 1");
+}
+
+TEST_F(ScreenRequests, OverlayStaysWhileThePortalIsAskedAboutAnUnreachableServer) {
+    CUIWebService::m_sBaseURL = "http://127.0.0.1:1/";
+    server.order("stall status/publicInfo");
+    request();
+    runFor(1);
+    EXPECT_TRUE(isConnecting());
+    server.order("release");
+    settle();
+    EXPECT_THAT(dialogTexts(), Shows("LS12"));
+    EXPECT_FALSE(isConnecting());
+}
+
 TEST_F(ScreenRequests, UnreachableServerUnderMaintenanceEndsTheRequest) {
     CUIWebService::m_sBaseURL = "http://127.0.0.1:1/";
     request(AutoReconnect, 0, note("time-out"));
