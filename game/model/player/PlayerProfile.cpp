@@ -133,8 +133,9 @@ std::string PlayerProfile::GetIconByHeroID(int heroID) {
     return CommonData::Instance()->mHeroTable.GetValue(heroID, "HeroDataCardIconName", "");
 }
 
-void PlayerProfile::SaveIcon() {
+void PlayerProfile::SaveIcon(const Action& undo) {
     ModelRequest("player/saveicon", ValueMap{{"Icon", iconhero}})
+        .UndoOnFailure(undo)
         .Send([this](const CJsonValue&) { ShowAvatarInLobby(); }, {});
 }
 

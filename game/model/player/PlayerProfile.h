@@ -40,8 +40,8 @@ public:
     /// The name of the avatar's picture.
     std::string GetIcon() const;
     static std::string GetIconByHeroID(int heroID);
-    /// Sends `IconHero` to the server; the lobby's character follows.
-    void SaveIcon();
+    /// Sends `IconHero` to the server; the lobby's character follows. `undo` runs when the server doesn't take it.
+    void SaveIcon(const Action& undo = {});
     /// The server switches `hidevip` over.
     void ToggleHideVIP(const Completion& done);
 

@@ -43,8 +43,12 @@ void LobbySelectIcon::FillRow(SceneObject& row, int index) {
 
 void LobbySelectIcon::Choose(int iconID) {
     if (MainPlayer& player = *MainPlayer::Instance(); player.IconHero() != concat(iconID)) {
+        const auto takeBack = [earlier = player.IconHero(), redraw = Refresh] {
+            MainPlayer::Instance()->SetIconHero(earlier);
+            if (!redraw.isOrphaned()) redraw.callIfSet();
+        };
         player.SetIconHero(concat(iconID));
-        player.SaveIcon();
+        player.SaveIcon({nullptr, takeBack});
         Refresh.callIfSet();
     }
     OnClose();

@@ -90,6 +90,13 @@ TEST_F(Profile, PortraitsAreTheOwnedHeroesInTheirSkins) {
     tap("Row0/Icon1");
     EXPECT_EQ(server.requests("player/saveicon")[0]["params"]["Icon"], "10102");
     EXPECT_THAT(shownObject("ChangeIconBtn/Icon")->get<Picture>()->texture()->path, HasSubstr("hero_10102"));
+
+    server.order("refuse player/saveicon");
+    tap("ChangeIconBtn");
+    tap("Row0/Icon2");
+    back();
+    EXPECT_THAT(shownObject("ChangeIconBtn/Icon")->get<Picture>()->texture()->path, HasSubstr("hero_10102"))
+        << "A refused portrait is taken back.";
 }
 
 TEST_F(Profile, OneBindingClosesTheOtherOnlyUnderItsSwitch) {
