@@ -25,7 +25,9 @@ PlayerBag::ParsedItem PlayerBag::ParseItem(const Item& item) {
     case ItemType::Wing: return ReceiveWings(item);
     default:
         AddItem(item.ID, item.Amount, true);
-        if (ItemIds::ToMoney(item.tableID) != EMoney::eCount || item.tableID == ItemIds::stamina) Owner().fnUpdateUI();
+        if (ItemIds::ToMoney(item.tableID) != EMoney::eCount || item.tableID == ItemIds::stamina ||
+            item.tableID == ItemIds::playerExp)
+            Owner().fnUpdateUI();
         return {};
     }
 }

@@ -111,7 +111,11 @@ void NoticeService::ShowLevelUp(int oldLevel, int newLevel, const Action& onFini
 
 void NoticeService::ShowLevelUp(int oldLevel, int newLevel, unsigned oldStamina, unsigned newStamina,
                                 const Action& onFinished) {
-    const ScreenLinks::LevelUpData levelUp{oldLevel, newLevel, oldStamina, newStamina, onFinished};
+    // Between two of these notices the player can close the window that waits for their end.
+    const auto finish = [onFinished] {
+        if (!onFinished.isOrphaned()) onFinished.callIfSet();
+    };
+    const ScreenLinks::LevelUpData levelUp{oldLevel, newLevel, oldStamina, newStamina, {nullptr, finish}};
     const auto show = [this, levelUp] {
         const auto& link = ScreenLinks::LevelUp;
         const bool isShown = link.IsBuiltOrLog() && link.Open(ShowWindowParam::eMask, levelUp);

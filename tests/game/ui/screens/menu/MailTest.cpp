@@ -45,6 +45,29 @@ TEST_F(Mailbox, WelcomeGiftGoesFromTheRedDotIntoTheBag) {
     expectInStepWithLedger();
 }
 
+TEST_F(Mailbox, ExperienceShowsInTheLobbyAndItsLevelUpBringsStamina) {
+    receive({"3:400 Experience"});
+    const unsigned stamina = player.Stamina();
+    tap("MailBtn");
+    tap("allAttach");
+    EXPECT_GT(player.Stamina(), stamina);
+    EXPECT_EQ(textOf("PlayerLevel"), server.ledger()["profile"]["level"].text());
+    expectInStepWithLedger();
+}
+
+TEST_F(Mailbox, MayBeClosedBetweenTheNoticesOfALevelUp) {
+    receive({"3:400 Experience"});
+    tap("MailBtn");
+    tap("allAttach");
+    acceptReward();
+    ASSERT_TRUE(isShown("UISystemOpen"));
+    play("tap UISystemOpen\nkey back");
+    rest();
+    EXPECT_FALSE(isShown("UIMailBox"));
+    while (isShown("UISystemOpen")) tap("UISystemOpen");
+    EXPECT_EQ(windows.getWindowCount(), 0);
+}
+
 TEST_F(Mailbox, TakeAllSendsTheListedMailsWithAttachments) {
     setSetting("MailBoxMaxAmount", "2");
     receive({"511001:1 One", "- Two", "511001:2,1:30 Three", "511001:4,2:7 Four"});
