@@ -116,16 +116,21 @@ void AccountTest::prepare(const List<std::string>& orders) {
     reload();
 }
 
-Value AccountTest::accountState() {
+Value accountState() {
+    MainPlayer& player = *MainPlayer::Instance();
     return ValueMap{{"profile", profileState(player)},       {"bag", bagState(player)},
                     {"heroes", heroesState(player)},         {"growth", growthState(player)},
                     {"stages", toValue(player.stagerecord)}, {"starBoxes", toValue(player.stagestarrecord)}};
 }
 
+List<std::string> accountDifferences(const Value& client, const Value& ledger) {
+    List<std::string> differences;
+    listDifferences("", client, ledger, differences);
+    return differences;
+}
+
 void AccountTest::expectInStepWithLedger() {
     const Value kept = accountState();
     reload();
-    List<std::string> differences;
-    listDifferences("", kept, accountState(), differences);
-    EXPECT_THAT(differences, IsEmpty());
+    EXPECT_THAT(accountDifferences(kept, accountState()), IsEmpty());
 }

@@ -21,10 +21,13 @@ protected:
     /// Gives the server these orders, and reloads.
     void prepare(const List<std::string>& orders);
 
-    /// All that the client keeps of the account between logins, in a form that ignores orders that mean nothing.
-    Value accountState();
     /// Fails, naming the members that differ, unless a fresh load gives the state that the client has now.
     void expectInStepWithLedger();
 
     MainPlayer& player = *MainPlayer::Instance();
 };
+
+/// All that the client keeps of the account between logins, in a form that ignores orders that mean nothing.
+Value accountState();
+/// A line for each member in which two such states differ.
+List<std::string> accountDifferences(const Value& client, const Value& ledger);

@@ -1,0 +1,259 @@
+#include "engine/app/ScriptedPlayer.h"
+#include "engine/assets/Folders.h"
+#include "engine/assets/Preferences.h"
+#include "engine/device/Device.h"
+#include "engine/display/Display.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scenes.h"
+#include "game/lobby/town/LobbyMain.h"
+#include "game/startup/Main.h"
+#include "game/ui/screens/menu/UITopFrame.h"
+#include "tests/road/RandomPlayer.h"
+#include "tests/support/AccountTest.h"
+#include "tests/support/WindowTest.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+/// How a life of the client has ended, as the status of its process. The sanitizers end one with 1 or 23.
+enum class Ending { checked = 0, failed = 1, killed = 70, quit = 71 };
+
+/// One device and one server. The client lives several times on the same data folder, each time in a process of its
+/// own, while a `RandomPlayer` does its worst. docs/testing.md says how to run many of these.
+class RandomRoad : public EngineTest, public testing::WithParamInterface<int> {
+protected:
+    /// Runs the client until it is killed, quits or has been checked.
+    Ending live(int life, int moves, bool isKilled) {
+        server.kill(); // each life starts it anew, so that it is that life's to kill
+        std::fflush(nullptr);
+        const pid_t client = fork();
+        if (client == 0) runClient(life, moves, isKilled);
+        int status = 0;
+        waitpid(client, &status, 0);
+        return WIFEXITED(status) ? static_cast<Ending>(WEXITSTATUS(status)) : Ending::failed;
+    }
+
+    PracticeServer server{programFolder() + "/assets"};
+
+private:
+    static constexpr float slowFrameSeconds = 0.1f;
+    static constexpr int firstMorning = 1'800'000'000, longestLifeSeconds = 280;
+
+    [[noreturn]] void runClient(int life, int moves, bool isKilled) {
+        alarm(longestLifeSeconds);
+        player = RandomPlayer(GetParam() * 1000 + life);
+        Ending ending = Ending::failed;
+        try {
+            start(life);
+            for (int i = 0; i < moves && !FrameLoop::isQuitRequested(); ++i) move();
+            ending = FrameLoop::isQuitRequested() ? Ending::quit : isKilled ? Ending::killed : Ending::checked;
+            if (ending == Ending::checked) recoverAndCheck();
+        } catch (const std::exception& fault) {
+            ADD_FAILURE() << fault.what();
+        }
+
+        EXPECT_TRUE(writeFile(clockFile(), concat(serverSecond)));
+        server.kill();
+        if (ending != Ending::killed) FrameLoop::shutDown();
+        EXPECT_THAT(takeUnexpectedErrors(), IsEmpty());
+        std::fflush(nullptr);
+        if (HasFailure()) _exit(static_cast<int>(Ending::failed));
+        // Only an orderly end saves anything, and has the sanitizer look for leaks.
+        if (ending == Ending::killed) _exit(static_cast<int>(ending));
+        std::exit(static_cast<int>(ending));
+    }
+
+    void start(int life) {
+        note(concat("life ", life));
+        Display::resize(player.oneOf({854, 960, 1280}), 640);
+        Device::facts().readLocale(GetParam() % 4 == 0 ? "zh_CN" : "en_GB");
+        Preferences::open(Folders::data + "/preferences.json");
+        const Result<std::string> lastSeen = readFile(clockFile());
+        Clocks::setDevice(lastSeen ? valueAs<int>(*lastSeen) + 10 : firstMorning);
+        startServer();
+        if (player.chance(25))
+            perform(R"(server answer login/loadPortalPost {"State": "OK", "Data": )"
+                    R"([{"PostID": 1, "Name": "Post", "Order": 1, "TextureUrl": "none", "Url": "",)"
+                    R"( "StartTime": -9, "EndTime": 999}]})");
+        Scenes::load(Main::InitScene);
+        frame(slowFrameSeconds);
+    }
+
+    // Moves
+
+    void move() {
+        // A new login would wipe out a difference, so the end of a life is too late to be the only check.
+        if (isShown("UILobby") && player.chance(2)) {
+            recoverAndCheck();
+            Scenes::load(Main::LobbyScene); // the check has cut the screens off from the account
+            frame(slowFrameSeconds);
+        }
+        if (player.chance(12)) perform(player.mishap());
+        else if (player.chance(12)) behave();
+        else if (player.chance(1)) killServer();
+        if (isShown("Doors") && player.chance(30)) perform(player.parcel()); // the lobby is about to ask for the mail
+
+        const int purposePercent = isShown("UILobby") ? 3 : isShown("PlayButton") ? 12 : 65;
+        if (player.chance(3)) pause(player.oneOf({1, 1, 400, 3600, 86400}));
+        else if (player.chance(4)) pressTogether();
+        else if (player.chance(purposePercent)) perform(player.stepTowardLobby());
+        else perform(player.gesture());
+        // A stalled request would use up the moves before it times out.
+        const bool isStalled = HttpTransfer::runningCount() > 0 && player.chance(30);
+        if (!player.chance(20)) perform(isStalled ? "wait 8" : "wait 0.4");
+    }
+
+    void pause(int seconds) {
+        note(concat("pause ", seconds));
+        FrameLoop::setPaused(true);
+        Clocks::skip(seconds);
+        FrameLoop::setPaused(false);
+    }
+
+    /// Two fingers that come down, and go up, in the same frames.
+    void pressTogether() {
+        const Vec2 points[]{player.aim(), player.aim()};
+        note(concat("two fingers ", toValue(points[0]).text(), " and ", toValue(points[1]).text()));
+        for (const Touch::Phase phase : {Touch::Phase::began, Touch::Phase::ended}) {
+            for (const int finger : {0, 1}) Input::postTouch(finger, phase, points[finger]);
+            frame(slowFrameSeconds);
+        }
+    }
+
+    void killServer() {
+        note("kill the server");
+        server.kill();
+        isServerUp = false;
+    }
+
+    void startServer() {
+        server.restart();
+        isServerUp = true;
+        serverSecond = 0;
+    }
+
+    void behave() {
+        if (!isServerUp) startServer();
+        perform("server online\nserver behave\nserver release\nserver status maintain 0\ndevice signIn success");
+    }
+
+    void perform(const std::string& steps) {
+        note(replaceAll(steps, "\n", "; "));
+        ScriptedPlayer script({nullptr, [this](Drawing) { frame(slowFrameSeconds); }});
+        script.output = {nullptr, [](const std::string&) {}};
+        // An order fails while the server is down or has no player to give to.
+        if (const Result<> played = script.play(steps); !played && !steps.starts_with("server"))
+            throw Fault(played.error());
+    }
+
+    void frame(float seconds, Drawing drawing = Drawing::skip) override {
+        const int second = truncateToInt(Clocks::device());
+        if (isServerUp && std::exchange(serverSecond, second) != second) server.order(concat("clock ", second));
+        EngineTest::frame(seconds, drawing);
+        if (const std::string now = describeScreen(); std::exchange(screen, now) != now) note(now);
+    }
+
+    // The check
+
+    void recoverAndCheck() {
+        note("recover");
+        behave();
+        returnToWorkingLobby();
+        for (const char* name : {"PlayerPanel", "MailBtn", "EventBtn", "OptionsBtn", "Energy/Add"})
+            EXPECT_TRUE(shownObject(name)->getBelow<TouchArea>()->isReachable()) << name << " is covered.";
+        EXPECT_TRUE(LobbyMain::Instance()->isJoystickEnabled);
+
+        const MainPlayer& account = *MainPlayer::Instance();
+        EXPECT_EQ(textOf("PlayerName"), account.Username());
+        EXPECT_EQ(textOf("PlayerLevel"), concat(account.Level()));
+        EXPECT_EQ(World::first<UITopFrame>()->Coin->text(), concat(account.Coin()));
+        EXPECT_EQ(World::first<UITopFrame>()->Gem->text(), concat(account.Gem()));
+        expectInStepWithLedger();
+    }
+
+    /// Only a request shows whether the session is still good, so the news are opened to find out.
+    void returnToWorkingLobby() {
+        constexpr double patienceSeconds = 150;
+        bool hasReadNews = false;
+        for (const double end = Clocks::real() + patienceSeconds; Clocks::real() < end; perform("wait 0.4")) {
+            if (!isInIdleLobby()) {
+                hasReadNews &= isShown("UILobby");
+                perform(player.stepTowardLobby());
+            } else if (hasReadNews) {
+                perform("wait 1.5");
+                if (isInIdleLobby()) return;
+            } else {
+                perform("tap EventBtn\nwait 0.4");
+                hasReadNews = isShown("UIBulletin");
+            }
+        }
+        throw Fault("The player is locked out of the lobby.");
+    }
+
+    static bool isInIdleLobby() {
+        return isShown("UILobby") && !isShown("Doors") && World::all<CUIWindow>().empty() &&
+               !CUIManager::Instance()->IsAnyConnectCount() && HttpTransfer::runningCount() == 0;
+    }
+
+    void expectInStepWithLedger() {
+        const Value kept = accountState();
+        const auto isLoaded = std::make_shared<bool>();
+        Main::DownloadNecessaryData({nullptr, [isLoaded] { *isLoaded = true; }});
+        for (int i = 0; i < 100 && !*isLoaded; ++i) frame(0);
+        EXPECT_TRUE(*isLoaded) << "The account didn't load.";
+        EXPECT_THAT(accountDifferences(kept, accountState()), IsEmpty());
+    }
+
+    /// After a failed download the log rightly says which tables are missing.
+    List<std::string> takeUnexpectedErrors() {
+        List<std::string> found = takeErrors();
+        if (logged.findIf([](const std::string& line) { return containsText(line, " was not loaded: "); }))
+            found.removeIf([](const std::string& error) { return error.starts_with("Failed to load "); });
+        return found;
+    }
+
+    // The account of the run, which is printed as it goes because a crash leaves no later chance
+
+    static void note(const std::string& line) {
+        std::puts(line.c_str());
+        std::fflush(stdout);
+    }
+
+    static std::string describeScreen() {
+        std::string text = concat("screen ", Scenes::currentName());
+        for (const Ref<CUIWindow>& window : World::all<CUIWindow>()) text += concat(' ', window->runtimeType().name);
+        for (const std::string& dialog : dialogTexts()) text += concat(" | ", replaceAll(dialog, "\n", " "));
+        return text;
+    }
+
+    std::string clockFile() const { return server.dataFolder() + "/road-clock"; }
+
+    RandomPlayer player{0};
+    bool isServerUp = false;
+    int serverSecond = 0;
+    std::string screen;
+};
+
+std::vector<int> seeds() {
+    if (const char* seed = std::getenv("ROAD_SEED")) return {std::atoi(seed)};
+    return {1, 2, 3};
+}
+
+} // namespace
+
+TEST_P(RandomRoad, EndsInAWorkingLobbyInStepWithTheLedger) {
+    constexpr int wildLives = 3;
+    RandomPlayer fate(GetParam());
+    Ending ending = Ending::killed;
+    for (int life = 1; life <= wildLives || ending != Ending::checked; ++life) {
+        const bool isKilled = life < wildLives && fate.chance(70);
+        ending = live(life, life > wildLives ? 0 : isKilled ? fate.between(1, 80) : 150, isKilled);
+        ASSERT_THAT(ending, testing::AnyOf(Ending::checked, Ending::killed, Ending::quit)) << "in life " << life;
+    }
+    for (const Value& request : server.requests())
+        EXPECT_THAT(request["outcome"].text(), testing::Not(testing::AnyOf("failed", "unknown"))) << toJson(request);
+}
+
+INSTANTIATE_TEST_SUITE_P(, RandomRoad, testing::ValuesIn(seeds()), testing::PrintToStringParamName());
