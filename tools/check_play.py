@@ -25,7 +25,8 @@ class Play(unittest.TestCase):
     def test_a_script_takes_a_picture_of_the_given_size(self):
         run = self.play("--size", "640x480", script=(ROOT / "tests/scripts/first-look.play").read_text())
         self.assertEqual(run.returncode, 0, run.stderr)
-        self.assertNotRegex(run.stderr, r"(?m)^(error|exception):")
+        self.assertNotRegex(run.stderr, r"(?m)^(info|error|exception):")
+        self.assertIn("game/player/getplayer", (self.folder / "data/client/game.log").read_text())
         self.assertEqual(struct.unpack(">II", (self.folder / "first-look.png").read_bytes()[16:24]), (640, 480))
 
     def test_a_second_start_goes_straight_in(self):

@@ -13,6 +13,7 @@
 #include "engine/scene/Scenes.h"
 
 #include <chrono>
+#include <cstdio>
 #include <thread>
 
 namespace engine {
@@ -63,6 +64,17 @@ std::string usersDataFolder(const std::string& title) {
     return concat(data && *data ? data : concat(home ? home : ".", "/.local/share"), "/", toLower(title), "/client");
 }
 
+/// The terminal keeps to what went wrong. Everything goes to the file, which holds the latest run.
+void logToFile(const std::string& path) {
+    Log::leastPrinted = LogKind::warning;
+    std::FILE* file = writeFile(path, "") ? std::fopen(path.c_str(), "ae") : nullptr;
+    if (!file) return logWarning("The log can't be written to ", path, ".");
+    Log::written += {nullptr, [file](const LogEntry& entry) {
+                         std::fputs(entry.lines().c_str(), file);
+                         std::fflush(file);
+                     }};
+}
+
 Result<> playGame(const AppIdentity& identity, const LaunchOptions& options) {
     const Result<std::string> script = options.script.empty() ? std::string() : readFile(options.script);
     if (!script) return Failure{script.error()};
@@ -106,6 +118,7 @@ int runApp(const AppIdentity& identity, int argumentCount, char** arguments) {
 
     LaunchOptions::current = *options;
     Folders::data = options->dataFolder.empty() ? usersDataFolder(identity.title) : options->dataFolder;
+    logToFile(Folders::data + "/game.log");
     Preferences::open(Folders::data + "/preferences.json");
     Random::shared() = Random(truncateToInt64(Clocks::device() * 1000));
     mountContent();

@@ -9,17 +9,8 @@ namespace engine {
 
 namespace {
 
-void printEntry(const LogEntry& entry) {
-    constexpr const char* labels[] = {"info", "warning", "error", "exception"};
-    std::string lines = concat(labels[static_cast<int>(entry.kind)], ": ", entry.text, "\n");
-    if (entry.kind == LogKind::exception)
-        for (const std::string& call : split(entry.stack.text(), "\n", EmptyPieces::drop))
-            lines += concat("    in ", call, "\n");
-    std::fputs(lines.c_str(), stderr);
-}
-
 void publish(const LogEntry& entry) {
-    if (entry.kind >= Log::leastPrinted) printEntry(entry);
+    if (entry.kind >= Log::leastPrinted) std::fputs(entry.lines().c_str(), stderr);
 
     // A listener that logs or fails must not hear of it again.
     static bool publishing = false;
@@ -29,6 +20,15 @@ void publish(const LogEntry& entry) {
 }
 
 } // namespace
+
+std::string LogEntry::lines() const {
+    constexpr const char* labels[] = {"info", "warning", "error", "exception"};
+    std::string lines = concat(labels[static_cast<int>(kind)], ": ", text, "\n");
+    if (kind == LogKind::exception)
+        for (const std::string& call : split(stack.text(), "\n", EmptyPieces::drop))
+            lines += concat("    in ", call, "\n");
+    return lines;
+}
 
 void Log::write(LogKind kind, std::string text) {
     publish({kind, std::move(text), kind >= LogKind::error ? StackTrace::here() : StackTrace()});

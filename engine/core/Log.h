@@ -12,6 +12,9 @@ struct LogEntry {
     LogKind kind;
     std::string text;
     StackTrace stack; ///< taken for errors and exceptions
+
+    /// As it is printed: with its kind, an exception's stack, and a line feed at the end.
+    std::string lines() const;
 };
 
 /// The one log. Entries go to the standard error stream and to whoever listens. Main thread only.
