@@ -77,7 +77,7 @@ std::int64_t logInByName(Call& call, const std::string& username, const std::str
 Value publicInfo(Call& call) {
     const bool hasBundles = !listFiles(call.state.folders.assets).empty();
     const ValueMap server{
-        {"id", onlyServerId}, {"name", "Dawn Town"}, {"status", 1}, {"url", call.serverUrl() + "game/"}};
+        {"id", onlyServerId}, {"name", "Dawnhold"}, {"status", 1}, {"url", call.serverUrl() + "game/"}};
     ValueMap status{{"AssetPathAndroid", hasBundles ? call.serverUrl() + "assets/" : ""},
                     {"update_url", ""},
                     {"maintain", 0},

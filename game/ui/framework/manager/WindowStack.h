@@ -61,6 +61,10 @@ public:
     std::string LastPath() const;
     std::string GetUIName() const;
     int lastWindowDepth() const;
+    /// Has every open window write its texts anew; those that a template binds to a key follow by themselves.
+    void RefreshAllWindows() {
+        for (const Ref<CUIWindow>& window : List(m_listWindow)) window->RefreshUI();
+    }
     int getWindowCount() const { return m_listWindow.size(); }
     /// Opening a window replaces the top one when both are of one group other than 0.
     static int GetUIGroup(std::string_view path);

@@ -37,6 +37,10 @@ void LobbyPlayerInfoSettingLarge::Initialize() {
                                       if (MayLeaveAccount())
                                           AskToSwitchAccount({this, &LobbyPlayerInfoSettingLarge::SignInAndSwitch});
                                   }};
+}
+
+void LobbyPlayerInfoSettingLarge::RefreshUI() {
+    PlayerInfoWindow::RefreshUI();
     initBindButton();
 }
 

@@ -9,6 +9,7 @@ public:
     static constexpr std::string_view Path = "UILocal/Prefabs/PlayerInfoSettingLarge";
 
     void Initialize() override;
+    void RefreshUI() override;
 
     Ref<Label> Version;
     Ref<Button> ForumBtn, RecordsBtn, GuideBtn, RulesBtn, GoogleBindBtn, FBBindBtn, DeleteAccount;

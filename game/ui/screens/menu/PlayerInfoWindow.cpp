@@ -41,6 +41,10 @@ void PlayerInfoWindow::Initialize() {
     ServiceBtn->object().setActive(data.IsVersionEnable(VersionControl::Service));
     ChangeAccountBtn->object().setActive(data.IsVersionEnable(VersionControl::AccountSwitch));
 
+    RefreshUI();
+}
+
+void PlayerInfoWindow::RefreshUI() {
     RefreshBindLabel();
     RefreshPlayerInfo();
 }

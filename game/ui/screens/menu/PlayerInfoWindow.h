@@ -11,6 +11,7 @@ public:
     static Ref<PlayerInfoWindow> Open();
 
     void Initialize() override;
+    void RefreshUI() override;
     void OnDestroy() override;
     void RefreshPlayerInfo();
 

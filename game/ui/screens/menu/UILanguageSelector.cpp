@@ -5,6 +5,7 @@
 #include "game/data/CommonData.h"
 #include "game/platform/MovieManager.h"
 #include "game/startup/Main.h"
+#include "game/ui/framework/CUIManager.h"
 
 DESCRIBE(UILanguageSelector, gridPanel, ("private"), currentButton)
 
@@ -25,6 +26,7 @@ void UILanguageSelector::LanguageChange(const std::string& code, Ref<LanguageBut
     const auto change = [this, code, button] {
         Main::Instance()->SwitchLanguage(code);
         Main::SettleLanguage();
+        CUIManager::Instance()->RefreshAllWindows();
         if (isDestroyed()) return;
         if (currentButton) currentButton->SetState(false);
         currentButton = button;

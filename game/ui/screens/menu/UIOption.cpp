@@ -14,15 +14,16 @@
 #include "game/ui/framework/controls/UIDragButton.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/menu/UIFAQ.h"
+#include "game/ui/screens/menu/UILanguageSelector.h"
 
 DESCRIBE_ENUM(UIOption::OptionType, modelType, graphics, music, push, other)
 DESCRIBE(UIOption, topButton, window, InitType, topenable, topdisable, highBtn, midBtn, lowBtn, highTip, midTip, lowTip,
          enableSprite, disableSprite, textureBtn, lightBtn, sfxBtn, savePowerBtn, bgmLabel, seLabel, voiceLabel,
          bgmSlider, seSlider, voiceSlider, bgmLBtn, bgmRBtn, seLBtn, seRBtn, voiceLBtn, voiceRBtn, staminaBtn,
          resetStoreBtn, staminaFullBtn, skillFullBtn, fcmBtn, nightBtn, fcmNightTimeLabel, avgBtn, avgSelect,
-         hidFightCharacterCutInBtn, hidVipButton, codeButton, faqBtn, ResetBtn, hidFightCharacterCutInPic, hidVipPic,
-         otherSet04, codeGroup, codeLabel, codeInput, ("private"), optionManager, tempFCM, currentSlider, currentStep,
-         m_repeat)
+         hidFightCharacterCutInBtn, hidVipButton, codeButton, faqBtn, languageBtn, ResetBtn, hidFightCharacterCutInPic,
+         hidVipPic, otherSet04, codeGroup, codeLabel, codeInput, ("private"), optionManager, tempFCM, currentSlider,
+         currentStep, m_repeat)
 
 const ScreenPlug optionPagePlug(ScreenLinks::OptionPage,
                                 [](SceneObject& window, int page) { window.get<UIOption>()->SetWindow(page); });
@@ -57,6 +58,8 @@ void UIOption::whenCreated() {
         using enum ShowWindowParam;
         CUIManager::Instance()->ShowWindow<UIFAQ>(eMask | eBack | eBackground);
     };
+    // A returning player never sees the login screen's language button.
+    languageBtn->onClick += [] { CUIManager::Instance()->ShowWindow<UILanguageSelector>(ShowWindowParam::eMask); };
 
     // Without its tab the quality can't be chosen, so the window doesn't begin there either.
     const bool offersQuality = CommonData::Instance()->IsVersionEnable(VersionControl::ChangeQuality);
@@ -139,10 +142,6 @@ void UIOption::SetUpStepButton(Button& button, const Ref<Slider>& slider, float 
 void UIOption::SetUpNotifications() {
     for (const NotificationControl& control : NotificationControls())
         control.button->OnValueChange = {this, [control] { control.setting.Set(control.button->value); }};
-    const auto hour = [](std::string_view name) {
-        return formatText("{0:D2}", CommonData::Instance()->GetSettingInt(name));
-    };
-    fcmNightTimeLabel->setText(FillText("UI590003", {{"%numA", hour("FCMTimeStart")}, {"%numB", hour("FCMTimeEnd")}}));
 }
 
 void UIOption::SetUpOtherPage() {
@@ -169,7 +168,7 @@ void UIOption::RefreshUI() {
         control.slider->setValue(control.setting());
         control.label->setText(AsPercent(control.setting()));
     }
-    for (const NotificationControl& control : NotificationControls()) ShowSwitch(*control.button, control.setting());
+    RefreshNotifications();
     RefreshMarks();
 }
 
@@ -182,6 +181,14 @@ void UIOption::RefreshGraphics() {
     ShowSwitch(*lightBtn, optionManager->lightingEnabled());
     ShowSwitch(*sfxBtn, optionManager->sfxEnabled());
     ShowSwitch(*savePowerBtn, optionManager->powerSaving());
+}
+
+void UIOption::RefreshNotifications() {
+    for (const NotificationControl& control : NotificationControls()) ShowSwitch(*control.button, control.setting());
+    const auto hour = [](std::string_view name) {
+        return formatText("{0:D2}", CommonData::Instance()->GetSettingInt(name));
+    };
+    fcmNightTimeLabel->setText(FillText("UI590003", {{"%numA", hour("FCMTimeStart")}, {"%numB", hour("FCMTimeEnd")}}));
 }
 
 void UIOption::RefreshMarks() {

@@ -48,7 +48,7 @@ public:
     // The rest
     List<Ref<Button>> avgBtn; ///< story scenes on, and off
     List<Ref<SceneObject>> avgSelect;
-    Ref<Button> hidFightCharacterCutInBtn, hidVipButton, codeButton, faqBtn, ResetBtn;
+    Ref<Button> hidFightCharacterCutInBtn, hidVipButton, codeButton, faqBtn, languageBtn, ResetBtn;
     Ref<SceneObject> hidFightCharacterCutInPic, hidVipPic, otherSet04, codeGroup;
     Ref<Label> codeLabel;
     Ref<TextField> codeInput;
@@ -83,6 +83,7 @@ private:
     /// Makes every control show its setting.
     void RefreshUI() override;
     void RefreshGraphics();
+    void RefreshNotifications();
     void RefreshMarks();
 
     void ToggleHideVIP();

@@ -75,6 +75,35 @@ TEST_F(Profile, RefusedRenameKeepsTheNameAndTheWindowCanBeLeft) {
     expectInStepWithLedger();
 }
 
+TEST_F(Profile, ARenameOrBindingThatIsCutOffIsCarriedOutOnce) {
+    server.order("cut player/rename");
+    enterName("Aurora");
+    confirm();
+    confirm(); // try again
+    EXPECT_EQ(textOf("Card/PlayerName"), "Aurora");
+    expectInStepWithLedger();
+
+    server.order("cut portal/login/bindUserAccount");
+    tap("FBBindBtn");
+    confirm();
+    EXPECT_THAT(dialogTexts(), ElementsAre("Your account is bound."));
+    confirm();
+    back();
+    EXPECT_EQ(windows.getWindowCount(), 0);
+}
+
+TEST_F(Profile, AnotherLanguageShowsAtOnceInEveryOpenWindow) {
+    setTable(data.mLanguageProfile, "Language,Label\nen-US,English\nzh-CN,简体中文");
+    tap("OptionBtn");
+    tap("PushTab");
+    tap("languageBtn");
+    tap("zh-CN");
+    screenshot("OptionsSwitchedToChinese");
+    for (const Ref<Label>& label : World::all<Label>())
+        for (const char* english : {"night", "Bind", "bound", "guild", "Options", "Mail"})
+            EXPECT_THAT(label->text(), testing::Not(HasSubstr(english))) << label->object().path();
+}
+
 TEST_F(Profile, PortraitsAreTheOwnedHeroesInTheirSkins) {
     reopenAfter({"give 700002", "give 700003", "give 700004", "give 700005", "give 710001"});
     player.GetHeroByID(10101)->m_iNowskin = 10102;
