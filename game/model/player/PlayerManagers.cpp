@@ -1,5 +1,4 @@
 #include "game/model/player/PlayerManagers.h"
-#include "game/model/messages/TalkManager.h"
 
 #include "game/lobby/screen/UILobby.h"
 #include "game/lobby/town/LobbyFakePeople.h"
@@ -14,6 +13,7 @@
 #include "game/model/heroes/HeroGroupList.h"
 #include "game/model/heroes/ItemRankUpManager.h"
 #include "game/model/heroes/RelicRecord.h"
+#include "game/model/messages/TalkManager.h"
 #include "game/model/player/ChangeNameManager.h"
 #include "game/model/player/EnchantingManager.h"
 #include "game/model/player/ExpeditionManager.h"

@@ -1,3 +1,4 @@
+#include "engine/scene/Scenes.h"
 #include "tests/support/EngineTest.h"
 
 // Handlers that change the scene while it is telling them something.

@@ -20,6 +20,8 @@ std::string UIFontExtension::FontPack::asKey(const Font& font, int size, FontSty
     return concat(font.name, size, styleNames.at(static_cast<int>(style)));
 }
 
+std::string UIFontExtension::FontPack::toKey() const { return asKey(*mFont, mSize, mStyle); }
+
 Ref<UIFontExtension> UIFontExtension::Instance() {
     if (const Ref<UIFontExtension> existing = World::first<UIFontExtension>()) return existing;
     const Ref<SceneObject> holder = SceneObject::create("__UIFontExtension__");

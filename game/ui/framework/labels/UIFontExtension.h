@@ -10,7 +10,7 @@ public:
     /// The characters seen in one font, size and style.
     struct FontPack {
         static std::string asKey(const Font& font, int size, FontStyle style);
-        std::string toKey() const { return asKey(*mFont, mSize, mStyle); }
+        std::string toKey() const;
 
         Ref<Font> mFont;
         int mSize = 0;

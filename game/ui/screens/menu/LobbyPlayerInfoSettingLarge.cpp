@@ -4,6 +4,7 @@
 #include "engine/device/Device.h"
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
+#include "game/net/CWebServiceResult.h"
 #include "game/platform/PlayGamesManager.h"
 #include "game/platform/ServerInterface.h"
 #include "game/startup/Main.h"

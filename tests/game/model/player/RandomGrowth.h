@@ -2,6 +2,8 @@
 #include "game/model/heroes/Item.h"
 #include "game/model/player/MainPlayer.h"
 
+#include <functional>
+
 /// Grows the player's account by moves drawn at random. It stands in for the screens: it offers only what the client's
 /// own rules allow, and does their share of the bookkeeping.
 class RandomGrowth {
