@@ -1,10 +1,11 @@
 #pragma once
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "tests/support/AccountTest.h"
+#include "tests/support/Notes.h"
 #include "tests/support/WindowTest.h"
 
 /// A logged-in player with windows, for tests of what the framework hands to screens.
-class FeatureTest : public WithWindows<AccountTest> {
+class FeatureTest : public WithWindows<AccountTest>, public WithNotes {
 protected:
     /// An empty window takes the place of the link's template.
     void standIn(const ScreenLink& link) {
@@ -18,11 +19,6 @@ protected:
         link.Plug(operation);
     }
 
-    static Action noting(std::string word) {
-        return {nullptr, [word] { notes.add(word); }};
-    }
-    /// What has been noted since the last call, with blanks between.
-    static std::string takeNotes() { return join(std::exchange(notes, {}), " "); }
     /// The newest alert, or the empty text. All of them go.
     static std::string takeAlert() {
         const List<std::string> texts = alertTexts();
@@ -33,8 +29,6 @@ protected:
         EXPECT_TRUE(Translations::has(key)) << key;
         return Translations::text(key);
     }
-
-    static inline List<std::string> notes;
 
     template<class... A> static void noteNumbers(A... arguments) {
         const auto note = []<class T>(const T& argument) {

@@ -33,6 +33,11 @@ protected:
     /// Taps the field, and types at its end.
     void type(std::string_view field, std::string_view text) { act(concat("tap ", field, "\nkey end\ntype ", text)); }
     void back() { act("key back"); }
+    /// Taps OK in the topmost message or question.
+    void confirm() {
+        rest();
+        tap("WindowDialog/OKBtn");
+    }
 
     CUIManager& windows = *CUIManager::Instance();
 

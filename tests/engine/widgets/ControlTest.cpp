@@ -1,15 +1,11 @@
+#include "tests/support/Notes.h"
 #include "tests/support/WidgetTest.h"
 
 namespace {
 
-class ControlTest : public WidgetTest {
+class ControlTest : public WidgetTest, public WithNotes {
 protected:
-    void note(Event<void()>& event, std::string word) {
-        event += {nullptr, [=, this] { heard.add(word); }};
-    }
-    std::string takeHeard() { return join(std::exchange(heard, {}), " "); }
-
-    List<std::string> heard;
+    static void note(Event<void()>& event, std::string word) { event += noting(word); }
 };
 
 TEST_F(ControlTest, TogglesOfAGroupExcludeEachOtherWithinTheirPanel) {
@@ -21,7 +17,7 @@ TEST_F(ControlTest, TogglesOfAGroupExcludeEachOtherWithinTheirPanel) {
     + Toggle on)");
     for (const char* name : {"Tab0", "Tab1", "Box"}) note(the<Toggle>(name)->onChange, name);
     play("tap Tab0\ntap Tab1\ntap Tab1\ntap Box\ntap Box");
-    EXPECT_EQ(takeHeard(), "Tab0 Tab0 Tab1 Box Box");
+    EXPECT_EQ(takeNotes(), "Tab0 Tab0 Tab1 Box Box");
     EXPECT_TRUE(named("Tab1/onMark")->isActive());
     EXPECT_FALSE(named("Tab0/onMark")->isActive());
     EXPECT_TRUE(the<Toggle>("Elsewhere")->isOn());
@@ -43,14 +39,14 @@ TEST_F(ControlTest, ASliderJumpsToAPressAndFollowsADrag) {
     EXPECT_NEAR(slider->value(), 0.75f, 1e-4) << "The thumb is held where it was taken.";
     touch(Touch::Phase::ended, {400, 0});
     EXPECT_EQ(slider->value(), 1);
-    EXPECT_EQ(takeHeard(), "finished finished");
+    EXPECT_EQ(takeNotes(), "finished finished");
 
     slider->steps = 3;
     note(slider->onChange, "changed");
     slider->setValue(0.6f);
     slider->setValue(0.4f);
     EXPECT_EQ(slider->value(), 0.5f);
-    EXPECT_EQ(takeHeard(), "changed");
+    EXPECT_EQ(takeNotes(), "changed");
 }
 
 TEST_F(ControlTest, AThumbCanBeAButtonAndABarTakesNoTouches) {
@@ -63,7 +59,7 @@ TEST_F(ControlTest, AThumbCanBeAButtonAndABarTakesNoTouches) {
     note(the<Button>("thumb")->onClick, "clicked");
     note(the<Slider>("Switch")->onDragFinished, "finished");
     play("tap thumb\ndrag 380 320 480 320 0.1\ntap Bar");
-    EXPECT_EQ(takeHeard(), "clicked finished");
+    EXPECT_EQ(takeNotes(), "clicked finished");
     EXPECT_NEAR(the<Slider>("Switch")->value(), 0.5f, 1e-4);
     EXPECT_EQ(the<Slider>("Bar")->value(), 0);
 }
@@ -91,7 +87,7 @@ TEST_F(ControlTest, ATextFieldTakesKeysWhileItHasTheFocus) {
     play("type >\nkey enter\ntype lost\ntap Other\ntype 1\ntap 5 5\ntype lost");
     EXPECT_EQ(field->text(), ">Aé[b]");
     EXPECT_EQ(the<TextField>("Other")->text(), "1");
-    EXPECT_EQ(takeHeard(), "submit");
+    EXPECT_EQ(takeNotes(), "submit");
 
     play("tap Name");
     field->object().setActive(false);

@@ -1,20 +1,21 @@
 #include "engine/widgets/KeyShortcut.h"
 #include "engine/widgets/PointerEvents.h"
 #include "engine/widgets/Pointers.h"
+#include "tests/support/Notes.h"
 #include "tests/support/WidgetTest.h"
 
 namespace {
 
 using enum Touch::Phase;
 
-class PointerTest : public WidgetTest {
+class PointerTest : public WidgetTest, public WithNotes {
 protected:
     /// Notes all that happens to each touch area, as "Name.event".
     void listen() {
         for (const Ref<TouchArea>& area : World::all<TouchArea>()) {
             const Ref<PointerEvents> events = area->object().add<PointerEvents>();
-            const auto note = [this, name = area->object().name](std::string event) {
-                return [=, this](const auto&...) { heard.add(concat(name, ".", event)); };
+            const auto note = [name = area->object().name](std::string event) {
+                return [=](const auto&...) { notes.add(concat(name, ".", event)); };
             };
             events->onHoverOver += {nullptr, note("in")};
             events->onHoverOut += {nullptr, note("out")};
@@ -33,37 +34,35 @@ protected:
         show("Pair\n  A from=UI/Kit/Button at=-200,0\n  B from=UI/Kit/Button at=200,0");
         listen();
     }
-    std::string takeHeard() { return join(std::exchange(heard, {}), " "); }
     static std::string nameAt(Vec2 point) {
         const Ref<TouchArea> area = TouchArea::at(Display::size() / 2 + point);
         return area ? area->object().name : "";
     }
 
     static constexpr Vec2 onA{-200, 0}, onB{200, 0};
-    List<std::string> heard;
 };
 
 TEST_F(PointerTest, TapsAndDragsComeInOrder) {
     showTwoButtons();
     slide(onA, onA + Vec2{6, 0});
     touch(ended, onA + Vec2{6, 0});
-    EXPECT_EQ(takeHeard(), "A.press A.release A.click");
+    EXPECT_EQ(takeNotes(), "A.press A.release A.click");
     tapAt(onA);
-    EXPECT_EQ(takeHeard(), "A.press A.release A.click A.double");
+    EXPECT_EQ(takeNotes(), "A.press A.release A.click A.double");
     tapAt(onA);
     runFor(0.5f);
     tapAt(onA);
-    EXPECT_EQ(takeHeard(), "A.press A.release A.click A.press A.release A.click");
+    EXPECT_EQ(takeNotes(), "A.press A.release A.click A.press A.release A.click");
 
     slide(onA, onB);
     touch(ended, onB);
-    EXPECT_EQ(takeHeard(), "A.press A.start B.over A.end B.drop B.off A.release");
+    EXPECT_EQ(takeNotes(), "A.press A.start B.over A.end B.drop B.off A.release");
     slide(onA, onA + Vec2{30, 0});
     touch(ended, onA);
-    EXPECT_EQ(takeHeard(), "A.press A.start A.end A.release");
+    EXPECT_EQ(takeNotes(), "A.press A.start A.end A.release");
     touch(began, onA);
     touch(cancelled, onA);
-    EXPECT_EQ(takeHeard(), "A.press A.release");
+    EXPECT_EQ(takeNotes(), "A.press A.release");
 }
 
 TEST_F(PointerTest, FingersAreIndependent) {
@@ -75,7 +74,7 @@ TEST_F(PointerTest, FingersAreIndependent) {
     EXPECT_TRUE(Pointers::isPressed(*named("Pair")));
     touch(ended, onA, 2);
     EXPECT_FALSE(Pointers::isPressed(*named("Pair")));
-    EXPECT_EQ(takeHeard(), "A.press B.press B.release B.click A.release A.click");
+    EXPECT_EQ(takeNotes(), "A.press B.press B.release B.click A.release A.click");
 }
 
 TEST_F(PointerTest, TheMouseHoversUnlessItIsSwitchedOff) {
@@ -84,10 +83,10 @@ TEST_F(PointerTest, TheMouseHoversUnlessItIsSwitchedOff) {
         Input::postMouseMove(Display::size() / 2 + point);
         frame();
     }
-    EXPECT_EQ(takeHeard(), "A.in A.out B.in B.out");
+    EXPECT_EQ(takeNotes(), "A.in A.out B.in B.out");
     camera->get<InterfaceCamera>()->acceptsTouch = false;
     tapAt(onA);
-    EXPECT_EQ(takeHeard(), "");
+    EXPECT_EQ(takeNotes(), "");
 }
 
 TEST_F(PointerTest, ATouchGoesToTheFrontmostThatCanBeTouched) {
@@ -144,24 +143,24 @@ TEST_F(PointerTest, HandlersMayChangeTheListDestroyTheButtonOrFail) {
     const Ref<Button> a = the<Button>("A");
     a->onClick += {a, [&] {
                        a->onClick.set({a, [&] { a->object().destroyNow(); }});
-                       heard.add("first");
+                       notes.add("first");
                    }};
-    a->onClick += {a, [&] { heard.add("second"); }};
+    a->onClick += {a, [&] { notes.add("second"); }};
     play("tap A\ntap A");
-    EXPECT_EQ(takeHeard(), "first second");
+    EXPECT_EQ(takeNotes(), "first second");
     EXPECT_FALSE(a);
 
     the<Button>("B")->onPress += {nullptr, [] { throw Fault("broken"); }};
-    the<Button>("B")->onClick += {nullptr, [&] { heard.add("clicked"); }};
+    the<Button>("B")->onClick += {nullptr, [&] { notes.add("clicked"); }};
     play("tap B");
-    EXPECT_EQ(takeHeard(), "clicked");
+    EXPECT_EQ(takeNotes(), "clicked");
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("Pair/B (Button)")));
 }
 
 TEST_F(PointerTest, AButtonThatGoesAwayUnderTheFingerIsReleasedButNotClicked) {
     const Ref<Button> button = show("A from=UI/Kit/Button")->get<Button>();
-    button->onRelease += {nullptr, [&] { heard.add("release"); }};
-    button->onClick += {nullptr, [&] { heard.add("click"); }};
+    button->onRelease += {nullptr, [&] { notes.add("release"); }};
+    button->onClick += {nullptr, [&] { notes.add("click"); }};
     touch(began, {});
     button->object().setActive(false);
     touch(ended, {});
@@ -171,7 +170,7 @@ TEST_F(PointerTest, AButtonThatGoesAwayUnderTheFingerIsReleasedButNotClicked) {
     button->setUsable(false);
     touch(ended, {});
     EXPECT_EQ(button->state(), ButtonState::disabled);
-    EXPECT_EQ(takeHeard(), "release release");
+    EXPECT_EQ(takeNotes(), "release release");
 }
 
 TEST_F(PointerTest, AButtonThatIsCoveredUnderTheFingerIsReleasedButNotClicked) {
@@ -181,7 +180,7 @@ TEST_F(PointerTest, AButtonThatIsCoveredUnderTheFingerIsReleasedButNotClicked) {
     touch(began, onB, 2);
     Input::postTouch(1, ended, Display::size() / 2 + onA);
     touch(ended, onB, 2);
-    EXPECT_EQ(takeHeard(), "A.press B.press A.release A.click B.release");
+    EXPECT_EQ(takeNotes(), "A.press B.press A.release A.click B.release");
 }
 
 TEST_F(PointerTest, AButtonShowsItsStateBySpriteOrElseByTint) {
@@ -208,12 +207,12 @@ TEST_F(PointerTest, AShortcutActsLikeATapUnlessATextIsBeingTyped) {
     show("All\n  A from=UI/Kit/Button\n    + KeyShortcut key=space\n  Field from=UI/Kit/TextField at=0,100");
     listen();
     play("key space");
-    EXPECT_EQ(takeHeard(), "A.press A.release A.click");
+    EXPECT_EQ(takeNotes(), "A.press A.release A.click");
     the<TextField>("Field")->setFocus(true);
     play("key space\nkey escape");
     the<Button>("A")->setUsable(false);
     play("key space");
-    EXPECT_EQ(takeHeard(), "");
+    EXPECT_EQ(takeNotes(), "");
 }
 
 TEST_F(PointerTest, KeysNavigateWhatAFingerCouldReach) {
@@ -232,16 +231,16 @@ TEST_F(PointerTest, KeysNavigateWhatAFingerCouldReach) {
     + Sprite sprite=selection)");
     listen();
     play("key enter\nkey down\nkey padRight\nkey right\nkey padA");
-    EXPECT_EQ(takeHeard(), "B.press B.release B.click");
+    EXPECT_EQ(takeNotes(), "B.press B.release B.click");
     EXPECT_THAT(the<Sprite>("highlight")->rectIn(*camera), Covers(103, 165, 194, 70));
 
     play("key down\nkey right\nkey right\nkey down\nkey down\nkey down\nkey down\nkey enter");
     EXPECT_FLOAT_EQ(the<Slider>("Volume")->value(), 0.2f);
-    EXPECT_EQ(takeHeard(), "Row3.press Row3.release Row3.click");
+    EXPECT_EQ(takeNotes(), "Row3.press Row3.release Row3.click");
 
     show("Cover from=UI/Kit/Shade\n  + Panel depth=1");
     play("key up\nkey enter");
-    EXPECT_EQ(takeHeard(), "");
+    EXPECT_EQ(takeNotes(), "");
     EXPECT_FALSE(the<Sprite>("highlight")->isEnabled());
 }
 

@@ -12,9 +12,9 @@ using WindowLife = SampleWindows;
 TEST_F(WindowLife, TweensRunWhileGameTimeStandsStill) {
     Clocks::scaled.speed = 0;
     const Ref<CUIWindow> window = push("A");
-    window->onOpen += note("open");
-    window->onClose += note("close");
-    window->onDestroy += note("destroy");
+    window->onOpen += noting("open");
+    window->onClose += noting("close");
+    window->onDestroy += noting("destroy");
     frames(9);
     EXPECT_TRUE(window->IsTweenOpen());
     frames(10);
@@ -34,12 +34,12 @@ TEST_F(WindowLife, ATweenCanBeLeftOutCutShortOrTurnedRound) {
     EXPECT_FALSE(isShown("Plain"));
 
     const Ref<CUIWindow> hurried = push("A");
-    hurried->onOpen += note("hurried");
+    hurried->onOpen += noting("hurried");
     hurried->EndTweenScale();
     EXPECT_FALSE(hurried->IsTween());
 
     const Ref<CUIWindow> undone = push("B");
-    undone->onOpen += note("undone");
+    undone->onOpen += noting("undone");
     frames(3);
     undone->OnClose();
     rest();
@@ -49,8 +49,8 @@ TEST_F(WindowLife, ATweenCanBeLeftOutCutShortOrTurnedRound) {
 
 TEST_F(WindowLife, AClosingWindowIsDeaf) {
     const Ref<CUIWindow> window = show("A");
-    window->onClose += note("close");
-    shownObject("Go")->get<Button>()->onClick += note("go");
+    window->onClose += noting("close");
+    shownObject("Go")->get<Button>()->onClick += noting("go");
     play("tap CloseButton\ntap Go\ntap CloseButton");
     window->OnClose();
     EXPECT_THAT(notes, ElementsAre("close"));
@@ -121,8 +121,8 @@ protected:
     }
 
     void ask() {
-        window->Request("login/test", {}, {nullptr, [this](const auto&) { notes.add("reply"); }},
-                        {nullptr, [this](int errorId) { notes.add(concat(errorId)); }});
+        window->Request("login/test", {}, {nullptr, [](const auto&) { notes.add("reply"); }},
+                        {nullptr, [](int errorId) { notes.add(concat(errorId)); }});
     }
 
     const Ref<CUIWindow> window = show("A");
@@ -154,9 +154,9 @@ TEST_F(WindowRequests, LetGoOfItHoweverTheyEnd) {
 }
 
 TEST_F(WindowRequests, OfTheModelHoldItUntilEachIsAnsweredOrDropped) {
-    Action dropped = window->WhileConnecting(note("dropped"));
-    const Completion::FailureHandler failed{nullptr, [this](const std::string& why) { notes.add(why); }};
-    const Completion refused = window->WhileConnecting({note("accepted"), failed});
+    Action dropped = window->WhileConnecting(noting("dropped"));
+    const Completion::FailureHandler failed{nullptr, [](const std::string& why) { notes.add(why); }};
+    const Completion refused = window->WhileConnecting({noting("accepted"), failed});
     refused.Fail("refused");
     EXPECT_TRUE(window->Connecting);
     dropped = {};

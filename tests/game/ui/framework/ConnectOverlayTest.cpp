@@ -7,7 +7,7 @@ namespace {
 using Overlay = SampleWindows;
 
 TEST_F(Overlay, CoversEverythingForAsLongAsAnyKeyIsOpen) {
-    windows.ShowDialog("", "", "", "Below", note("pressed"));
+    windows.ShowDialog("", "", "", "Below", noting("pressed"));
     rest();
     windows.UIConnect("a");
     windows.UIConnect("b", 0, "Other");
@@ -71,8 +71,8 @@ TEST_F(Overlay, ItsCloseIsPutOffWhileADelayIsYoung) {
 using ReconnectPrompt = SampleWindows;
 
 TEST_F(ReconnectPrompt, IsSharedAndOpensAboveAQuestion) {
-    windows.ShowDialog("", "", "", "Question", note("answered"));
-    for (const char* retry : {"1", "2", "3"}) windows.UIReconnect(note(retry));
+    windows.ShowDialog("", "", "", "Question", noting("answered"));
+    for (const char* retry : {"1", "2", "3"}) windows.UIReconnect(noting(retry));
     rest();
     EXPECT_THAT(dialogTexts(), ElementsAre("Question", Translations::text("LS12")));
 
@@ -85,7 +85,7 @@ TEST_F(ReconnectPrompt, ComesBackUntilTheRequestGetsThrough) {
     server.logIn();
     play("server offline");
     CUIWebService::RequestWithConnectUI("login/test", {}, true, true,
-                                        {nullptr, [this](const auto&) { notes.add("reply"); }});
+                                        {nullptr, [](const auto&) { notes.add("reply"); }});
     rest();
     EXPECT_FALSE(isShown("UILoading"));
     tap("OKBtn");

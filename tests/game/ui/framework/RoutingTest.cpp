@@ -43,10 +43,6 @@ protected:
         while (const Ref<CUIWindow> top = windows.LastWindow()) top->OnClose();
         rest();
     }
-    void confirm() {
-        confirmDialog();
-        rest();
-    }
 };
 
 TEST_F(Routing, EveryFeatureOpensOrTellsThePlayerWhyNot) {

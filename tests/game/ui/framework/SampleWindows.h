@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/assets/Resources.h"
 #include "engine/display/Display.h"
+#include "tests/support/Notes.h"
 #include "tests/support/WindowTest.h"
 
 /// A `WindowTest` with the plain windows "A" to "D", which have a frame, a close button and a button "Go".
-class SampleWindows : public WindowTest {
+class SampleWindows : public WindowTest, public WithNotes {
 protected:
     using enum ShowWindowParam;
 
@@ -28,12 +29,6 @@ protected:
         return window;
     }
 
-    /// An action that adds to `notes`.
-    Action note(std::string text) {
-        return {nullptr, [this, text] { notes.add(text); }};
-    }
     static int depthOf(std::string_view name) { return shownObject(name)->get<Panel>()->depth(); }
     static bool isReachable(std::string_view name) { return shownObject(name)->get<TouchArea>()->isReachable(); }
-
-    List<std::string> notes;
 };

@@ -5,15 +5,13 @@
 #include "game/ui/framework/labels/ChainUISpriteLabel.h"
 #include "game/ui/framework/labels/UIFontExtension.h"
 #include "game/ui/framework/labels/UIMultipleLabel.h"
+#include "tests/support/Notes.h"
 #include "tests/support/WidgetTest.h"
 
 namespace {
 
-class Sequences : public WidgetTest {
+class Sequences : public WidgetTest, public WithNotes {
 protected:
-    Action noting(std::string word) {
-        return {nullptr, [this, word] { notes.add(word); }};
-    }
     /// From 30 of 40, then 50 and 60.
     void addExpBar(int gain, int levelsLeft) {
         const auto full = [this](const Action& goOn) {
@@ -23,7 +21,6 @@ protected:
         bars->AddUIEXPBar(30, {40, 50, 60}, levelsLeft, "", gain, "ui_Exp", fill, numbers, {nullptr, full});
     }
 
-    List<std::string> notes;
     Action resume;
     const Ref<SceneObject> host =
         show("Host\n  + UIEXPBar\n  + CValueTimer\n  + Sprite sprite=bar_gold\n  Text\n    + Label");

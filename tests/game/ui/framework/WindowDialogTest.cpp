@@ -7,14 +7,14 @@ namespace {
 class Dialogs : public SampleWindows {
 protected:
     Ref<WindowDialog> ask(const std::string& text) {
-        return windows.ShowDialog("", "", "Question", text, note(text + " yes"), note(text + " no"))
+        return windows.ShowDialog("", "", "Question", text, noting(text + " yes"), noting(text + " no"))
             ->get<WindowDialog>();
     }
 };
 
 TEST_F(Dialogs, AMessageHasOneButtonWhichTheBackKeyPresses) {
     LocalizationEx::SetLanguage("zh-CN");
-    windows.ShowMessage("", "", Translations::text("LS129"), note("read"));
+    windows.ShowMessage("", "", Translations::text("LS129"), noting("read"));
     rest();
     screenshot("Message");
     EXPECT_EQ(textOf("OKBtn"), "确定");
@@ -29,7 +29,7 @@ TEST_F(Dialogs, AMessageHasOneButtonWhichTheBackKeyPresses) {
 TEST_F(Dialogs, AnActionRunsOnceAndNoTapGetsPast) {
     show("A");
     shownObject("Go")->setLocalPosition({120, -92, 0});
-    shownObject("Go")->get<Button>()->onClick += note("below");
+    shownObject("Go")->get<Button>()->onClick += noting("below");
     ask("Buy");
     rest();
     play("tap 600 412\ntap 600 412\ntap CancelBtn\ntap 600 412");
@@ -41,7 +41,7 @@ TEST_F(Dialogs, AnActionRunsOnceAndNoTapGetsPast) {
 TEST_F(Dialogs, QuestionsStackAndMessagesWaitTheirTurn) {
     ask("One");
     for (const char* text : {"Plain", "Plain"}) windows.ShowMessage("", "", text);
-    windows.ShowMessage("", "", "Ended", note("ended"));
+    windows.ShowMessage("", "", "Ended", noting("ended"));
     ask("Two");
     rest();
     EXPECT_THAT(dialogTexts(), ElementsAre("One", "Two"));
@@ -58,10 +58,10 @@ TEST_F(Dialogs, QuestionsStackAndMessagesWaitTheirTurn) {
 }
 
 TEST_F(Dialogs, TheNewestIsTheOneThatIsTouched) {
-    windows.ShowInputDialog("", "", "", "", note("typed"));
-    windows.ShowDialogForReName("", "", "", "Sure?", note("sure"));
+    windows.ShowInputDialog("", "", "", "", noting("typed"));
+    windows.ShowDialogForReName("", "", "", "Sure?", noting("sure"));
     EXPECT_EQ(windows.lastWindowDepth(), 421);
-    windows.ShowMessageNoTitle("", "Taken", note("taken"));
+    windows.ShowMessageNoTitle("", "Taken", noting("taken"));
     rest();
     for (int i = 0; i < 3; ++i) tap("OKBtn");
     EXPECT_THAT(notes, ElementsAre("taken", "sure", "typed"));
@@ -69,7 +69,7 @@ TEST_F(Dialogs, TheNewestIsTheOneThatIsTouched) {
 
 TEST_F(Dialogs, OneWithoutATitleCanFollowAnother) {
     const auto next = [this] {
-        windows.ShowDialogNoTitle("", "", "Second", note("second"), {}, {.ContentFontSize = 22});
+        windows.ShowDialogNoTitle("", "", "Second", noting("second"), {}, {.ContentFontSize = 22});
     };
     windows.ShowMessageNoTitle("", "First", {nullptr, next});
     rest();

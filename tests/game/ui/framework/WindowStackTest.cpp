@@ -62,7 +62,7 @@ TEST_F(WindowStackTest, AWindowReplacesOneOfItsGroupWithoutCloseActions) {
     addWindow("UILocal/Prefabs/UIHeroView");
     addWindow("UILocal/Prefabs/UIQuest");
     const Ref<CUIWindow> first = show("A");
-    show("UILocal/Prefabs/UIHeroView")->onClose += note("closed");
+    show("UILocal/Prefabs/UIHeroView")->onClose += noting("closed");
     const Ref<CUIWindow> quests = show("UILocal/Prefabs/UIQuest");
 
     EXPECT_FALSE(isShown("UIHeroView"));
@@ -73,7 +73,7 @@ TEST_F(WindowStackTest, AWindowReplacesOneOfItsGroupWithoutCloseActions) {
 
 TEST_F(WindowStackTest, OnlyTheNextWindowIsAnnouncedAndAnInnerPanelFollowsItsWindow) {
     addWindow("Deep", "\n  Inner\n    + UIPanelDepth Depth=3");
-    windows.m_fnWindowCreated = {nullptr, [this](const Ref<CUIWindow>& window) { notes.add(window->GetPath()); }};
+    windows.m_fnWindowCreated = {nullptr, [](const Ref<CUIWindow>& window) { notes.add(window->GetPath()); }};
     show("A");
     show("Deep");
     EXPECT_THAT(notes, ElementsAre("A"));
@@ -81,27 +81,26 @@ TEST_F(WindowStackTest, OnlyTheNextWindowIsAnnouncedAndAnInnerPanelFollowsItsWin
 }
 
 TEST_F(WindowStackTest, TheBarsFollowTheTopWindow) {
-    const auto bar = [this](const char* name) -> CUIManager::BarCallback {
-        return {nullptr, [this, name](bool shows, int depth) { notes.add(concat(shows ? "+" : "-", name, depth)); }};
+    const auto bar = [](const char* name) -> CUIManager::BarCallback {
+        return {nullptr, [name](bool shows, int depth) { notes.add(concat(shows ? "+" : "-", name, depth)); }};
     };
     windows.m_fnShowBackButton = bar("back");
     windows.m_fnShowTopFrame = bar("top");
     windows.m_fnShowMenu = bar("menu");
-    windows.m_fnLastWindow = note("last");
-    const auto calls = [this] { return join(std::exchange(notes, {}), " "); };
+    windows.m_fnLastWindow = noting("last");
 
     show("A", eMask | eBack | eTopframe | eMenu);
-    EXPECT_EQ(calls(), "+back120 +top120 +menu120");
+    EXPECT_EQ(takeNotes(), "+back120 +top120 +menu120");
     show("B", eMenu | eBlockMenu);
-    EXPECT_EQ(calls(), "-back135 -top135 -menu135");
+    EXPECT_EQ(takeNotes(), "-back135 -top135 -menu135");
     show("C", eBack | eMenu);
-    EXPECT_EQ(calls(), "+back150 -top150 -menu150");
+    EXPECT_EQ(takeNotes(), "+back150 -top150 -menu150");
     back();
-    EXPECT_EQ(calls(), "-back135 -top135 -menu135");
+    EXPECT_EQ(takeNotes(), "-back135 -top135 -menu135");
     back();
-    EXPECT_EQ(calls(), "+back120 +top120 +menu120");
+    EXPECT_EQ(takeNotes(), "+back120 +top120 +menu120");
     back();
-    EXPECT_EQ(calls(), "last");
+    EXPECT_EQ(takeNotes(), "last");
 }
 
 TEST_F(WindowStackTest, BarsAreMovedAroundTheWindows) {
@@ -131,7 +130,7 @@ TEST_F(WindowStackTest, AWindowThatClosesOutOfTurnLeavesTheOthersInOrder) {
 }
 
 TEST_F(WindowStackTest, NothingStaysLockedWhenAWindowGoesWithoutClosing) {
-    show("A")->onSubDestroy += note("uncovered");
+    show("A")->onSubDestroy += noting("uncovered");
     show("B")->object().destroy();
     rest();
     EXPECT_TRUE(isReachable("A(Clone)/Go"));
@@ -174,8 +173,8 @@ TEST_F(WindowStackTest, TheNextSceneBeginsWithAnEmptyStack) {
     addFile("Scenes/Next.scene", "Root from=UI/Root");
     show("A");
     show("B", eBlockMenu)->OnClose();
-    windows.ShowMessage("", "", "Open", note("open"));
-    windows.ShowMessage("", "", "Waiting", note("waiting"));
+    windows.ShowMessage("", "", "Open", noting("open"));
+    windows.ShowMessage("", "", "Waiting", noting("waiting"));
     Scenes::load("Next");
     rest();
 
@@ -227,7 +226,7 @@ TEST_F(BackKey, IsIgnoredWhileSomethingElseHasTheSay) {
     back();
     NewGuide::Instance()->m_sCurStep = "";
 
-    windows.m_fnCloseMenu = note("menu");
+    windows.m_fnCloseMenu = noting("menu");
     back();
     EXPECT_THAT(notes, ElementsAre("menu"));
     EXPECT_EQ(windows.LastWindow(), window);

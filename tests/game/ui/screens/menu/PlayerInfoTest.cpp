@@ -19,7 +19,6 @@ protected:
         shownObject("InputText")->get<TextField>()->setText(name);
         tap("InputDialog/OKBtn");
     }
-    void confirm() { tap("WindowDialog/OKBtn"); }
     void reopenAfter(const List<std::string>& orders) {
         prepare(orders);
         enterLobby();
