@@ -19,6 +19,16 @@ MAY_INCLUDE = {
     "server/": ("engine/core/", "game/data/table/", "game/data/DataTypes.h", "game/data/VersionControl.h", "game/rules/",
                 "server/"),
 }
+# These bring dozens of headers with them, so only sources include them.
+HUBS = ("game/model/player/MainPlayer.h", "game/ui/framework/CUIManager.h", "game/data/CommonData.h", "game/startup/Main.h",
+        "engine/widgets/Widgets.h")
+SCREENS = "game/ui/screens/"
+
+
+def makes_header_fat(name, included):
+    if not (name.startswith("game/") and name.endswith(".h")):
+        return False
+    return included in HUBS or included.startswith(SCREENS) and not name.startswith(SCREENS)
 
 
 def faults_of(name, text):
@@ -32,6 +42,8 @@ def faults_of(name, text):
             yield f"{name} includes {included}, which is no path from the root"
         elif quote == '"' and not included.startswith(allowed):
             yield f"{name} may not include {included}"
+        elif makes_header_fat(name, included):
+            yield f"{name} includes {included}: declare what it needs, and include that in the source"
         elif quote == "<" and name.startswith("game/") and THIRD_PARTY.match(included):
             yield f"{name} includes {included}: third-party headers stay in the engine"
 

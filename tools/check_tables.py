@@ -3,6 +3,7 @@
 
     tools/check_tables.py            report each fault with its file, line and column
     tools/check_tables.py --assets   list the pictures, models and sounds that the tables name
+    tools/check_tables.py --recount  first write the true number of rows into each table's header
 
 The reader shares nothing with the game's, so that tests can compare the two: see `read_table` and `read_settings`.
 """
@@ -473,7 +474,7 @@ def check_form(content):
             yield f"{table.name}: a column behind the keys is needed"
     for table in content.tables.values():
         if table.stated_rows != len(table.rows) and not table.faults:
-            yield f"{table.name}: the header says {table.stated_rows} rows, but there are {len(table.rows)}"
+            yield f"{table.name}: the header says {table.stated_rows} rows, but there are {len(table.rows)} (see --recount)"
 
 
 def check_numbers(content):
@@ -614,7 +615,17 @@ def named_assets(content):
     return sorted(paths)
 
 
+def recount(tables):
+    for table in tables:
+        if table.stated_rows != len(table.rows) and not table.faults:
+            file = TABLE_FOLDER / f"{table.name}.txt"
+            file.write_bytes(re.sub(rb"(Dimension: *\d+ *, *)\d+", rb"\g<1>%d" % len(table.rows), file.read_bytes(), count=1))
+
+
 def main(arguments):
+    if arguments == ["--recount"]:
+        recount(Content(read_files()).tables.values())
+        arguments = []
     content = Content(read_files())
     if arguments == ["--assets"]:
         for path in named_assets(content):
