@@ -2,7 +2,7 @@
 #include "game/foundation/Engine.h"
 
 /// How a loader reports, exactly once: `done()` when it has succeeded, `done.Fail(reason)` when it hasn't.
-/// Any action can stand in for it; that one is then called either way.
+/// Any action can stand in for it. `Fail` runs that one too, but a `ModelRequest` that fails doesn't.
 class Completion : public Action {
 public:
     using FailureHandler = Callback<void(const std::string& reason)>;
