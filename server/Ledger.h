@@ -39,6 +39,8 @@ int vipService(Call& call, std::string_view label);
 
 /// Turns cards, skins and wings into what they stand for, as the client's `ParseItem` does.
 void give(Call& call, std::string_view itemId, std::int64_t amount);
+/// Several, as {item id: amount}. They are booked by kind, as the client credits them: a hero comes before its wings.
+void giveAll(Call& call, const ValueMap& amounts);
 /// Every row of a reward in the table "reward". Answers them as {item id: amount}.
 ValueMap giveReward(Call& call, int rewardId);
 /// Gems are taken from the free ones first. The id 0 and the amount 0 take nothing.

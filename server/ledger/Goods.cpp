@@ -1,3 +1,4 @@
+#include "engine/core/Sorting.h"
 #include "game/data/DataTypes.h"
 #include "game/rules/LevelRules.h"
 #include "game/rules/WingOwner.h"
@@ -98,12 +99,18 @@ void give(Call& call, std::string_view itemId, std::int64_t amount) {
     else giveItem(call, itemId, amount);
 }
 
+void giveAll(Call& call, const ValueMap& amounts) {
+    const auto kindOf = [](const std::string& id) { return itemRow(id).Get("Item_Type", ItemType::None); };
+    List<std::string> ids = amounts.keys();
+    sortStably(ids, [&](const std::string& a, const std::string& b) { return kindOf(a) < kindOf(b); });
+    for (const std::string& id : ids) give(call, id, amounts.at(id).integer());
+}
+
 ValueMap giveReward(Call& call, int rewardId) {
     const Sheet given(ValueMap{});
-    for (const TableRow& row : tables().mRewardTable.GetDataList(rewardId)) {
-        give(call, row.Get("ID", "0"), row.Get("Count", 0));
+    for (const TableRow& row : tables().mRewardTable.GetDataList(rewardId))
         given.add(row.Get("ID", "0"), row.Get("Count", 0));
-    }
+    giveAll(call, given.entries());
     return given.entries();
 }
 

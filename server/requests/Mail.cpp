@@ -35,7 +35,7 @@ Value takeAttachments(Call& call, const ValueList& indexes) {
         mails.erase(index.text());
     }
     const std::int64_t staminaBefore = resourceOf(call, Resource::stamina).amount;
-    for (const auto& [id, amount] : taken.entries()) give(call, id, amount.integer());
+    giveAll(call, taken.entries());
     // The reply has no other place for the stamina that a level-up brings.
     const std::int64_t staminaGained = resourceOf(call, Resource::stamina).amount - staminaBefore;
     if (staminaGained > 0) taken[concat(ItemIds::stamina)] = staminaGained;
