@@ -36,22 +36,24 @@ void PlayerMessages::ReadMail(const Ref<Mail>& mail, const Completion& done) {
     ModelRequest("mail/read", ValueMap{{"index", concat(mail->MailIndex)}}).Send(markRead, done);
 }
 
-void PlayerMessages::TakeAttachment(int mailIndex, const ItemsHandler& onTaken) {
-    SendTake(ModelRequest("mail/attach", ValueMap{{"index", concat(mailIndex)}}), {mailIndex}, onTaken);
+void PlayerMessages::TakeAttachment(int mailIndex, const ItemsHandler& onTaken, const Completion& done) {
+    SendTake(ModelRequest("mail/attach", ValueMap{{"index", concat(mailIndex)}}), {mailIndex}, onTaken, done);
 }
 
-void PlayerMessages::TakeAttachments(const List<int>& mailIndexes, const ItemsHandler& onTaken) {
-    SendTake(ModelRequest("mail/attachall", ValueMap{{"ids", Value::listOf(mailIndexes)}}), mailIndexes, onTaken);
+void PlayerMessages::TakeAttachments(const List<int>& mailIndexes, const ItemsHandler& onTaken,
+                                     const Completion& done) {
+    SendTake(ModelRequest("mail/attachall", ValueMap{{"ids", Value::listOf(mailIndexes)}}), mailIndexes, onTaken, done);
 }
 
-void PlayerMessages::SendTake(const ModelRequest& request, const List<int>& mailIndexes, const ItemsHandler& onTaken) {
+void PlayerMessages::SendTake(const ModelRequest& request, const List<int>& mailIndexes, const ItemsHandler& onTaken,
+                              const Completion& done) {
     const auto read = [this, mailIndexes, onTaken](const CJsonValue& reply) {
         MailList.removeIf([&](const Ref<Mail>& mail) { return mailIndexes.contains(mail->MailIndex); });
         List<Ref<Item>> items;
         for (const auto& [id, amount] : CJsonValue::NamedIntegers(reply.Root())) items.add(make<Item>(id, amount));
         onTaken(items);
     };
-    request.Send(read, {});
+    request.Send(read, done);
 }
 
 void PlayerMessages::LoadGamePost(const Completion& done) { LoadGamePost(ModelRequest::LoadingText(), done); }

@@ -19,8 +19,8 @@ public:
     bool IsMailHint() const { return !MailList.empty(); }
     void ReadMail(const Ref<Mail>& mail, const Completion& done);
     /// The mails leave `MailList`. The handler runs only after a success.
-    void TakeAttachment(int mailIndex, const ItemsHandler& onTaken);
-    void TakeAttachments(const List<int>& mailIndexes, const ItemsHandler& onTaken);
+    void TakeAttachment(int mailIndex, const ItemsHandler& onTaken, const Completion& done = {});
+    void TakeAttachments(const List<int>& mailIndexes, const ItemsHandler& onTaken, const Completion& done = {});
 
     void LoadGamePost(const Completion& done);
     void LoadGamePost(const std::string& overlayText, const Completion& done);
@@ -37,7 +37,8 @@ public:
     bool ShowPvPHint = false;
 
 private:
-    void SendTake(const ModelRequest& request, const List<int>& mailIndexes, const ItemsHandler& onTaken);
+    void SendTake(const ModelRequest& request, const List<int>& mailIndexes, const ItemsHandler& onTaken,
+                  const Completion& done);
     void ReadMails(const CJsonValue& reply);
     Result<> ReadPosts(const CJsonValue& reply);
 };

@@ -25,7 +25,7 @@ void BuyStaminaDialog::Initialize() {
 
     OKText->setKey("LS7");
     CancelText->setKey("LS8");
-    OKBtn->onClick += {this, [this] { ReportItemUsesThen({this, &BuyStaminaDialog::Buy}); }};
+    OKBtn->onClick += {this, [this] { ReportItemUsesThen(WhileConnecting({this, &BuyStaminaDialog::Buy})); }};
     CancelBtn->onClick += {this, &BuyStaminaDialog::OnUndo};
     onClose += {this, &BuyStaminaDialog::ReportItemUses};
     onDestroy += {this, &BuyStaminaDialog::ReportItemUses};
@@ -88,7 +88,7 @@ void BuyStaminaDialog::Buy() {
     if (!player.CheckStamina(offer.gain, false)) windows.ShowAlertKey("UI1010");
     else if (!offer.IsAllowed()) windows.ShowVIPDialog("StaminaRecoveryTime", "", true);
     else if (windows.CheckPrice(CurrencyType::Gem, offer.cost))
-        player.BuyStamina({this, [this, gain = offer.gain] { ShowResult(gain); }});
+        player.BuyStamina(WhileConnecting({this, [this, gain = offer.gain] { ShowResult(gain); }}));
 }
 
 void BuyStaminaDialog::ShowResult(int gain) {

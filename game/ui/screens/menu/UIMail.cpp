@@ -48,7 +48,8 @@ void UIMail::setWidget() {
 void UIMail::OnokBtn() {
     if (mail->isAttachmentGot) return OnClose();
     MainPlayer::Instance()->TakeAttachment(
-        mail->MailIndex, {this, [this](const List<Ref<Item>>& items) { ShowReward(items, {this, &UIMail::OnClose}); }});
+        mail->MailIndex, {this, [this](const List<Ref<Item>>& items) { ShowReward(items, {this, &UIMail::OnClose}); }},
+        WhileConnecting());
 }
 
 void UIMail::ShowReward(const List<Ref<Item>>& items, const Action& onClosed) {

@@ -49,7 +49,7 @@ void UIMailBox::FillRow(SceneObject& row, int index) {
 
 void UIMailBox::OnMailTapped(const Ref<Mail>& mail) {
     if (mail->isRead) return openmail(mail);
-    MainPlayer::Instance()->ReadMail(mail, {this, [this, mail] { openmail(mail); }});
+    MainPlayer::Instance()->ReadMail(mail, WhileConnecting({this, [this, mail] { openmail(mail); }}));
 }
 
 void UIMailBox::openmail(const Ref<Mail>& mail) {
@@ -67,5 +67,6 @@ void UIMailBox::OnAllAttch() {
         if (mail->hasreward()) ids.add(mail->MailIndex);
     if (ids.empty()) return;
     MainPlayer::Instance()->TakeAttachments(
-        ids, {this, [this](const List<Ref<Item>>& items) { UIMail::ShowReward(items, {this, &UIMailBox::makeBox}); }});
+        ids, {this, [this](const List<Ref<Item>>& items) { UIMail::ShowReward(items, {this, &UIMailBox::makeBox}); }},
+        WhileConnecting());
 }

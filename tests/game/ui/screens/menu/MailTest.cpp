@@ -1,4 +1,5 @@
 #include "game/model/messages/Mail.h"
+#include "game/model/heroes/Hero.h"
 #include "game/ui/screens/menu/MailSlot.h"
 #include "game/ui/screens/menu/UIMail.h"
 #include "game/ui/screens/menu/UIMailBox.h"
@@ -53,6 +54,30 @@ TEST_F(Mailbox, ExperienceShowsInTheLobbyAndItsLevelUpBringsStamina) {
     EXPECT_GT(player.Stamina(), stamina);
     EXPECT_EQ(textOf("PlayerLevel"), server.ledger()["profile"]["level"].text());
     expectInStepWithLedger();
+}
+
+TEST_F(Mailbox, WingsThatComeWithTheirHeroAreTheHeros) {
+    receive({"720021:1,700002:1 Parcel"});
+    tap("MailBtn");
+    tap("allAttach");
+    EXPECT_THAT(player.GetHeroByID(10201)->m_iWing, ElementsAre(102011));
+    expectInStepWithLedger();
+}
+
+TEST_F(Mailbox, StaysWhileItsRequestWaitsForTheNetwork) {
+    tap("MailBtn");
+    server.order("offline");
+    for (const char* button : {"Mail0", "allAttach"}) {
+        const Ref<UIMailBox> box = windows.GetWindow<UIMailBox>();
+        tap(button);
+        box->OnUndo(); // as a second finger can, before the prompt covers anything
+        EXPECT_FALSE(box->Closing());
+        server.order("online");
+        back();
+        runFor(2);
+        back();
+        server.order("offline");
+    }
 }
 
 TEST_F(Mailbox, MayBeClosedBetweenTheNoticesOfALevelUp) {

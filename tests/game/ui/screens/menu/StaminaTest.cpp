@@ -28,6 +28,16 @@ TEST_F(StaminaPurchase, EachCostsWhatTheTableSaysAlsoBeyondItsEnd) {
     expectInStepWithLedger();
 }
 
+TEST_F(StaminaPurchase, KeepsItsWindowWhileItWaitsForTheNetwork) {
+    tap("Energy/Add");
+    server.order("offline");
+    buy();
+    windows.GetWindow<BuyStaminaDialog>()->OnUndo(); // as a second finger can, before the prompt covers anything
+    server.order("online");
+    back();
+    EXPECT_THAT(textOf("UIBuyStaminaDialog/Text"), HasSubstr("[5DFF00]1/"));
+}
+
 TEST_F(StaminaPurchase, IsNotSentWithoutGemsAllowanceOrRoom) {
     tap("Energy/Add");
     player.stamina_recovery_count = 2;
