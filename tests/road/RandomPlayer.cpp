@@ -115,6 +115,7 @@ std::string RandomPlayer::stepTowardLobby() {
         return tapOn(dialog->Text->text() == Translations::text("LS6") ? *dialog->CancelBtn : *dialog->OKBtn);
     if (const Ref<InputDialog> form = top.as<InputDialog>()) {
         if (isShown("UILobby")) return tapOn(*form->CancelBtn);
+        if (!alertTexts().empty()) return "wait 0.5"; // it covers the field
         const std::string typed = typeInstead(*form->InputText, concat("Hero", between(1000, 9999)));
         return concat(tapOn(*form->InputText), '\n', typed, '\n', tapOn(*form->OKBtn));
     }
