@@ -46,7 +46,7 @@ Vec2 RandomPlayer::aim() {
     }
     if (!chosen) return anywhere();
     ++touchesByPath[chosen->object().path()];
-    std::printf("aim at %s\n", chosen->object().path().c_str());
+    std::puts(concat("aim at ", chosen->object().path()).c_str());
     return chosen->screenCenter();
 }
 

@@ -17,7 +17,7 @@
 
 namespace {
 
-/// How a life of the client has ended, as the status of its process. The sanitizers end one with 1 or 23.
+/// How a life of the client has ended, as the status of its process. A sanitizer ends one with 1 too.
 enum class Ending { checked = 0, failed = 1, killed = 70, quit = 71 };
 
 /// One device and one server. The client lives several times on the same data folder, each time in a process of its
@@ -250,7 +250,8 @@ TEST_P(RandomRoad, EndsInAWorkingLobbyInStepWithTheLedger) {
     for (int life = 1; life <= wildLives || ending != Ending::checked; ++life) {
         const bool isKilled = life < wildLives && fate.chance(70);
         ending = live(life, life > wildLives ? 0 : isKilled ? fate.between(1, 80) : 150, isKilled);
-        ASSERT_THAT(ending, testing::AnyOf(Ending::checked, Ending::killed, Ending::quit)) << "in life " << life;
+        ASSERT_TRUE(ending == Ending::checked || ending == Ending::killed || ending == Ending::quit)
+            << "Life " << life << " has failed; the reason is above.";
     }
     for (const Value& request : server.requests())
         EXPECT_THAT(request["outcome"].text(), testing::Not(testing::AnyOf("failed", "unknown"))) << toJson(request);

@@ -48,7 +48,9 @@ Value heroesState(MainPlayer& player) {
     for (const Ref<Hero>& hero : player.Heros->GetHeroLists()) {
         ValueMap data = hero->ToData();
         data["nowskin"] = hero->SkinID();
-        data["wings"] = Value::listOf(hero->m_iWing);
+        List<int> wings = hero->m_iWing;
+        std::ranges::sort(wings);
+        data["wings"] = Value::listOf(wings);
         data["skins"] = Value::listOf(hero->m_iSkinState);
         for (Value& part : data["parts"].list())
             if (part == "") part = "0";
