@@ -9,7 +9,7 @@ find_package(OpenSSL REQUIRED)
 find_package(nlohmann_json CONFIG REQUIRED)
 find_package(GTest CONFIG REQUIRED)
 find_package(PkgConfig REQUIRED)
-pkg_check_modules(media REQUIRED IMPORTED_TARGET harfbuzz openal vorbisfile bullet libturbojpeg tinygltf)
+pkg_check_modules(media REQUIRED IMPORTED_TARGET openal vorbisfile bullet libturbojpeg tinygltf)
 pkg_check_modules(nettle REQUIRED IMPORTED_TARGET nettle)
 pkg_check_modules(httplib REQUIRED IMPORTED_TARGET cpp-httplib)
 
