@@ -30,7 +30,8 @@ public:
         T root = std::move(nodes[0]);
         int at = 0;
         for (int child = 1; child < count(); child = 2 * at + 1) {
-            if (child + 1 < count() && !isLess(nodes[child], nodes[child + 1])) ++child;
+            // Added, not branched on: which child is less can't be predicted.
+            if (child + 1 < count()) child += !isLess(nodes[child], nodes[child + 1]);
             if (!isLess(nodes[child], moving)) break;
             nodes[std::exchange(at, child)] = std::move(nodes[child]);
         }
