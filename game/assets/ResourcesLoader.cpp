@@ -3,7 +3,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/assets/ReadAssetFile.h"
-#include "game/battle/characters/NPCController.h"
+#include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/session/Scene3D.h"
 #include "game/foundation/DebugFight.h"
 #include "game/foundation/NewObjectPool.h"

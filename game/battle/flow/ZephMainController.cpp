@@ -4,6 +4,8 @@
 
 DESCRIBE(ZephMainController, ("private"), PoolCollecter, ResWidth, ResHeight)
 
+Ref<ZephMainController> ZephMainController::Instance() { return instance; }
+
 void ZephMainController::whenCreated() {
     instance = this;
     DebugFight::init();

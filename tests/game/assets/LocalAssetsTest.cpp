@@ -5,7 +5,7 @@
 #include "game/assets/ReadAssetFile.h"
 #include "game/assets/ResourcesLoader.h"
 #include "game/assets/TextureSave.h"
-#include "game/battle/characters/NPCController.h"
+#include "game/battle/characters/monster/NPCController.h"
 #include "game/foundation/NewObjectPool.h"
 #include "tests/support/EngineTest.h"
 

@@ -2,20 +2,14 @@
 #include "game/battle/flow/FTutorialTable.h"
 #include "game/battle/session/ArenaScoreTable.h"
 #include "game/battle/session/BattleInfo.h"
-#include "game/battle/session/Scene3D.h"
 #include "game/data/rows/EnemyInfo.h"
 #include "game/data/rows/LevelFightData.h"
 #include "game/data/rows/MonsterInfo.h"
 #include "game/data/rows/RoundInfo.h"
+#include "tests/support/BareScene.h"
 #include "tests/support/GameTest.h"
 
 namespace {
-
-class SceneOfOneKind : public Scene3D {
-public:
-    Game::BattleType eBattleType() const override { return type; }
-    Game::BattleType type = Game::BattleType::None;
-};
 
 class Rounds : public GameTest {
 protected:
@@ -43,7 +37,7 @@ TEST_F(Rounds, BringTheirMonstersToTheDifficultyOfTheBattle) {
 
     const Ref<SceneObject> host = SceneObject::create("Main");
     host->tag = "main_control";
-    const Ref<SceneOfOneKind> scene = host->add<SceneOfOneKind>();
+    const Ref<BareScene> scene = host->add<BareScene>();
     const Ref<BattleInfo> session = BattleInfo::Instance();
     session->m_aramDifficulty = 4;
     session->e_aramDifficulty = 5;

@@ -1,3 +1,0 @@
-#include "game/battle/characters/NPCController.h"
-
-DESCRIBE(NPCController)

@@ -1,0 +1,3 @@
+#include "game/battle/characters/monster/NPCController.h"
+
+DESCRIBE(NPCController)
