@@ -42,9 +42,6 @@ public:
     }
 
 private:
-    /// Values are freed and written recursively, so their depth is bounded by the stack.
-    static constexpr int maxDepth = 200;
-
     bool put(Value value) {
         if (open.empty()) root = std::move(value);
         else if (open.back().isList()) open.back().list().add(std::move(value));
@@ -54,7 +51,7 @@ private:
     bool enter(const Value& container) {
         put(container);
         open.add(container);
-        if (open.size() > maxDepth) error = "nested too deeply";
+        if (open.size() > deepestJsonNesting) error = "nested too deeply";
         return error.empty();
     }
     bool leave() {
@@ -117,7 +114,22 @@ private:
 
 } // namespace
 
+bool isJsonNestedTooDeeply(std::string_view text) {
+    int depth = 0;
+    bool quoted = false;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const char character = text[i];
+        if (character == '"') quoted = !quoted;
+        else if (quoted) i += character == '\\';
+        else if (character == ']' || character == '}') --depth;
+        else if ((character == '[' || character == '{') && ++depth > deepestJsonNesting) return true;
+    }
+    return false;
+}
+
 Result<Value> parseJson(std::string_view text) {
+    // The library would take it for the end of the text.
+    if (text.find('\0') != text.npos) return Failure{"a NUL character is no part of JSON"};
     JsonReader reader;
     if (!nlohmann::json::sax_parse(text, &reader)) return Failure{reader.error};
     return reader.root;
