@@ -1,6 +1,7 @@
 #include "engine/assets/BundleCache.h"
 #include "engine/assets/Preferences.h"
 #include "engine/device/Device.h"
+#include "engine/net/WebAddress.h"
 #include "engine/widgets/Translations.h"
 #include "game/model/messages/GamePost.h"
 #include "game/net/CUIWebService.h"
@@ -17,6 +18,19 @@ constexpr const char* portalConnectKey = "Main.RequestPortal";
 constexpr std::string_view savedAreaKey = "ID_Select_Area";
 
 std::string SavedServerKey(const AreaInfo& area) { return "ID_Select_Server_" + area.key; }
+
+constexpr const char* assetUrlMember = "AssetPathAndroid";
+
+/// A page in place of the status, such as a hotel network's, is no answer of the portal. Nor is one that would have
+/// bundles read from this device's own files.
+bool IsUsablePortalStatus(const CJsonValue& status) {
+    if (!status.Root().isMap()) return false;
+    const std::string assetUrl = status.Get(assetUrlMember, "");
+    const Result<WebAddress> address = WebAddress::parse(assetUrl);
+    if (assetUrl.empty() || (address && address->isOnTheWeb())) return true;
+    logWarning("The portal's asset address is no web address: ", assetUrl);
+    return false;
+}
 
 void TakeAssetUrl(const std::string& url) {
     const std::string before = std::exchange(CUIWebService::m_sAssetURL, url);
@@ -52,8 +66,7 @@ void Main::RequestPortal(bool first_connect, bool showMaintain, bool checkConnec
     const auto onReply = [=, this](const WebProtocol::CHttpImp& http) {
         if (first_connect) CUIManager::Instance()->CloseConnect(portalConnectKey);
         const CJsonValue status(http.respText);
-        // A page in place of the status, such as a hotel network's, is no answer of the portal.
-        if (!http.error.empty() || !status.Root().isMap()) return CUIManager::Instance()->UIReconnect(tryAgain);
+        if (!http.error.empty() || !IsUsablePortalStatus(status)) return CUIManager::Instance()->UIReconnect(tryAgain);
         if (TakePortalStatus(status, showMaintain)) onFinished.callIfSet(status);
     };
     if (first_connect) CUIManager::Instance()->UIConnect(portalConnectKey, 0, connectText);
@@ -69,7 +82,7 @@ void Main::RequestPortal(bool first_connect, bool showMaintain, bool checkConnec
 }
 
 bool Main::TakePortalStatus(const CJsonValue& status, bool showMaintain) {
-    TakeAssetUrl(status.Get("AssetPathAndroid", ""));
+    TakeAssetUrl(status.Get(assetUrlMember, ""));
     m_area.ReadStatus(status);
     if (AreaInfo* listed = AreaList.find(m_area.key)) *listed = m_area;
     m_newGuideLogin = status.Get<bool>("NewGuideLogin");
