@@ -1,6 +1,6 @@
 #include "game/assets/GUtFileLoaderBase.h"
 
-#include "game/foundation/GameTimer.h"
+#include "game/foundation/time/GameTimer.h"
 
 namespace GLib {
 

@@ -2,14 +2,14 @@
 #include "engine/assets/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/net/WebAddress.h"
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/model/messages/GamePost.h"
 #include "game/net/CUIWebService.h"
 #include "game/net/CWebCommon.h"
 #include "game/net/protocol/CHttp.h"
 #include "game/net/protocol/Transports.h"
 #include "game/platform/ServerInterface.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 
 namespace {
@@ -61,15 +61,15 @@ void Main::RequestPortal(bool first_connect, bool showMaintain, bool checkConnec
     const Action tryAgain{
         this, [=, this] { RequestPortal(first_connect, showMaintain, checkConnect, onFinished, connectText); }};
     if (first_connect && checkConnect && !CWebCommon::IsConnectedToInternet())
-        return CUIManager::Instance()->UIReconnect(tryAgain);
+        return TheWindows().UIReconnect(tryAgain);
 
     const auto onReply = [=, this](const WebProtocol::CHttpImp& http) {
-        if (first_connect) CUIManager::Instance()->CloseConnect(portalConnectKey);
+        if (first_connect) TheWindows().CloseConnect(portalConnectKey);
         const CJsonValue status(http.respText);
-        if (!http.error.empty() || !IsUsablePortalStatus(status)) return CUIManager::Instance()->UIReconnect(tryAgain);
+        if (!http.error.empty() || !IsUsablePortalStatus(status)) return TheWindows().UIReconnect(tryAgain);
         if (TakePortalStatus(status, showMaintain)) onFinished.callIfSet(status);
     };
-    if (first_connect) CUIManager::Instance()->UIConnect(portalConnectKey, 0, connectText);
+    if (first_connect) TheWindows().UIConnect(portalConnectKey, 0, connectText);
     WebProtocol::CHttp::Request<WebProtocol::CHttpImp_WWW>(
         {.url = CUIWebService::m_sPortalURL + "status/publicInfo",
          .data = {{"revision", ServerInterface::Version()},
@@ -92,7 +92,7 @@ bool Main::TakePortalStatus(const CJsonValue& status, bool showMaintain) {
         return false;
     }
     if (!showMaintain || !m_area.maintain) return true;
-    CUIManager::Instance()->ShowMaintain(m_area.maintainContent, m_area.maintainTime, m_area.maintainUrl);
+    TheWindows().ShowMaintain(m_area.maintainContent, m_area.maintainTime, m_area.maintainUrl);
     return false;
 }
 

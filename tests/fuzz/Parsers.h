@@ -5,14 +5,14 @@
 #include "engine/scene/TreeReader.h"
 #include "engine/scene/TreeText.h"
 #include "game/data/table/GameTables.h"
-#include "game/foundation/Assert.h"
-#include "game/foundation/GUtCmdLineParser.h"
-#include "game/foundation/GUtConfiguration.h"
-#include "game/foundation/GUtJsSerializer.h"
-#include "game/foundation/MString.h"
-#include "game/foundation/ModelUtils.h"
-#include "game/foundation/QuillonFormatter.h"
-#include "game/foundation/Utility.h"
+#include "game/foundation/logging/Assert.h"
+#include "game/foundation/text/GUtCmdLineParser.h"
+#include "game/foundation/text/GUtConfiguration.h"
+#include "game/foundation/text/GUtJsSerializer.h"
+#include "game/foundation/text/MString.h"
+#include "game/foundation/text/ModelUtils.h"
+#include "game/foundation/text/QuillonFormatter.h"
+#include "game/foundation/text/Utility.h"
 
 // What the fuzzer and the test of its corpus do with an input. Nothing may crash or raise a fault, and what a parser
 // writes of what it has read must read back the same.

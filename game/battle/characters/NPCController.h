@@ -1,5 +1,5 @@
 #pragma once
-#include "game/foundation/PoolUnit.h"
+#include "game/foundation/pools/PoolUnit.h"
 
 /// The controller of a monster. The battle's monster pool keeps these by the file name of their model.
 class NPCController : public PoolUnit {

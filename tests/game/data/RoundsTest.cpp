@@ -1,12 +1,12 @@
-#include "game/battle/flow/FContentTable.h"
-#include "game/battle/flow/FTutorialTable.h"
-#include "game/battle/session/ArenaScoreTable.h"
-#include "game/battle/session/BattleInfo.h"
 #include "game/battle/session/Scene3D.h"
+#include "game/data/rows/ArenaScoreTable.h"
 #include "game/data/rows/EnemyInfo.h"
+#include "game/data/rows/FContentTable.h"
+#include "game/data/rows/FTutorialTable.h"
 #include "game/data/rows/LevelFightData.h"
 #include "game/data/rows/MonsterInfo.h"
 #include "game/data/rows/RoundInfo.h"
+#include "game/model/battle/BattleInfo.h"
 #include "tests/support/GameTest.h"
 
 namespace {
