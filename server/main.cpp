@@ -47,6 +47,7 @@ sigset_t holdEndingSignals() {
 [[noreturn]] void serve(const ServerOptions& options) {
     const sigset_t endingSignals = holdEndingSignals();
     Random::shared() = Random(truncateToInt64(Clocks::device()));
+    claimFolder(options.folders.data);
     Listener listener;
     const int port = *listener.bind(options.port);
     Dispatcher dispatcher(options.folders, concat("http://127.0.0.1:", port, '/'));

@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
 """Checks the shape of the house: who may include whom, no circle of headers, no overgrown file."""
+import collections
 import graphlib
 import pathlib
 import re
@@ -7,6 +8,7 @@ import sys
 
 ROOT = pathlib.Path(__file__).resolve().parent.parent
 LONGEST_FILE = 800
+MOST_FILES_IN_A_FOLDER = 40
 INCLUDE = re.compile(r'^#include ([<"])(.+)[>"]', re.MULTILINE)
 THIRD_PARTY = re.compile(r"SDL|GL/|AL/|bt[A-Z]|Bullet|LinearMath|curl/|ft2build|hb[.-]|png\.h|turbojpeg|vorbis/|nlohmann/|tiny_gltf")
 # A folder and the only folders it may include from; the first entry that fits a file decides.
@@ -20,9 +22,70 @@ MAY_INCLUDE = {
                 "server/"),
 }
 # These bring dozens of headers with them, so only sources include them.
-HUBS = ("game/model/player/MainPlayer.h", "game/ui/framework/CUIManager.h", "game/data/CommonData.h", "game/startup/Main.h",
+HUBS = ("game/model/player/MainPlayer.h", "game/ui/framework/CUIManager.h", "game/data/CommonData.h", "game/session/Main.h",
         "engine/widgets/Widgets.h")
 SCREENS = "game/ui/screens/"
+
+# The floors of game/, from the ground up. A file includes from its own floor and from those below.
+FLOORS = [
+    ("data/table", "rules"),
+    ("foundation",),
+    ("session", "net", "assets", "data", "audio", "platform"),
+    ("model",),
+    ("ui/framework",),
+    ("fx", "battle", "lobby", "netplay", "devtools", "ui/screens", "ui/seams"),
+    ("startup", "main.cpp"),
+]
+# The includes that still run upward: the source, and the headers that it may have.
+UPWARD = {
+    "ObjectPoolBase.cpp": ("ZephMainController.h", "HUDGameUI.h", "GameSFX.h"),
+    "CGameObjectUtil.cpp": ("ReadAssetFile.h",),
+    "DebugFight.cpp": ("CommonData.h",),
+    "ResourcesLoader.cpp": ("NPCController.h", "Scene3D.h"),
+    "GameSoundManager.cpp": ("BattleInfo.h",),
+    "EnemyInfo.cpp": ("BattleInfo.h", "Scene3D.h"),
+    "RoundInfo.cpp": ("BattleInfo.h",),
+    "RoundInfo.h": ("EliteSkillManager.h",),
+    "PlayerManagers.cpp": ("LobbyFakePeople.h",),
+    "CUIWindow.cpp": ("ShakeController.h",),
+    "CUIWindowView.cpp": ("NewGuideButton.h",),
+    "ClippedEffects.cpp": ("SetParticleDepth.h",),
+    "ConnectOverlay.cpp": ("LoginPanel.h",),
+    "HintConditions.cpp": ("UILobby.h",),
+    "Surroundings.cpp": ("UILobby.h", "LobbyMain.h"),
+    "UIAutoResize.cpp": ("ZephMainController.h",),
+    "UIPageManager.cpp": ("HUDGameUI.h", "Scene3D.h"),
+}
+
+
+def floor_of(name):
+    """Nothing outside game/, and for a folder of game/ that no floor lists."""
+    return next((floor for floor, homes in enumerate(FLOORS) if name.startswith(tuple(f"game/{home}" for home in homes))), None)
+
+
+def floor_faults(includes):
+    allowed = {(source, header) for source, headers in UPWARD.items() for header in headers}
+    used = set()
+    for name, paths in includes.items():
+        if not name.startswith("game/"):
+            continue
+        if floor_of(name) is None:
+            yield f"{name} lies on no floor: add its folder to FLOORS"
+            continue
+        for path in paths:
+            pair = (name.split("/")[-1], path.split("/")[-1])
+            if (floor_of(path) or 0) <= floor_of(name):
+                continue
+            used.add(pair)
+            if pair not in allowed:
+                yield f"{name} includes {path} from a higher floor: move one of them, or go through a seam"
+    yield from (f"{source} no longer needs {header}: take it out of UPWARD" for source, header in sorted(allowed - used))
+
+
+def crowded_folders(names):
+    for folder, count in collections.Counter(name.rpartition("/")[0] for name in names).items():
+        if count > MOST_FILES_IN_A_FOLDER:
+            yield f"{folder} has {count} files: split it by topic"
 
 
 def makes_header_fat(name, included):
@@ -67,7 +130,7 @@ def main():
             layers.setdefault(layer, set()).update({path.split("/")[1] for path in paths if "/" in path} - {layer})
 
     faults = [fault for name, text in texts.items() for fault in faults_of(name, text)]
-    faults += [*circle_in(includes, "headers"), *circle_in(layers, "engine layers")]
+    faults += [*circle_in(includes, "headers"), *circle_in(layers, "engine layers"), *floor_faults(includes), *crowded_folders(texts)]
     print("\n".join(faults) or f"{len(texts)} files are in order.")
     return 1 if faults else 0
 

@@ -118,6 +118,7 @@ int runApp(const AppIdentity& identity, int argumentCount, char** arguments) {
 
     LaunchOptions::current = *options;
     Folders::data = options->dataFolder.empty() ? usersDataFolder(identity.title) : options->dataFolder;
+    claimFolder(Folders::data);
     logToFile(Folders::data + "/game.log");
     Preferences::open(Folders::data + "/preferences.json");
     Random::shared() = Random(truncateToInt64(Clocks::device() * 1000));

@@ -42,7 +42,8 @@ void Preferences::open(std::string file) {
 
 bool Preferences::save() {
     if (!preferencesChanged) return true;
-    const Result<> written = writeFile(preferenceFile, toJson(preferenceValues, JsonLayout::indented));
+    const Result<> written =
+        writeFile(preferenceFile, toJson(preferenceValues, JsonLayout::indented), Readers::ownerOnly);
     if (!written) logError("The preferences can't be saved: ", written.error());
     preferencesChanged = !written;
     return static_cast<bool>(written);

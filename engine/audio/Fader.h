@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Numbers.h"
+#include "engine/core/maths/Numbers.h"
 
 namespace engine {
 

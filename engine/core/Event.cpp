@@ -7,7 +7,10 @@ void AnyEvent::removeAllOf(const Object* owner) {
 }
 
 void AnyEvent::add(const AnyCallback& handler) {
-    if (handler) ownList().add(handler);
+    if (!handler) return;
+    // A long-lived event would otherwise keep every window that has ever listened to it in memory.
+    ownList().removeIf([](const AnyCallback& earlier) { return earlier.isOrphaned(); });
+    ownList().add(handler);
 }
 
 void AnyEvent::remove(const AnyCallback& handler) {

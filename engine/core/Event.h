@@ -30,6 +30,11 @@ private:
 };
 
 /// An ordered list of handlers. The same handler may be added twice and then runs twice.
+/// A handler ends with the component that it is bound to, so nobody has to sign off before being destroyed; one that
+/// must outlive its component is bound to nullptr.
+///
+///     ThePlayer().fnUpdateUI += {this, &UIShop::RefreshUI};
+///
 /// It is raised over a snapshot, so handlers may add and remove handlers; one that fails ends the raising.
 template<class... A> class Event<void(A...)> : public AnyEvent {
 public:
@@ -50,7 +55,8 @@ public:
 
     void operator()(A... arguments) const {
         if (const Ref<Handlers> snapshot = handlers)
-            for (const AnyCallback& handler : snapshot->list) Handler::call(handler, arguments...);
+            for (const AnyCallback& handler : snapshot->list)
+                if (!handler.isOrphaned()) Handler::call(handler, arguments...);
     }
 };
 

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <cstdio>
+#include <fcntl.h>
 #include <filesystem>
 #include <unistd.h>
 
@@ -19,8 +20,20 @@ Failure fileFailure(const std::string& path, std::error_code error = {errno, std
     return {concat(path, ": ", error.message())};
 }
 
-bool writeWhole(const std::string& path, std::string_view bytes) {
-    std::FILE* file = std::fopen(path.c_str(), "wb");
+/// A draft is named "FILE.THREAD.draft" after the thread that writes it.
+constexpr std::string_view draftEnding = ".draft";
+
+bool isAbandonedDraft(std::string_view file) {
+    if (!file.ends_with(draftEnding)) return false;
+    file.remove_suffix(draftEnding.size());
+    const std::optional<int> writer = parseInt(file.substr(file.rfind('.') + 1));
+    return writer && !folderExists(concat("/proc/", *writer));
+}
+
+bool writeWhole(const std::string& path, std::string_view bytes, Readers readers) {
+    const mode_t mode = readers == Readers::ownerOnly ? 0600 : 0666;
+    const int descriptor = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
+    std::FILE* file = descriptor < 0 ? nullptr : fdopen(descriptor, "wb");
     if (!file) return false;
     const bool complete = bytes.empty() || std::fwrite(bytes.data(), 1, bytes.size(), file) == bytes.size();
     return std::fclose(file) == 0 && complete;
@@ -53,15 +66,24 @@ Result<std::string> readFile(const std::string& path) {
     return bytes;
 }
 
-Result<> writeFile(const std::string& path, std::string_view bytes) {
+Result<> writeFile(const std::string& path, std::string_view bytes, Readers readers) {
     std::error_code ignored; // a folder that can't be made fails the writing below
     fs::create_directories(fs::path(path).parent_path(), ignored);
 
-    const std::string draft = concat(path, ".", gettid(), ".draft");
-    if (writeWhole(draft, bytes) && std::rename(draft.c_str(), path.c_str()) == 0) return {};
+    const std::string draft = concat(path, ".", gettid(), draftEnding);
+    if (writeWhole(draft, bytes, readers) && std::rename(draft.c_str(), path.c_str()) == 0) return {};
     const Failure failure = fileFailure(path);
     std::remove(draft.c_str());
     return failure;
+}
+
+void claimFolder(const std::string& folder) {
+    std::error_code ignored; // whoever writes there first will report what is wrong with it
+    fs::create_directories(folder, ignored);
+    if ((fs::status(folder, ignored).permissions() & fs::perms::sticky_bit) != fs::perms::none) return;
+    fs::permissions(folder, fs::perms::group_all | fs::perms::others_all, fs::perm_options::remove, ignored);
+    for (const std::string& file : listFiles(folder))
+        if (isAbandonedDraft(file)) fs::remove(fs::path(folder) / file, ignored);
 }
 
 Result<> removePath(const std::string& path) {

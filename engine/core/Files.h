@@ -10,8 +10,12 @@ namespace engine {
 bool fileExists(const std::string& path);
 bool folderExists(const std::string& path);
 Result<std::string> readFile(const std::string& path);
+enum class Readers { anyone, ownerOnly };
 /// Creates missing folders. Killed half-way, it leaves the old content or the new, never a mixture.
-Result<> writeFile(const std::string& path, std::string_view bytes);
+Result<> writeFile(const std::string& path, std::string_view bytes, Readers readers = Readers::anyone);
+/// Readies a program's data folder: creates it, shuts other users out, and clears away the drafts of files whose
+/// writer was killed. A folder that is there for all users, such as /tmp, is left as it is.
+void claimFolder(const std::string& folder);
 /// Removes a file, or a folder with all in it. What isn't there counts as removed.
 Result<> removePath(const std::string& path);
 /// The files in and below `folder`, relative to it and sorted.

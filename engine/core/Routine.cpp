@@ -2,7 +2,7 @@
 
 #include "engine/core/Clocks.h"
 #include "engine/core/Log.h"
-#include "engine/core/Type.h"
+#include "engine/core/types/Type.h"
 
 namespace engine {
 

@@ -7,8 +7,9 @@ namespace engine {
 
 namespace {
 
-/// A file's header alone must not make us ask for gigabytes.
 constexpr int maxImageSide = 8192;
+/// A few kilobytes can unpack to any size, so a file's picture may be as large as a 4K screen and no larger.
+constexpr std::int64_t mostDecodedPixels = 4096 * 2048;
 
 Result<Image> blankImage(std::int64_t width, std::int64_t height) {
     if (width < 1 || height < 1 || width > maxImageSide || height > maxImageSide)
@@ -16,12 +17,17 @@ Result<Image> blankImage(std::int64_t width, std::int64_t height) {
     return Image{static_cast<int>(width), static_cast<int>(height), std::string(width * height * 4, '\0')};
 }
 
+Result<Image> imageForFile(std::int64_t width, std::int64_t height) {
+    if (width * height > mostDecodedPixels) return Failure{concat(width, " x ", height, " pixels are too many")};
+    return blankImage(width, height);
+}
+
 Result<Image> decodePng(std::string_view bytes) {
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return Failure{png.message};
     png.format = PNG_FORMAT_RGBA;
-    Result<Image> image = blankImage(png.width, png.height);
+    Result<Image> image = imageForFile(png.width, png.height);
     if (image && !png_image_finish_read(&png, nullptr, image->pixels.data(), 0, nullptr)) image = Failure{png.message};
     png_image_free(&png);
     return image;
@@ -33,7 +39,7 @@ Result<Image> decodeJpeg(std::string_view bytes) {
     int width = 0, height = 0, sampling = 0, colorSpace = 0;
     if (tjDecompressHeader3(decoder.get(), data, bytes.size(), &width, &height, &sampling, &colorSpace) != 0)
         return Failure{tjGetErrorStr2(decoder.get())};
-    Result<Image> image = blankImage(width, height);
+    Result<Image> image = imageForFile(width, height);
     if (!image) return image;
     auto* pixels = reinterpret_cast<unsigned char*>(image->pixels.data());
     if (tjDecompress2(decoder.get(), data, bytes.size(), pixels, width, 0, height, TJPF_RGBA, 0) != 0)

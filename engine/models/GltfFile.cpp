@@ -27,17 +27,41 @@ auto readerOf(int componentType) -> double (*)(const char*, bool) {
     }
 }
 
+/// Takes a length and a kind off the front, and then that many bytes.
+std::string_view takeChunk(std::string_view& bytes) {
+    constexpr std::size_t headBytes = 8;
+    if (bytes.size() < headBytes) throw Fault("it ends too early");
+    const auto length = static_cast<std::size_t>(readNumber<std::uint32_t>(bytes.data(), false));
+    if (length > bytes.size() - headBytes) throw Fault("a chunk reaches beyond its end");
+    const std::string_view chunk = bytes.substr(headBytes, length);
+    bytes.remove_prefix(headBytes + length);
+    return chunk;
+}
+
+/// The library trusts the length of the second chunk, and reads the first recursively however deep it goes.
+void checkChunks(std::string_view bytes) {
+    constexpr std::size_t headBytes = 12;
+    bytes.remove_prefix(std::min(headBytes, bytes.size()));
+    if (isJsonNestedTooDeeply(takeChunk(bytes))) throw Fault("it is nested too deeply");
+    if (!bytes.empty()) takeChunk(bytes);
+}
+
 } // namespace
 
 GltfFile::GltfFile(std::string_view bytes) {
+    checkChunks(bytes);
     tinygltf::TinyGLTF parser;
     parser.SetFsCallbacks({});
     // Pictures are decoded when a material asks for them.
     parser.SetImageLoader([](auto...) { return true; }, nullptr);
     std::string error, warning;
     const auto* data = reinterpret_cast<const unsigned char*>(bytes.data());
-    if (!parser.LoadBinaryFromMemory(&model, &error, &warning, data, bytes.size()))
-        throw Fault(std::string(trim(error)));
+    try {
+        if (parser.LoadBinaryFromMemory(&model, &error, &warning, data, bytes.size())) return;
+    } catch (const std::exception& failure) {
+        error = failure.what();
+    }
+    throw Fault(std::string(trim(error)));
 }
 
 std::string_view GltfFile::bytesOf(int bufferView) const {

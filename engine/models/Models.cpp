@@ -66,15 +66,8 @@ private:
     Dictionary<std::string, Ref<Mesh>> meshes;
 };
 
-Result<Ref<Object>> readModel(const AssetFile& asset) {
-    const Ref<SceneObject> top = SceneObject::createDormant(std::string(fileNameOf(asset.path)));
-    try {
-        ModelBuilder(GltfFile(asset.bytes)).build(*top);
-    } catch (...) {
-        top->destroyNow();
-        throw;
-    }
-    return Ref<Object>(top);
+Result<Ref<Object>> readWholeModel(const AssetFile& asset) {
+    return Ref<Object>(readModel(asset.bytes, fileNameOf(asset.path)));
 }
 
 Result<Ref<Object>> readFirstMesh(const AssetFile& asset) {
@@ -86,11 +79,22 @@ Result<Ref<Object>> readFirstClip(const AssetFile& asset) {
 }
 
 // In this order, a request for any type gets the template.
-const AssetFormat modelFormat(described<SceneObject>, {".glb"}, readModel, {.givesWay = true});
+const AssetFormat modelFormat(described<SceneObject>, {".glb"}, readWholeModel, {.givesWay = true});
 const AssetFormat modelMeshFormat(described<Mesh>, {".glb"}, readFirstMesh, {.givesWay = true});
 const AssetFormat modelClipFormat(described<AnimationClip>, {".glb"}, readFirstClip, {.givesWay = true});
 
 } // namespace
+
+Ref<SceneObject> readModel(std::string_view bytes, std::string_view name) {
+    const Ref<SceneObject> top = SceneObject::createDormant(std::string(name));
+    try {
+        ModelBuilder(GltfFile(bytes)).build(*top);
+    } catch (...) {
+        top->destroyNow();
+        throw;
+    }
+    return top;
+}
 
 Ref<SceneObject> loadModelOrPlaceholder(std::string_view path) {
     if (Ref<SceneObject> model = Resources::load<SceneObject>(path)) return model;

@@ -8,14 +8,17 @@ namespace engine {
 /// Reading, checking and writing happen on other threads, and only a whole bundle is ever stored.
 class BundleDownload final : public Download {
 public:
-    /// The last piece of the address names the bundle in the cache.
-    static Ref<BundleDownload> start(const std::string& address, int version);
+    static constexpr std::int64_t largestBundleBytes = 128 << 20;
+
+    /// The last piece of the address names the bundle in the cache. A download that is far longer than the size that
+    /// was listed for it is refused; 0 stands for a size that isn't known.
+    static Ref<BundleDownload> start(const std::string& address, int version, std::int64_t listedBytes = 0);
 
     /// Nothing until it has succeeded.
     const Ref<Bundle>& bundle() const noexcept { return opened; }
 
 private:
-    Routine obtain(std::string address, int version);
+    Routine obtain(HttpCall call, int version);
 
     Ref<Bundle> opened;
 };

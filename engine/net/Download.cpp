@@ -20,7 +20,7 @@ std::optional<std::string> localPathOf(std::string_view address) {
 
 Ref<Download> Download::start(const std::string& address) {
     const auto download = make<Download>();
-    download->begin(download->fetch(address));
+    download->begin(download->fetch({address}));
     return download;
 }
 
@@ -32,8 +32,8 @@ void Download::abort() {
     failure = HttpTransfer::abortedError;
 }
 
-Routine Download::fetch(std::string address) {
-    if (const std::optional<std::string> path = localPathOf(address)) {
+Routine Download::fetch(HttpCall call) {
+    if (const std::optional<std::string> path = localPathOf(call.url)) {
         const auto reading = inBackground([path] { return readFile(*path); });
         co_await reading;
         Result<std::string> read = reading->take();
@@ -41,10 +41,10 @@ Routine Download::fetch(std::string address) {
         failure = read.error();
         co_return;
     }
-    transfer = HttpTransfer::start({.url = address});
+    transfer = HttpTransfer::start(call);
     co_await transfer;
     failure = transfer->error();
-    if (failure.empty()) content = transfer->body();
+    if (failure.empty()) content = transfer->takeBody();
 }
 
 void Download::begin(Routine work) {

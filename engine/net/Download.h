@@ -11,6 +11,8 @@ public:
     bool isDone() const override { return done; }
     /// From 0 to 1.
     float progress() const { return done ? 1 : transfer ? transfer->progress() : 0; }
+    /// Grows while a download is healthy, also when its length is unknown.
+    std::int64_t receivedBytes() const { return transfer ? transfer->receivedBytes() : 0; }
     /// Empty after a success.
     const std::string& error() const noexcept { return failure; }
     /// Empty until it has succeeded.
@@ -20,7 +22,7 @@ public:
 
 protected:
     /// Fills `content` or `failure`.
-    Routine fetch(std::string address);
+    Routine fetch(HttpCall call);
     /// Runs the routine; the download is done when it ends.
     void begin(Routine work);
 

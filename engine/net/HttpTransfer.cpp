@@ -148,12 +148,10 @@ std::string HttpTransfer::statusName() const {
 void HttpTransfer::configure() {
     using Receiver = std::size_t (*)(char*, std::size_t, std::size_t, void*);
     const Receiver onHeader = [](char* bytes, std::size_t, std::size_t count, void* self) {
-        static_cast<HttpTransfer*>(self)->takeHeaderLine(trim({bytes, count}));
-        return count;
+        return static_cast<HttpTransfer*>(self)->takeHeaderLine({bytes, count}) ? count : 0;
     };
     const Receiver onBody = [](char* bytes, std::size_t, std::size_t count, void* self) {
-        static_cast<HttpTransfer*>(self)->received.append(bytes, count);
-        return count;
+        return static_cast<HttpTransfer*>(self)->takeBodyPiece({bytes, count}) ? count : 0;
     };
 
     CURL* easy = handles->easy;
@@ -167,6 +165,7 @@ void HttpTransfer::configure() {
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, call.headers.empty() ? 1L : 0L);
     curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 5L);
+    if (!call.trustedCertificates.empty()) curl_easy_setopt(easy, CURLOPT_CAINFO, call.trustedCertificates.c_str());
     if (const auto address = WebAddress::parse(call.url); address && address->isThisMachine())
         curl_easy_setopt(easy, CURLOPT_PROXY, "");
 
@@ -181,7 +180,9 @@ void HttpTransfer::configure() {
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, handles->headers);
 }
 
-void HttpTransfer::takeHeaderLine(std::string_view line) {
+bool HttpTransfer::takeHeaderLine(std::string_view line) {
+    headerBytes += std::ssize(line);
+    line = trim(line);
     if (line.starts_with("HTTP/")) {
         // A redirect or an interim reply may have come before.
         const List<std::string> words = split(line, " ");
@@ -189,17 +190,41 @@ void HttpTransfer::takeHeaderLine(std::string_view line) {
         statusNumber = words.size() > 1 ? parseInt(words[1]).value_or(0) : 0;
         replyHeaders.clear();
         expectedBytes = 0;
-        return;
+        return isWithinLimit();
     }
     const std::size_t colon = line.find(':');
-    if (colon == std::string_view::npos) return;
+    if (colon == std::string_view::npos) return isWithinLimit();
     const HttpHeader& header =
         replyHeaders.add({std::string(line.substr(0, colon)), std::string(trim(line.substr(colon + 1)))});
     if (equalsIgnoringCase(header.name, "Content-Length")) expectedBytes = parseInteger(header.value).value_or(0);
     if (equalsIgnoringCase(header.name, heldHeader)) heldUntil = Clocks::real() + parseNumber(header.value).value_or(0);
+    const bool leadsToPlainHttp =
+        equalsIgnoringCase(header.name, "Location") && toLower(header.value).starts_with("http:");
+    if (leadsToPlainHttp && statusNumber / 100 == 3 && isOnSecureAddress()) failure = insecureRedirectError;
+    return failure.empty() && isWithinLimit();
+}
+
+bool HttpTransfer::takeBodyPiece(std::string_view bytes) {
+    bodyBytes += std::ssize(bytes);
+    if (!isWithinLimit()) return false;
+    if (received.empty()) received.reserve(std::clamp<std::int64_t>(expectedBytes, 0, call.mostBytes));
+    received += bytes;
+    return true;
+}
+
+bool HttpTransfer::isWithinLimit() {
+    if (std::max(expectedBytes, bodyBytes) > call.mostBytes - headerBytes) failure = tooLongError;
+    return failure.empty();
+}
+
+bool HttpTransfer::isOnSecureAddress() const {
+    const char* url = nullptr;
+    curl_easy_getinfo(handles->easy, CURLINFO_EFFECTIVE_URL, &url);
+    return url && toLower(url).starts_with("https:");
 }
 
 void HttpTransfer::complete(int libraryCode) {
+    if (!failure.empty()) return finish(std::string(failure));
     long systemError = 0;
     curl_easy_getinfo(handles->easy, CURLINFO_OS_ERRNO, &systemError);
     if (libraryCode == CURLE_COULDNT_CONNECT) finish(systemError == ENETUNREACH ? noNetworkError : noHostError);

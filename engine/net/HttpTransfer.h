@@ -14,6 +14,10 @@ struct HttpCall {
     /// A call with headers of its own follows no redirect, since they may hold a secret meant for this server alone.
     List<HttpHeader> headers = {};
     std::string body = {}; ///< sent with "POST" only
+    /// A longer reply, counted with its headers, ends with `HttpTransfer::tooLongError`.
+    std::int64_t mostBytes = 16 << 20;
+    /// A file of the certificates to trust in place of the system's.
+    std::string trustedCertificates = {};
 };
 
 /// One HTTP exchange or download. It goes on by itself, a little in every frame, and has no time limit: whoever
@@ -33,6 +37,8 @@ public:
     static constexpr std::string_view noNetworkError = "connect failed: ENETUNREACH (Network is unreachable)";
     static constexpr std::string_view timeoutError = "The operation has timed out.";
     static constexpr std::string_view abortedError = "The request was aborted.";
+    static constexpr std::string_view tooLongError = "The reply is longer than expected.";
+    static constexpr std::string_view insecureRedirectError = "A secure address leads to one that isn't.";
 
     /// Never done before the next frame, whatever goes wrong.
     static Ref<HttpTransfer> start(HttpCall call);
@@ -51,7 +57,7 @@ public:
 
     /// From 0 to 1; 0 until the end when the server doesn't tell the length.
     float progress() const noexcept;
-    std::int64_t receivedBytes() const noexcept { return static_cast<std::int64_t>(received.size()); }
+    std::int64_t receivedBytes() const noexcept { return bodyBytes; }
 
     /// Empty after a success. A final status of 300 or more is an error too, such as "404 Not Found".
     const std::string& error() const noexcept { return failure; }
@@ -65,6 +71,8 @@ public:
     const List<HttpHeader>& headers() const noexcept { return replyHeaders; }
     /// What has arrived so far, also of an error page.
     const std::string& body() const noexcept { return received; }
+    /// Hands the body over without a copy.
+    std::string takeBody() noexcept { return std::move(received); }
 
 private:
     friend class HttpPump;
@@ -74,7 +82,11 @@ private:
     explicit HttpTransfer(HttpCall call);
 
     void configure();
-    void takeHeaderLine(std::string_view line);
+    /// These three are false when the transfer must end; `failure` then says why.
+    bool takeHeaderLine(std::string_view line);
+    bool takeBodyPiece(std::string_view bytes);
+    bool isWithinLimit();
+    bool isOnSecureAddress() const;
     void complete(int libraryCode);
     void finish(std::string_view error);
 
@@ -82,7 +94,7 @@ private:
     std::unique_ptr<Handles> handles;
     bool done = false;
     double heldUntil = 0; ///< by the real clock
-    std::int64_t expectedBytes = 0;
+    std::int64_t expectedBytes = 0, headerBytes = 0, bodyBytes = 0;
     int statusNumber = 0;
     std::string firstLine, received, failure;
     List<HttpHeader> replyHeaders;

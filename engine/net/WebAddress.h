@@ -10,6 +10,7 @@ struct WebAddress {
     /// The host, followed by ":" and the port unless that is the scheme's usual one.
     std::string authority() const;
     bool isThisMachine() const;
+    bool isOnTheWeb() const { return scheme == "http" || scheme == "https"; }
 
     std::string scheme; ///< in lower case, as the host is
     std::string host;

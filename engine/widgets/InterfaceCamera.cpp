@@ -1,10 +1,10 @@
 #include "engine/widgets/InterfaceCamera.h"
 
-#include "engine/widgets/GlyphSheet.h"
 #include "engine/widgets/InterfaceRoot.h"
 #include "engine/widgets/Layering.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/PanelBatcher.h"
+#include "engine/widgets/text/GlyphSheet.h"
 
 #include <bit>
 

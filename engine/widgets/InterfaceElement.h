@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/widgets/FlatPose.h"
-#include "engine/widgets/Pivot.h"
+#include "engine/widgets/layout/Pivot.h"
 
 namespace engine {
 

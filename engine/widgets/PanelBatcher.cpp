@@ -1,10 +1,10 @@
 #include "engine/widgets/PanelBatcher.h"
 
 #include "engine/scene/FrameLoop.h"
-#include "engine/widgets/GlyphSheet.h"
 #include "engine/widgets/Layering.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Widget.h"
+#include "engine/widgets/text/GlyphSheet.h"
 
 namespace engine {
 

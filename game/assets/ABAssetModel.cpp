@@ -169,6 +169,7 @@ void ABAssetModel::LoadBundle(const std::string& baseUrl, const std::string& bun
     const auto loader = make<GUtAssetBundleLoader>();
     loader->SetWorkingDirectory(baseUrl);
     loader->Version = GetAssetBundleVersion(bundleName);
+    loader->ListedBytes = SizeMap().valueOr(bundleName);
     loader->WorkerCount = workerCount;
     const auto relay = [bundleName, callback](GLib::GUtFileLoaderBase& base, const std::string& error) {
         const auto& loaded = static_cast<GUtAssetBundleLoader&>(base);

@@ -149,7 +149,7 @@ Result<ABAssetModel::SizeTable> ABAssetModel::ParseSizeMapText(std::string_view 
 }
 
 ABAssetModel::NameMap ABAssetModel::ParseAssetMapText_ExceptTable(NameMap source) {
-    for (const GUtTable* table : CommonData::Instance()->DefaultAssetBundleTables())
+    for (const GUtTable* table : TheTables().DefaultAssetBundleTables())
         if (source.erase(table->m_sPath)) logInfo("Delete key: ", table->m_sPath);
     return source;
 }

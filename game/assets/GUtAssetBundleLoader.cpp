@@ -23,7 +23,8 @@ bool GUtAssetBundleLoader::Load(const std::string& bundleName, FnOnFileLoaded fn
 
 Routine GUtAssetBundleLoader::WaitFinish() {
     while (!BundleCache::shared().isReady()) co_await nextFrame();
-    const Ref<BundleDownload> download = m_Www = BundleDownload::start(AddressOf(FileNameOf(BundleName)), Version);
+    const Ref<BundleDownload> download = m_Www =
+        BundleDownload::start(AddressOf(FileNameOf(BundleName)), Version, ListedBytes);
     co_await WatchProgress(download, m_Timeout);
     if (m_Www != download) co_return; // cancelled or paused
 

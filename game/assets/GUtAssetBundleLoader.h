@@ -33,6 +33,8 @@ public:
 
     std::string BundleName;
     int Version = -1;
+    /// What the list of bundles says of its size; 0 when it says nothing.
+    std::int64_t ListedBytes = 0;
     Value UserData;
     /// The width of the queue, if this loader is the one that makes it; -1 for `ConcurrentWorker`.
     int WorkerCount = -1;

@@ -1,6 +1,6 @@
 #include "game/assets/GUtFileLoaderBase.h"
 
-#include "game/foundation/GameTimer.h"
+#include "game/foundation/time/GameTimer.h"
 
 namespace GLib {
 
@@ -22,11 +22,10 @@ std::string GUtFileLoaderBase::AddressOf(std::string_view fileName) const {
 }
 
 Routine GUtFileLoaderBase::WatchProgress(Ref<Download> download, float stallSeconds) {
-    constexpr float leastProgress = 0.000001f;
     GameTimer watchdog(stallSeconds);
-    for (float seen = 0; !download->isDone(); co_await nextFrame()) {
-        if (download->progress() - seen > leastProgress) {
-            seen = download->progress();
+    for (std::int64_t seen = 0; !download->isDone(); co_await nextFrame()) {
+        if (download->receivedBytes() > seen) {
+            seen = download->receivedBytes();
             watchdog.Reset();
         } else if (watchdog.Elapsed()) {
             co_return;

@@ -3,7 +3,7 @@
 #include "engine/animation/AnimationClip.h"
 #include "engine/assets/Bundle.h"
 #include "engine/assets/Folders.h"
-#include "game/foundation/GUtMd5.h"
+#include "game/foundation/text/GUtMd5.h"
 
 bool ReadAssetFile::IsClipPath(std::string_view path) {
     return containsText(path, "Model/animation/") || containsText(path, "Model/Animation/");

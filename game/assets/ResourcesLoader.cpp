@@ -5,8 +5,8 @@
 #include "game/assets/ReadAssetFile.h"
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/session/Scene3D.h"
-#include "game/foundation/DebugFight.h"
-#include "game/foundation/NewObjectPool.h"
+#include "game/foundation/logging/DebugFight.h"
+#include "game/foundation/pools/NewObjectPool.h"
 
 DESCRIBE(ResourcesLoader, ("private"), map, SoundMap, SFXMap)
 

@@ -2,8 +2,8 @@
 
 #include "engine/audio/Mixer.h"
 #include "game/assets/ReadAssetFile.h"
-#include "game/battle/session/BattleInfo.h"
 #include "game/data/CommonData.h"
+#include "game/model/battle/BattleInfo.h"
 #include "game/platform/Option.h"
 
 DESCRIBE(GameSoundManager, PauseMusic, RePlayMusic, ReleaseAllAudio, ("private"), m_items, m_volumes, m_music,
@@ -98,8 +98,7 @@ void GameSoundManager::ApplyVolumes() const {
 Ref<AudioObject> GameSoundManager::PlaySound(std::string_view file, std::string_view folder, std::string_view category,
                                              float delay, bool loop, int maxInstances, float volume) {
     if (file.empty()) return nullptr;
-    if (folder == VoiceFolderPath && !CommonData::Instance()->IsVersionEnable(VersionControl::GameVoiceSound))
-        return nullptr;
+    if (folder == VoiceFolderPath && !TheTables().IsVersionEnable(VersionControl::GameVoiceSound)) return nullptr;
 
     const std::string audioID = concat(folder, file);
     AudioItem& item = m_items[audioID];

@@ -46,7 +46,7 @@ struct BuyMoneyData {
 /// The registry of the game's static data: every table of `GameTables`, the animation events, the server's feature
 /// switches, the settings, and the lookups over them. Each group below has a source file of its own.
 ///
-///     const int price = CommonData::Instance()->mItemTable.GetValue(itemId, "Item_SellPrice", 0);
+///     const int price = TheTables().mItemTable.GetValue(itemId, "Item_SellPrice", 0);
 ///
 /// Unless it says otherwise, a lookup answers a missing row with 0, false or something empty.
 class CommonData final : public Object, public GameTables {
@@ -331,3 +331,5 @@ private:
     DerivedFromTable<Dictionary<int, List<int>>> m_levelsByStage;
     DerivedFromTable<Dictionary<std::string, Dictionary<std::string, float>>> GetHeroPowerRate;
 };
+
+inline CommonData& TheTables() { return *CommonData::Instance(); }

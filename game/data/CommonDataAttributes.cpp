@@ -1,4 +1,4 @@
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 
 namespace {

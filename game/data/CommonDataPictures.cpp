@@ -2,9 +2,9 @@
 #include "engine/render/Texture.h"
 #include "game/assets/TextureSave.h"
 #include "game/data/CommonData.h"
-#include "game/foundation/GUtMd5.h"
+#include "game/foundation/text/GUtMd5.h"
 #include "game/net/CUIWebService.h"
-#include "game/startup/ServerClock.h"
+#include "game/session/ServerClock.h"
 
 namespace {
 

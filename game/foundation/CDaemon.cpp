@@ -78,8 +78,6 @@ void CDaemon::whenStarted() {
     Scenes::loaded += {this, &CDaemon::OnSceneLoaded};
 }
 
-void CDaemon::whenDestroyed() { Scenes::loaded.removeAllOf(this); }
-
 void CDaemon::whenFocused(bool focused) { RaiseEachAlone("onApplicationFocus", onApplicationFocus, focused); }
 
 void CDaemon::whenPaused(bool paused) { RaiseEachAlone("onApplicationPause", onApplicationPause, paused); }

@@ -67,7 +67,6 @@ private:
     static const Type description;
 
     void whenStarted() override;
-    void whenDestroyed() override;
     void whenFocused(bool focused) override;
     void whenPaused(bool paused) override;
     void whenQuitting() override;

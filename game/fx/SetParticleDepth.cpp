@@ -2,7 +2,7 @@
 
 #include "engine/render/Renderer.h"
 #include "engine/widgets/Widgets.h"
-#include "game/battle/session/BattleInfo.h"
+#include "game/model/battle/BattleInfo.h"
 
 DESCRIBE(SetParticleDepth, Depth, m_SortOrder, Init, ("optional"), sprite, texture, panel, ("private"), QueueDepth)
 

@@ -1,6 +1,6 @@
 #include "game/net/CJsonValue.h"
 
-#include "game/foundation/ModelUtils.h"
+#include "game/foundation/text/ModelUtils.h"
 #include "game/net/CJsonHelper.h"
 
 #include <charconv>

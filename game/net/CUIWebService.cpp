@@ -3,11 +3,11 @@
 #include "engine/device/Device.h"
 #include "engine/net/Uuid.h"
 #include "engine/scene/Scenes.h"
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/net/CWebCommon.h"
 #include "game/net/protocol/CHttp.h"
-#include "game/startup/Main.h"
-#include "game/ui/framework/CUIManager.h"
+#include "game/session/Main.h"
+#include "game/session/Prompts.h"
 
 using WebService::CWebServiceResult;
 
@@ -20,7 +20,7 @@ ReconnectType ReconnectModeOf(bool bReconnect) {
 }
 
 void ShowServerMessage(std::string_view textKey, Action onConfirmed) {
-    CUIManager::Instance()->ShowMessage("", "", Translations::text(textKey), std::move(onConfirmed));
+    Tell(Translations::text(textKey), std::move(onConfirmed));
 }
 
 /// Requests that are refused together and for one reason, as a whole login can be, share one message.
@@ -95,16 +95,14 @@ private:
         ++timesSent;
         session = sessionNumber;
         m_listSendUrl.add(state.sAction);
-        if (state.fConnectDelay >= 0)
-            CUIManager::Instance()->UIConnect(state.sAction, state.fConnectDelay, state.connectText);
+        if (state.fConnectDelay >= 0) OpenConnecting(state.sAction, state.fConnectDelay, state.connectText);
     }
 
     void Send() { Request(state.sAction, state.postJson, guid, {this, &Attempt::OnReply}, state.userData); }
 
     void OnReply(const CWebServiceResult& result) {
         if (session == sessionNumber) m_listSendUrl.remove(state.sAction);
-        if (state.fConnectDelay >= 0 || state.fConnectDelay < noOverlay)
-            CUIManager::Instance()->CloseConnect(state.sAction);
+        if (state.fConnectDelay >= 0 || state.fConnectDelay < noOverlay) CloseConnecting(state.sAction);
         if (result.IsError() && IsOfAnEndedSession()) return;
 
         if (result.IsTimeoutOrNoConnection()) {
@@ -114,8 +112,7 @@ private:
         } else if (!result.IsError() && !LeavesTheOutcomeOpen(result)) {
             OnAnswer(result);
         } else if (state.reconnect != ReconnectType::NoReconnect) {
-            CUIManager::Instance()->ShowDialog("", "", "", Translations::text("LS12"), {this, &Attempt::RequestUI},
-                                               Main::Logout);
+            Ask(Translations::text("LS12"), {this, &Attempt::RequestUI}, Main::Logout);
         }
     }
 
@@ -142,8 +139,8 @@ private:
         state.fConnectDelay = 0;
         switch (state.reconnect) {
         case ReconnectType::NoReconnect: break;
-        case ReconnectType::ReconnectWithUI: CUIManager::Instance()->UIReconnect({this, &Attempt::RequestUI}); break;
-        case ReconnectType::Logout: CUIManager::Instance()->UIReconnect(Main::Logout); break;
+        case ReconnectType::ReconnectWithUI: OfferToReconnect({this, &Attempt::RequestUI}); break;
+        case ReconnectType::Logout: OfferToReconnect(Main::Logout); break;
         case ReconnectType::AutoReconnect:
             if (CWebCommon::IsConnectedToInternet()) RequestUI();
             else WebProtocol::CHttp::Instance()->run(SendAfterPause());
@@ -157,7 +154,7 @@ private:
         co_await realSeconds(pauseSeconds);
         pauseSeconds = std::min(pauseSeconds * 2, longestPauseSeconds);
         if (session == sessionNumber) Send();
-        else CUIManager::Instance()->CloseConnect(state.sAction);
+        else CloseConnecting(state.sAction);
     }
 
     State state;
@@ -166,6 +163,17 @@ private:
     int timesSent = 0;
     float pauseSeconds = firstPauseSeconds;
 };
+
+void CUIWebService::Send(std::string action, PostJson params, ResultHandler onReply, ErrorHandler onRefused,
+                         Options options) {
+    RequestWithConnectUI(std::move(action), std::move(params), 0.f, ReconnectType::ReconnectWithUI, std::move(onReply),
+                         std::move(onRefused), {}, std::move(options));
+}
+
+void CUIWebService::SendInBackground(std::string action, PostJson params, ResultHandler onReply) {
+    RequestWithConnectUI(std::move(action), std::move(params), noOverlay, ReconnectType::NoReconnect,
+                         std::move(onReply));
+}
 
 void CUIWebService::RequestWithConnectUI(std::string sAction, PostJson postJson, bool bConnect, bool bReconnect,
                                          ResultHandler fnCallback, ErrorHandler fnError, Options userData) {
@@ -212,7 +220,7 @@ void CUIWebService::NoCheckRequestWithConnectUI(std::string sAction, PostJson po
 void CUIWebService::CheckConnect(Action fn) {
     if (!fn) return;
     if (CWebCommon::IsConnectedToInternet()) fn();
-    else CUIManager::Instance()->UIReconnect({nullptr, [fn] { CheckConnect(fn); }});
+    else OfferToReconnect({nullptr, [fn] { CheckConnect(fn); }});
 }
 
 void CUIWebService::ShowVersionDialog(const std::string& url) {
@@ -221,7 +229,7 @@ void CUIWebService::ShowVersionDialog(const std::string& url) {
         ShowVersionDialog(url);
     };
     const std::string text = Translations::text(Device::isIPhone() ? "LS137" : "LS133");
-    CUIManager::Instance()->ShowMessage(Translations::text("LS134"), "", text, {nullptr, openStore});
+    TellWithButton(Translations::text("LS134"), text, {nullptr, openStore});
 }
 
 void CUIWebService::InitEvent() { eventHandler += OnServiceEvent; }
@@ -232,7 +240,7 @@ void CUIWebService::InitSendList() {
 }
 
 void CUIWebService::OnServiceEvent(eEvent e, const std::string& url, const std::string& o) {
-    CUIManager::Instance()->CloseConnect(url);
+    CloseConnecting(url);
     switch (e) {
     case eEvent::VersionRequired: ShowVersionDialog(o); break;
     case eEvent::AuthFail: ShowServerMessage("LS129", Main::Logout); break;

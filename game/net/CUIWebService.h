@@ -4,8 +4,7 @@
 /// Where screens and the player model send their requests. It adds what the player sees: the "connecting" overlay, the
 /// reconnect prompt and the dialogs for a server's refusal.
 ///
-///     CUIWebService::RequestWithConnectUI("player/rename", {{"name", name}}, true, true, {this,
-///     &MainPlayer::OnRename});
+///     CUIWebService::Send("player/rename", {{"name", name}}, {this, &MainPlayer::OnRename});
 ///
 /// `fnCallback` runs only for a reply that is no refusal. `fnError` gets a refusal's "error_id" once the player has
 /// confirmed its message. Neither runs for a request that is dropped because its action is still in flight, that
@@ -18,7 +17,13 @@ public:
     using ErrorHandler = Callback<void(int errorId)>;
     using DownloadErrorHandler = Callback<void(const std::string& error)>;
 
-    /// The usual form: `bConnect` shows the overlay at once, and `bReconnect` means `ReconnectWithUI`.
+    /// The usual form: with the overlay at once, and the reconnect prompt.
+    static void Send(std::string action, PostJson params, ResultHandler onReply = {}, ErrorHandler onRefused = {},
+                     Options options = {});
+    /// Without either: a request that is lost is simply gone.
+    static void SendInBackground(std::string action, PostJson params, ResultHandler onReply = {});
+
+    /// The long forms. `bConnect` shows the overlay at once, and `bReconnect` means `ReconnectWithUI`.
     static void RequestWithConnectUI(std::string sAction, PostJson postJson, bool bConnect, bool bReconnect,
                                      ResultHandler fnCallback = {}, ErrorHandler fnError = {}, Options userData = {});
     static void RequestWithConnectUI(std::string sAction, PostJson postJson, bool bConnect, std::string connectText,

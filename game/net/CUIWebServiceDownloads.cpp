@@ -1,12 +1,12 @@
 #include "game/net/CUIWebService.h"
 
 #include "engine/render/Texture.h"
-#include "engine/widgets/Translations.h"
-#include "game/foundation/DateTime.h"
+#include "engine/widgets/text/Translations.h"
+#include "game/foundation/time/DateTime.h"
 #include "game/net/CWebCommon.h"
 #include "game/net/protocol/CHttp.h"
-#include "game/startup/Main.h"
-#include "game/ui/framework/CUIManager.h"
+#include "game/session/Main.h"
+#include "game/session/Prompts.h"
 
 using WebProtocol::CHttpImp;
 
@@ -55,15 +55,15 @@ void CUIWebService::RequestTexture(const std::string& url, bool connect, Callbac
 void CUIWebService::RequestUrl(const std::string& url, bool connect, CHttpImp::Handler fnCallback,
                                DownloadErrorHandler fnError, const std::string& connectText) {
     const Action tryAgain{nullptr, [url, connect, fnCallback] { RequestUrl(url, connect, fnCallback); }};
-    if (!CWebCommon::IsConnectedToInternet()) return CUIManager::Instance()->UIReconnect(tryAgain);
+    if (!CWebCommon::IsConnectedToInternet()) return OfferToReconnect(tryAgain);
 
     const auto onComplete = [=](const CHttpImp& http) {
-        if (connect) CUIManager::Instance()->CloseConnect(url);
+        if (connect) CloseConnecting(url);
         if (http.error.empty()) fnCallback.callIfSet(http);
         else if (fnError) fnError(http.error);
-        else CUIManager::Instance()->UIReconnect(tryAgain);
+        else OfferToReconnect(tryAgain);
     };
-    if (connect) CUIManager::Instance()->UIConnect(url, 0, connectText);
+    if (connect) OpenConnecting(url, 0, connectText);
     WebProtocol::CHttp::Request(httpImpType, {.url = concat(url, '?', NextCacheBreaker()),
                                               .method = "POST",
                                               .userAgent = Main::Platform(),

@@ -3,15 +3,15 @@
 #include "engine/device/Device.h"
 #include "engine/net/Reachability.h"
 #include "engine/net/WebAddress.h"
-#include "engine/widgets/Translations.h"
-#include "game/foundation/DateTime.h"
-#include "game/foundation/GUtTime.h"
+#include "engine/widgets/text/Translations.h"
+#include "game/foundation/time/DateTime.h"
+#include "game/foundation/time/GUtTime.h"
 #include "game/net/CWebCommon.h"
 #include "game/net/protocol/CHttp.h"
 #include "game/net/protocol/Transports.h"
 #include "game/net/web/Encryption.h"
 #include "game/platform/ServerInterface.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 
 namespace WebService {
 

@@ -2,8 +2,8 @@
 
 #include "engine/audio/Playback.h"
 #include "engine/render/Camera.h"
-#include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
+#include "engine/widgets/text/Label.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/CDaemon.h"
 #include "game/platform/MovieView.h"
@@ -70,7 +70,7 @@ void MovieManager::whenDestroyed() {
 void MovieManager::ReadSubtitles() {
     m_subtitles.clear();
     if (m_movie.subtitleName.empty()) return;
-    for (const TableContent& row : CommonData::Instance()->GetVideoSubtitle(withoutExtension(m_movie.subtitleName))) {
+    for (const TableContent& row : TheTables().GetVideoSubtitle(withoutExtension(m_movie.subtitleName))) {
         const auto seconds = [&row](std::string_view label) { return parseFloat(row.valueOr(label)).value_or(0); };
         m_subtitles.add({seconds("StartTime"), seconds("EndTime"), row.valueOr("ContentID")});
     }

@@ -56,7 +56,7 @@ void Option::CheckFCM() {
 }
 
 bool Option::IsNight(DateTime timer) const {
-    const CommonData& data = *CommonData::Instance();
+    const CommonData& data = TheTables();
     const int start = data.GetSettingInt("FCMTimeStart"), end = data.GetSettingInt("FCMTimeEnd");
     const bool hasBegun = timer.hour() > start, isNotOver = timer.hour() < end;
     return start < end ? hasBegun && isNotOver : hasBegun || isNotOver;

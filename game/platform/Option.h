@@ -1,6 +1,6 @@
 #pragma once
-#include "game/foundation/DateTime.h"
 #include "game/foundation/Singleton.h"
+#include "game/foundation/time/DateTime.h"
 #include "game/platform/OptionValue.h"
 
 /// The player's settings. They are read from the preferences when it is created, and written back by `SaveSettings`.

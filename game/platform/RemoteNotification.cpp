@@ -5,7 +5,7 @@
 #include "engine/device/StandIns.h"
 #include "engine/net/HttpTransfer.h"
 #include "engine/net/WebAddress.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 
 DESCRIBE(RemoteNotification, APPLICATION_SENDER_ID, NOTI_SERVER_HOST, AppName, Register)
 

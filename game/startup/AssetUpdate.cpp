@@ -5,8 +5,8 @@
 #include "game/assets/localization/LocalizationEx.h"
 #include "game/data/CommonData.h"
 #include "game/net/CUIWebService.h"
+#include "game/session/Main.h"
 #include "game/startup/Awaited.h"
-#include "game/startup/Main.h"
 
 DESCRIBE(AssetUpdate, Status, Bar, Count, ("private"), m_outcome, m_missing, m_bundleCount)
 
@@ -112,7 +112,7 @@ void AssetUpdate::ShowProgress() const {
 }
 
 Routine AssetUpdate::LoadStartupTables() {
-    GUtTable& profiles = CommonData::Instance()->mLanguageProfile;
+    GUtTable& profiles = TheTables().mLanguageProfile;
     const std::string builtInTexts(LocalizationEx::BuiltInTable);
     const auto loaded = make<Signal>();
     const auto model = make<ABAssetModel>();
@@ -132,7 +132,7 @@ Routine AssetUpdate::LoadStartupTables() {
 // Most tables are parsed only when they are first read, so all are taken in at once: one a frame would keep the player
 // waiting for three seconds.
 Routine AssetUpdate::LoadTables() {
-    CommonData& data = *CommonData::Instance();
+    CommonData& data = TheTables();
     const auto tablesEnded = make<Signal>(), tableMissing = make<Signal>(), associated = make<Signal>();
     const auto textsComplete = make<Awaited<bool>>();
     data.ResetAssetBundleTables();

@@ -3,14 +3,14 @@
 #include "engine/assets/Preferences.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/LocalizationEx.h"
 #include "game/data/CommonData.h"
 #include "game/platform/MovieManager.h"
 #include "game/platform/Option.h"
 #include "game/platform/RemoteNotification.h"
+#include "game/session/Main.h"
 #include "game/startup/Awaited.h"
-#include "game/startup/Main.h"
 #include "game/ui/framework/CUIManager.h"
 
 DESCRIBE(InitScreen, Logo, Push, logoSeconds, logoMovie, SkipLogo, ("private"), m_logoSkipped)
@@ -23,8 +23,8 @@ constexpr std::string_view userConsentKey = "UserConsent", notificationConsentKe
 Ref<Awaited<bool>> AskOnce(std::string_view topic) {
     const auto text = [topic](std::string_view part) { return Translations::text(concat(topic, part)); };
     const auto agreed = make<Awaited<bool>>();
-    CUIManager::Instance()->ShowDialog(text("Yes"), text("No"), text("Title"), text("Text"), agreed->Giver(true),
-                                       agreed->Giver(false));
+    TheWindows().ShowDialog(text("Yes"), text("No"), text("Title"), text("Text"), agreed->Giver(true),
+                            agreed->Giver(false));
     return agreed;
 }
 
@@ -42,7 +42,7 @@ Routine InitScreen::Start() {
     const Routine logos = isFirstRun ? run(ShowLogos()) : Routine();
 
     main->StartServices();
-    CommonData::Instance()->LoadLocalTables();
+    TheTables().LoadLocalTables();
     LocalizationEx::LoadResourceTable(isFirstRun);
     while (!LocalizationEx::ResourceLoaded()) co_await nextFrame();
     main->SetupLanguage();

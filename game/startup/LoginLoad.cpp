@@ -1,7 +1,7 @@
 #include "game/startup/LoginLoad.h"
 
 #include "engine/scene/World.h"
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/CWaitMachine.h"
 #include "game/model/activities/ActivityList.h"
@@ -9,28 +9,28 @@
 #include "game/model/activities/LuckyGodManager.h"
 #include "game/model/activities/RuvoCardLog.h"
 #include "game/model/activities/StaticActivityQuest.h"
+#include "game/model/activities/TraceBackRecord.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/HeroGroupList.h"
-#include "game/model/heroes/RelicRecord.h"
 #include "game/model/player/ChangeNameManager.h"
-#include "game/model/player/ExpeditionManager.h"
-#include "game/model/player/FetterManager.h"
-#include "game/model/player/GrowingStampRecord.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/player/TraceBackRecord.h"
+#include "game/model/player/growth/FetterManager.h"
+#include "game/model/player/growth/GrowingStampRecord.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/quests/QuestRecord.h"
+#include "game/model/relics/RelicRecord.h"
 #include "game/model/special/ChessBoardManager.h"
+#include "game/model/special/ExpeditionManager.h"
 #include "game/model/special/MineManager.h"
 #include "game/model/store/GiftsManager.h"
 #include "game/net/CUIWebService.h"
 #include "game/platform/Option.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 
 namespace {
@@ -63,7 +63,7 @@ constexpr LoginLoader loginLoaders[] = {
     [](auto& player, auto& done) { player.Heros->LoadHeroAlbum(done); },
     [](auto& player, auto& done) { player.HeroTeam->LoadHeroGroupList(done); },
     [](auto& player, auto& done) { player.relicRecord->LoadRelic(done); },
-    [](auto&, auto& done) { CommonData::Instance()->GetVersionList(done); },
+    [](auto&, auto& done) { TheTables().GetVersionList(done); },
     [](auto& player, auto& done) { player.giftManager->LoadGift(done); },
     [](auto& player, auto& done) { player.GuildInformation->LoadGuild(done); },
     [](auto& player, auto& done) { player.Mercenarys->LoadMercenary(done); },
@@ -82,20 +82,19 @@ constexpr LoginLoader loginLoaders[] = {
 };
 
 void FinishLoginLoad(const Action& onFinished) {
-    MainPlayer& player = *MainPlayer::Instance();
+    MainPlayer& player = ThePlayer();
     player.RefreshItemBag();
     player.Heros->RefreshHeroPower();
     player.QuestRefresh();
     player.giftManager->CheckPrivilegeHint();
     player.staticactivituquest->GetOnlineTime();
     Option::Instance()->LoadAccountSetting(Main::PlayerUniqueLabel());
-    CommonData::Instance()->loadLocalTextureData();
+    TheTables().loadLocalTextureData();
     player.changeNameManager->ChangeName(onFinished);
 }
 
 void OfferLoginLoadAgain(const Action& onFinished) {
-    CUIManager::Instance()->ShowDialog("", "", "", Translations::text("LSLoadFailed"),
-                                       {nullptr, [onFinished] { LoginLoad::Start(onFinished); }}, Main::Logout);
+    Ask(Translations::text("LSLoadFailed"), {nullptr, [onFinished] { LoginLoad::Start(onFinished); }}, Main::Logout);
 }
 
 } // namespace

@@ -4,22 +4,22 @@
 #include "engine/scene/Scenes.h"
 #include "engine/widgets/Widgets.h"
 #include "game/audio/GameSoundManager.h"
-#include "game/battle/session/BattleInfo.h"
 #include "game/data/CommonData.h"
+#include "game/model/battle/BattleInfo.h"
 #include "game/net/CUIWebService.h"
 #include "game/platform/FacebookManager.h"
 #include "game/platform/ServerInterface.h"
+#include "game/session/Main.h"
 #include "game/startup/AssetUpdate.h"
 #include "game/startup/Awaited.h"
-#include "game/startup/GoogleSignIn.h"
-#include "game/startup/Main.h"
 #include "game/startup/OpeningBattle.h"
-#include "game/startup/UILoading.h"
 #include "game/startup/windows/UIAccountLogin.h"
 #include "game/startup/windows/UIPortalPost.h"
 #include "game/startup/windows/UIServerSelect.h"
 #include "game/ui/framework/CUIManager.h"
-#include "game/ui/screens/menu/UILanguageSelector.h"
+#include "game/ui/framework/pages/UILoading.h"
+#include "game/ui/screens/menu/binding/GoogleSignIn.h"
+#include "game/ui/screens/menu/options/UILanguageSelector.h"
 
 DESCRIBE(LoginPanel, Progress, Choices, Halt, Update, Status, PlayText, ServerName, LanguageName, ServerLight,
          GuestButton, OtherLogins, HaltTitle, HaltText, RetryText, OtherAreaButton, Version, Doors, music,
@@ -48,8 +48,8 @@ void LoginPanel::whenStarted() {
         Scenes::load(Main::InitScene);
         return;
     }
-    CUIManager::Instance()->Clear();
-    CUIManager::Instance()->CloseAllConnects();
+    TheWindows().Clear();
+    TheWindows().CloseAllConnects();
     Main::Instance()->EndSession();
     GameSoundManager::Instance()->PlayMusicBGM(music);
     Version->setText(ServerInterface::Version());
@@ -77,7 +77,7 @@ Routine LoginPanel::Prepare() {
     co_await status;
     if (const AreaInfo& area = main->Area(); area.maintain) {
         ShowHalt("LSMaintenanceTitle", "LS18");
-        co_return CUIManager::Instance()->ShowMaintain(area.maintainContent, area.maintainTime, area.maintainUrl);
+        co_return TheWindows().ShowMaintain(area.maintainContent, area.maintainTime, area.maintainUrl);
     }
     const ServerInfo* server = main->Area().ChooseServer(main->SavedServerID());
     if (!server) co_return ShowHalt("LSNoServersTitle", "LSNoServersText");
@@ -178,15 +178,15 @@ Routine LoginPanel::SignInToFacebook() {
     }
     ShowChoices();
     if (error->value == FacebookManager::Cancelled) co_return;
-    CUIManager::Instance()->ShowDialogNoTitle(Translations::text("LSTryAgain"), "", Translations::text("LS1006"),
-                                              {this, &LoginPanel::LogInWithFacebook}, {}, {.ContentFontSize = 22});
+    TheWindows().ShowDialogNoTitle(Translations::text("LSTryAgain"), "", Translations::text("LS1006"),
+                                   {this, &LoginPanel::LogInWithFacebook}, {}, {.ContentFontSize = 22});
 }
 
 Routine LoginPanel::LogIn(Credentials login) {
     const Ref<Main> main = Main::Instance();
     if (SelectedServer().status == ServerInfo::Status::closed) {
         ShowChoices();
-        CUIManager::Instance()->ShowMessage("", "", Translations::text("LSServerIsClosed"));
+        Tell(Translations::text("LSServerIsClosed"));
         co_return;
     }
     ShowProgress("LSLoggingIn");
@@ -194,8 +194,7 @@ Routine LoginPanel::LogIn(Credentials login) {
     const auto accepted = make<Awaited<bool>>();
     main->LoginToPortal(std::move(login), accepted->Giver(true), accepted->Giver(false));
     co_await accepted;
-    if (const Ref<UIAccountLogin> form = CUIManager::Instance()->GetWindow<UIAccountLogin>())
-        form->TakeAnswer(accepted->value);
+    if (const Ref<UIAccountLogin> form = TheWindows().GetWindow<UIAccountLogin>()) form->TakeAnswer(accepted->value);
     if (!accepted->value) co_return ShowChoices();
 
     const bool fightsFirst = (main->NewGuideLogin() && isFirstLogin) || OpeningBattle::WasInterrupted();
@@ -215,7 +214,7 @@ Routine LoginPanel::EnterGame() {
     BattleInfo::CheckReStart(checked->Reporter());
     co_await checked;
     if (!checked->succeeded) {
-        CUIManager::Instance()->ShowAlertMessage(Translations::text("LSLoginFailed"));
+        Alert(Translations::text("LSLoginFailed"));
         co_return ShowChoices();
     }
     Doors->object().setActive(true);
@@ -225,19 +224,19 @@ Routine LoginPanel::EnterGame() {
 // The windows
 
 void LoginPanel::OpenAccountForm() {
-    if (const auto form = CUIManager::Instance()->ShowWindow<UIAccountLogin>(ShowWindowParam::eMask))
+    if (const auto form = TheWindows().ShowWindow<UIAccountLogin>(ShowWindowParam::eMask))
         form->onSubmit = {this, &LoginPanel::LogInLike};
 }
 
 void LoginPanel::OpenServers() {
-    const auto window = CUIManager::Instance()->ShowWindow<UIServerSelect>(ShowWindowParam::eMask);
+    const auto window = TheWindows().ShowWindow<UIServerSelect>(ShowWindowParam::eMask);
     if (!window) return;
     window->onAreaChosen = {this, &LoginPanel::ChangeArea};
     window->onServerChosen = {this, &LoginPanel::ChangeServer};
 }
 
 void LoginPanel::OpenLanguages() {
-    if (const auto window = CUIManager::Instance()->ShowWindow<UILanguageSelector>(ShowWindowParam::eMask))
+    if (const auto window = TheWindows().ShowWindow<UILanguageSelector>(ShowWindowParam::eMask))
         window->onClose += {this, &LoginPanel::ShowChoices};
 }
 
@@ -274,7 +273,7 @@ void LoginPanel::ShowChoices() {
     const ServerInfo server = SelectedServer();
     ServerName->setText(concat(main.Area().name, " · ", server.name));
     ServerLight->setSprite(UIServerSelect::LightOf(server.status));
-    LanguageName->setText(CommonData::Instance()->mLanguageProfile.GetValue(Translations::language(), "Label", ""));
+    LanguageName->setText(TheTables().mLanguageProfile.GetValue(Translations::language(), "Label", ""));
     ShowPage(Choices);
     OtherLogins->arrange();
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/widgets/WidgetTypes.h"
-#include "game/startup/SavedLogin.h"
+#include "game/session/SavedLogin.h"
 
 class AssetUpdate;
 class UILoading;

@@ -1,4 +1,4 @@
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 
 #include "engine/app/LaunchOptions.h"
 #include "engine/assets/Preferences.h"
@@ -8,19 +8,19 @@
 #include "game/assets/ResourcesLoader.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/battle/flow/ZephMainController.h"
-#include "game/battle/session/BattleInfo.h"
 #include "game/data/CommonData.h"
-#include "game/foundation/Screen.h"
+#include "game/foundation/scene/Screen.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/activities/ChargeActivity.h"
+#include "game/model/battle/BattleInfo.h"
 #include "game/model/messages/GamePost.h"
+#include "game/model/messages/PushNotification.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/net/CUIWebService.h"
 #include "game/platform/DeviceBridges.h"
 #include "game/platform/Option.h"
 #include "game/platform/PlayGamesManager.h"
-#include "game/platform/PushNotification.h"
 
 DESCRIBE(Main, ("private"), AreaList, PortalPostList, BindIDMap, CancelBind, ActivityManager, m_config, m_languageList,
          m_area, m_gameServerID, m_portalAccountID, m_lastDayCheck, m_dailyResetHour, m_initialized, m_servicesStarted,
@@ -66,7 +66,7 @@ void Main::ParseTableDatas() {
 }
 
 List<int> Main::GetActiveHeroList() {
-    auto& heroes = CommonData::Instance()->mHeroTable;
+    auto& heroes = TheTables().mHeroTable;
     List<int> listed = heroes.GetIDList();
     listed.removeIf([&heroes](int id) {
         const TableRow hero = heroes.Row(id);

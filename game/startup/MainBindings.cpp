@@ -1,6 +1,6 @@
 #include "engine/assets/Preferences.h"
 #include "game/net/CUIWebService.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 
 namespace {
 
@@ -30,15 +30,14 @@ void Main::BindUser(LoginKind kind, const Value& customParams, ReplyHandler onFi
         if (result.ResultCode() == 0) StoreBinding(result.jsonValue());
         onFinished.callIfSet(result);
     };
-    CUIWebService::RequestWithConnectUI(
+    CUIWebService::Send(
         "login/bindUserAccount",
         {{"target_user_type", kind}, {"customParams", customParams}, {"username", username}, {"password", password}},
-        true, true, {this, onReply}, std::move(onRefused), {WebService::Option::Portal});
+        {this, onReply}, std::move(onRefused), {WebService::Option::Portal});
 }
 
 void Main::DeleteAccountLater(ReplyHandler onFinished) {
-    CUIWebService::RequestWithConnectUI("login/deleteAccountLater", "{}", true, true, std::move(onFinished), {},
-                                        {WebService::Option::Portal});
+    CUIWebService::Send("login/deleteAccountLater", "{}", std::move(onFinished), {}, {WebService::Option::Portal});
 }
 
 void Main::LoadBindings() {

@@ -1,14 +1,14 @@
 #include "engine/scene/Scenes.h"
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/ActivityList.h"
+#include "game/model/messages/PushNotification.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/model/store/GiftsManager.h"
 #include "game/net/CUIWebService.h"
-#include "game/platform/PushNotification.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 
 namespace {
 
@@ -33,11 +33,11 @@ int Main::HourToServerUTCHour(int hour) { return WrapHour(hour - ServerUTCHour()
 int Main::UTCHourToHour(int hour) { return WrapHour(hour + DateTime::now().deviceOffset().hours()); }
 
 void Main::GetFreeStamina(int& offerID, int& nextOfferID) {
-    auto& offers = CommonData::Instance()->mFreeStaminaTable;
+    auto& offers = TheTables().mFreeStaminaTable;
     const int hour = ServerTime().hour();
     offerID = nextOfferID = 0;
     for (const int id : offers.GetIDList()) {
-        if (MainPlayer::Instance()->FreeStaminaRecord.contains(id)) continue;
+        if (ThePlayer().FreeStaminaRecord.contains(id)) continue;
         const TableRow offer = offers.Row(id);
         const bool isLater = hour < offer.Get("StartHour", 0);
         if (isLater && nextOfferID == 0) nextOfferID = id;
@@ -48,16 +48,16 @@ void Main::GetFreeStamina(int& offerID, int& nextOfferID) {
 
 void Main::CheckDay(const Action& onFinished) {
     if (Scenes::currentName() != LobbyScene) return onFinished.callIfSet();
-    if (!m_dailyResetHour) m_dailyResetHour = CommonData::Instance()->GetSettingInt("DailyResetHour");
+    if (!m_dailyResetHour) m_dailyResetHour = TheTables().GetSettingInt("DailyResetHour");
     const DateTime now = ServerTime();
     if (GameDayOf(now, *m_dailyResetHour) <= GameDayOf(m_lastDayCheck, *m_dailyResetHour))
         return onFinished.callIfSet();
 
     m_lastDayCheck = now;
-    const int session = MainPlayer::Instance()->Session();
+    const int session = ThePlayer().Session();
     const auto onStatus = [this, onFinished, session, assetUrl = CUIWebService::m_sAssetURL](const CJsonValue&) {
         // No overlay covers the wait, so the player may have logged out meanwhile.
-        if (MainPlayer::Instance()->Session() != session) return;
+        if (ThePlayer().Session() != session) return;
         // Only a login downloads bundles.
         if (CUIWebService::m_sAssetURL != assetUrl) Logout();
         else RequestNewDay(onFinished);
@@ -72,15 +72,15 @@ void Main::RequestNewDay(const Action& onFinished) {
     };
     CUIWebService::RequestWithConnectUI("player/checkday", "{}", true, Translations::text("LS102"), true,
                                         {this, onReply}, {nullptr, [onFinished](int) { onFinished.callIfSet(); }});
-    MainPlayer::Instance()->giftManager->LoadGift("", {});
+    ThePlayer().giftManager->LoadGift("", {});
 }
 
 void Main::BeginNewDay() {
-    MainPlayer& player = *MainPlayer::Instance();
+    MainPlayer& player = ThePlayer();
     player.DateReset();
     player.LoadMailBox({});
     PushNotification::Instance()->checkFreeStaminaNotify();
     player.activityQuestRecord->loadActivityQuest("", WhileInLobby(&UILobby::LobbyNewBtnRefresh));
-    CommonData::Instance()->GetVersionList("", WhileInLobby(&UILobby::RefreshLobbyButton));
+    TheTables().GetVersionList("", WhileInLobby(&UILobby::RefreshLobbyButton));
     ActivityManager->LoadActivity({});
 }

@@ -1,12 +1,12 @@
 #include "engine/assets/Preferences.h"
 #include "engine/assets/Resources.h"
 #include "engine/device/Device.h"
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/Languages.h"
 #include "game/assets/localization/LocalizationEx.h"
 #include "game/assets/localization/SpriteLocalization.h"
 #include "game/data/CommonData.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 
 namespace {
 
@@ -15,7 +15,7 @@ constexpr std::string_view languageSettledKey = "AutoDetectLanguage";
 } // namespace
 
 void Main::TakeLanguageProfiles() {
-    auto& profiles = CommonData::Instance()->mLanguageProfile;
+    auto& profiles = TheTables().mLanguageProfile;
     List<std::string> available = profiles.GetIDList();
     available.removeIf([&profiles](const std::string& code) { return profiles.GetValue(code, "Available", 0) != 1; });
     if (!available.empty()) m_languageList = available;
@@ -23,7 +23,7 @@ void Main::TakeLanguageProfiles() {
 
 void Main::SetupLanguage() {
     if (Preferences::has("Language")) SwitchLanguage(Translations::language());
-    else AutoSwitchLanguageFrom(CommonData::Instance()->mLanguageSetting);
+    else AutoSwitchLanguageFrom(TheTables().mLanguageSetting);
     LocalizationEx::ReloadTableFiles();
 }
 

@@ -1,16 +1,16 @@
 #include "engine/assets/Preferences.h"
 #include "engine/scene/Scenes.h"
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/net/CUIWebService.h"
 #include "game/platform/Analytics.h"
 #include "game/platform/FacebookManager.h"
 #include "game/platform/PlayGamesManager.h"
+#include "game/session/Main.h"
 #include "game/startup/Awaited.h"
 #include "game/startup/LoginLoad.h"
 #include "game/startup/LoginPanel.h"
-#include "game/startup/Main.h"
 #include "game/ui/framework/CUIManager.h"
 
 namespace {
@@ -25,8 +25,7 @@ public:
             m_reply = result.jsonValue();
             Raise();
         };
-        CUIWebService::RequestWithConnectUI(action, body, true, true, {this, onReply}, {this, [this](int) { Raise(); }},
-                                            {receiver});
+        CUIWebService::Send(action, body, {this, onReply}, {this, [this](int) { Raise(); }}, {receiver});
     }
 
     /// True for a reply that is no refusal and has that member; otherwise the player is told why not.
@@ -35,8 +34,7 @@ public:
         const int error = m_reply->Get<int>("error");
         if (error <= 0 && m_reply->Contains(member) && m_reply->Get<std::int64_t>("account_id") >= 0) return true;
         const std::string key = concat("UI", error);
-        CUIManager::Instance()->ShowMessage(
-            "", "", Translations::text(error > 0 && Translations::has(key) ? key : "LSLoginFailed"));
+        Tell(Translations::text(error > 0 && Translations::has(key) ? key : "LSLoginFailed"));
         return false;
     }
 
@@ -65,7 +63,7 @@ void SetClockFrom(const CJsonValue& reply) {
 }
 
 void StartOver() {
-    CUIManager::Instance()->Clear();
+    TheWindows().Clear();
     Scenes::load(Main::InitScene);
 }
 
@@ -93,7 +91,7 @@ Routine Main::RunPortalLogin(Credentials login, Action onFinished, Action onFail
     if (SaveAcceptedLogin(login, request->Reply())) co_return onFinished();
 
     const auto read = make<Signal>();
-    CUIManager::Instance()->ShowMessage("", "", Translations::text("LS5001"), read->Raiser());
+    Tell(Translations::text("LS5001"), read->Raiser());
     co_await read;
     onFinished();
 }
@@ -124,10 +122,10 @@ Routine Main::RunGameServerLogin(Action onFinished, Action onFailed) {
     m_newPlayer = !login->Reply().Get("player", true);
     if (m_newPlayer) {
         const auto created = make<AwaitedCompletion>();
-        MainPlayer::Instance()->CreatePlayer("", created->Reporter());
+        ThePlayer().CreatePlayer("", created->Reporter());
         co_await created;
         if (!created->succeeded) {
-            CUIManager::Instance()->ShowAlertMessage(Translations::text("LSLoginFailed"));
+            Alert(Translations::text("LSLoginFailed"));
             co_return onFailed();
         }
         Analytics::SendEvent(Analytics::PlayerCreatedToken);
@@ -150,7 +148,7 @@ void Main::Logout() {
 
 void Main::SwitchAccount(Bindings bindings) {
     AreaList.clear();
-    MainPlayer::Instance()->ChangePlayerClearDict();
+    ThePlayer().ChangePlayerClearDict();
     if (bindings == Bindings::forget) ForgetBindings();
     SavedLogin::Forget();
     PlayGamesManager::SignOut();
@@ -178,6 +176,6 @@ void Main::EndSession() {
     stopRoutines();
     LoginPanel::isLoginFinished = false;
     CUIWebService::InitSendList();
-    MainPlayer::Instance()->setOnlineTime(true);
-    MainPlayer::Instance()->ResetAccount();
+    ThePlayer().setOnlineTime(true);
+    ThePlayer().ResetAccount();
 }

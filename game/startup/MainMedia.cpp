@@ -1,7 +1,7 @@
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/platform/FacebookManager.h"
 #include "game/platform/MovieManager.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 
 namespace {
@@ -9,7 +9,7 @@ namespace {
 constexpr const char* shareConnectKey = "FB/ShareFBPhoto";
 
 void ShowSharingMessage(std::string_view textKey) {
-    CUIManager::Instance()->ShowMessage(Translations::text("UI9"), "", Translations::text(textKey));
+    TheWindows().ShowMessage(Translations::text("UI9"), "", Translations::text(textKey));
 }
 
 } // namespace
@@ -41,11 +41,11 @@ void Main::FBLoginForShare(Callback<void(bool)> onFinished) {
 
 void Main::ShareFBPhoto(const Image& picture, Callback<void(bool)> onFinished) {
     const auto onAnswer = [onFinished](const std::string& error) {
-        CUIManager::Instance()->CloseConnect(shareConnectKey);
+        TheWindows().CloseConnect(shareConnectKey);
         ShowSharingMessage(error.empty() ? "UI37" : "UI38");
         onFinished.callIfSet(error.empty());
     };
-    CUIManager::Instance()->UIConnect(shareConnectKey);
+    TheWindows().UIConnect(shareConnectKey);
     FacebookManager::PostPhoto(picture, {nullptr, onAnswer});
 }
 

@@ -1,14 +1,15 @@
 #include "engine/assets/BundleCache.h"
 #include "engine/assets/Preferences.h"
 #include "engine/device/Device.h"
-#include "engine/widgets/Translations.h"
+#include "engine/net/WebAddress.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/model/messages/GamePost.h"
 #include "game/net/CUIWebService.h"
 #include "game/net/CWebCommon.h"
 #include "game/net/protocol/CHttp.h"
 #include "game/net/protocol/Transports.h"
 #include "game/platform/ServerInterface.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 
 namespace {
@@ -17,6 +18,19 @@ constexpr const char* portalConnectKey = "Main.RequestPortal";
 constexpr std::string_view savedAreaKey = "ID_Select_Area";
 
 std::string SavedServerKey(const AreaInfo& area) { return "ID_Select_Server_" + area.key; }
+
+constexpr const char* assetUrlMember = "AssetPathAndroid";
+
+/// A page in place of the status, such as a hotel network's, is no answer of the portal. Nor is one that would have
+/// bundles read from this device's own files.
+bool IsUsablePortalStatus(const CJsonValue& status) {
+    if (!status.Root().isMap()) return false;
+    const std::string assetUrl = status.Get(assetUrlMember, "");
+    const Result<WebAddress> address = WebAddress::parse(assetUrl);
+    if (assetUrl.empty() || (address && address->isOnTheWeb())) return true;
+    logWarning("The portal's asset address is no web address: ", assetUrl);
+    return false;
+}
 
 void TakeAssetUrl(const std::string& url) {
     const std::string before = std::exchange(CUIWebService::m_sAssetURL, url);
@@ -47,16 +61,15 @@ void Main::RequestPortal(bool first_connect, bool showMaintain, bool checkConnec
     const Action tryAgain{
         this, [=, this] { RequestPortal(first_connect, showMaintain, checkConnect, onFinished, connectText); }};
     if (first_connect && checkConnect && !CWebCommon::IsConnectedToInternet())
-        return CUIManager::Instance()->UIReconnect(tryAgain);
+        return TheWindows().UIReconnect(tryAgain);
 
     const auto onReply = [=, this](const WebProtocol::CHttpImp& http) {
-        if (first_connect) CUIManager::Instance()->CloseConnect(portalConnectKey);
+        if (first_connect) TheWindows().CloseConnect(portalConnectKey);
         const CJsonValue status(http.respText);
-        // A page in place of the status, such as a hotel network's, is no answer of the portal.
-        if (!http.error.empty() || !status.Root().isMap()) return CUIManager::Instance()->UIReconnect(tryAgain);
+        if (!http.error.empty() || !IsUsablePortalStatus(status)) return TheWindows().UIReconnect(tryAgain);
         if (TakePortalStatus(status, showMaintain)) onFinished.callIfSet(status);
     };
-    if (first_connect) CUIManager::Instance()->UIConnect(portalConnectKey, 0, connectText);
+    if (first_connect) TheWindows().UIConnect(portalConnectKey, 0, connectText);
     WebProtocol::CHttp::Request<WebProtocol::CHttpImp_WWW>(
         {.url = CUIWebService::m_sPortalURL + "status/publicInfo",
          .data = {{"revision", ServerInterface::Version()},
@@ -69,7 +82,7 @@ void Main::RequestPortal(bool first_connect, bool showMaintain, bool checkConnec
 }
 
 bool Main::TakePortalStatus(const CJsonValue& status, bool showMaintain) {
-    TakeAssetUrl(status.Get("AssetPathAndroid", ""));
+    TakeAssetUrl(status.Get(assetUrlMember, ""));
     m_area.ReadStatus(status);
     if (AreaInfo* listed = AreaList.find(m_area.key)) *listed = m_area;
     m_newGuideLogin = status.Get<bool>("NewGuideLogin");
@@ -79,7 +92,7 @@ bool Main::TakePortalStatus(const CJsonValue& status, bool showMaintain) {
         return false;
     }
     if (!showMaintain || !m_area.maintain) return true;
-    CUIManager::Instance()->ShowMaintain(m_area.maintainContent, m_area.maintainTime, m_area.maintainUrl);
+    TheWindows().ShowMaintain(m_area.maintainContent, m_area.maintainTime, m_area.maintainUrl);
     return false;
 }
 

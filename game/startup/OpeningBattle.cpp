@@ -2,8 +2,8 @@
 
 #include "engine/assets/Preferences.h"
 #include "engine/scene/Scenes.h"
-#include "game/battle/session/BattleInfo.h"
 #include "game/data/CommonData.h"
+#include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
 
 namespace {
@@ -11,9 +11,7 @@ namespace {
 constexpr int openingLevelID = 100001;
 constexpr std::string_view openingBegunKey = "GoToTutorial";
 
-Ref<Hero> LentHero(std::string_view setting) {
-    return make<Hero>(CommonData::Instance()->GetSettingInt(setting), 1, 1, 1);
-}
+Ref<Hero> LentHero(std::string_view setting) { return make<Hero>(TheTables().GetSettingInt(setting), 1, 1, 1); }
 
 } // namespace
 

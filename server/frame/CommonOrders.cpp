@@ -104,6 +104,7 @@ Value shared(Call& call) {
 
 Value set(Call& call) {
     List<std::string> keys = split(call.text("member"), ".");
+    if (keys.size() > deepestJsonNesting) throw Fault("That member lies too deep.");
     const std::string last = keys.removeLast();
     Sheet sheet = call.ledger();
     for (const std::string& key : keys) sheet = sheet.section(key);

@@ -69,7 +69,7 @@ Outgoing Dispatcher::answer(const Incoming& request) {
     Outgoing reply{.status = mishap.status, .body = mishap.body};
     try {
         visit.accountId = state.accounts.holderOf(request.token);
-        const bool yields = mishap.yieldsToKeptReply && replies.find(visit.replyKey());
+        const bool yields = mishap.yieldsToKeptReply && replies.find(visit.asked());
         if (mishap.kind == Mishap::Kind::answer && !yields) visit.outcome = "skipped";
         else reply = work(request, visit);
         reply.unixSeconds = state.clock.now();
@@ -137,8 +137,8 @@ Outgoing Dispatcher::work(const Incoming& request, Visit& visit) {
 }
 
 Outgoing Dispatcher::run(const Route& route, Visit& visit) {
-    const std::string key = visit.replyKey();
-    if (const std::optional<Outgoing> earlier = replies.find(key)) {
+    const ReplyMemory::Request asked = visit.asked();
+    if (const std::optional<Outgoing> earlier = replies.find(asked)) {
         visit.outcome = "repeated";
         return *earlier;
     }
@@ -148,9 +148,9 @@ Outgoing Dispatcher::run(const Route& route, Visit& visit) {
         Outgoing reply = jsonReply(route.handler(call));
         reply.token = call.newToken;
         const bool isRemembered = !visit.qid.empty() && state.store.hasChanges();
-        if (isRemembered && !call.replyHoldsSecret) replies.save(key, reply);
+        if (isRemembered && !call.replyHoldsSecret) replies.save(asked, reply);
         state.store.commit();
-        if (isRemembered && call.replyHoldsSecret) replies.keepUntilRestart(key, reply);
+        if (isRemembered && call.replyHoldsSecret) replies.keepUntilRestart(asked, reply);
         visit.outcome = "done";
         return reply;
     } catch (const Refusal& refusal) {
@@ -163,6 +163,7 @@ Outgoing Dispatcher::run(const Route& route, Visit& visit) {
 Value Dispatcher::carryOut(std::string_view line) {
     const std::string_view name = takeWord(line);
     if (const std::optional<int> times = repetitionOf(name)) {
+        if (repetitionOf(line.substr(0, line.find(' ')))) throw Fault("Only a mishap can be repeated.");
         const int before = state.mishaps.count();
         carryOut(line);
         if (state.mishaps.count() <= before) throw Fault("Only a mishap can be repeated.");

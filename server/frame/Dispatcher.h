@@ -33,7 +33,7 @@ private:
         Value params;
         std::string_view outcome;
 
-        std::string replyKey() const { return concat(accountId, ' ', action, ' ', qid); }
+        ReplyMemory::Request asked() const { return {accountId, concat(action, ' ', qid), params}; }
     };
 
     static Visit readVisit(const Incoming& request);

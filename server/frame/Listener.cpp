@@ -4,6 +4,7 @@
 
 #include <httplib.h>
 
+#include <cstring>
 #include <ctime>
 #include <thread>
 
@@ -13,6 +14,7 @@ namespace {
 
 constexpr const char* loopback = "127.0.0.1";
 constexpr double forEverSeconds = 1e9;
+constexpr std::size_t longestBodyBytes = 1 << 20;
 /// Tells a client whose clocks are driven by hand not to wait for the body.
 constexpr const char* heldHeader = "X-Held-Seconds";
 
@@ -23,12 +25,37 @@ std::string httpDateOf(std::time_t unixSeconds) {
     return {text, std::strftime(text, sizeof text, "%a, %d %b %Y %H:%M:%S GMT", &fields)};
 }
 
-/// By the reader, since the library itself refuses forms of more than 8 KB.
-std::string readBody(const httplib::ContentReader& reader) {
+/// Nothing when it is too long or breaks off. By the reader, since the library itself refuses forms of more than 8 KB.
+std::optional<std::string> readBody(const httplib::ContentReader& reader) {
     std::string body;
-    reader([&body](const char* bytes, std::size_t count) { return body.append(bytes, count), true; });
-    return body;
+    const auto take = [&body](const char* bytes, std::size_t count) {
+        return body.append(bytes, count).size() <= longestBodyBytes;
+    };
+    return reader(take) ? std::optional(std::move(body)) : std::nullopt;
 }
+
+/// A page in the player's browser can send requests to this machine too. The browser then says where the page came
+/// from, or, when the page's own name was pointed at this machine, asks for that name.
+bool comesFromAWebPage(const httplib::Request& request, int port) {
+    const std::string host = request.get_header_value("Host"), site = request.get_header_value("Sec-Fetch-Site");
+    const bool isForUs = host == concat(loopback, ':', port) || host == concat("localhost:", port);
+    return !isForUs || request.has_header("Origin") || !(site.empty() || site == "none");
+}
+
+/// The rest of the request stays unread, so the connection can't be used again.
+void turnAway(httplib::Response& response, int status, const char* reason) {
+    response.status = status;
+    response.set_header("Connection", "close");
+    // The library closes a connection only when its content's provider fails.
+    response.set_content_provider(std::strlen(reason) + 1, "text/plain",
+                                  [reason](std::size_t, std::size_t, httplib::DataSink& sink) {
+                                      const std::string line = concat(reason, '\n');
+                                      sink.write(line.data(), line.size());
+                                      return false;
+                                  });
+}
+
+void turnAwayAsTooLong(httplib::Response& response) { turnAway(response, 413, "The request is too long."); }
 
 Incoming incomingOf(const httplib::Request& request, const httplib::Params& fields) {
     Incoming incoming{.method = request.method,
@@ -78,6 +105,7 @@ public:
         constexpr int threadCount = 64, requestsPerConnection = 100000;
         new_task_queue = [] { return new httplib::ThreadPool(threadCount); };
         set_keep_alive_max_count(requestsPerConnection);
+        set_payload_max_length(longestBodyBytes);
         set_tcp_nodelay(true);
         // The library's own options would let a second server listen on the same port.
         set_socket_options([](socket_t socket) {
@@ -98,17 +126,29 @@ Result<int> Listener::bind(int port) {
     const int bound = port == 0 ? http->bind_to_any_port(loopback) : http->bind_to_port(loopback, port) ? port : -1;
     if (bound < 0) return Failure{concat("Port ", port, " can't be listened on.")};
     http->lengthenBacklog();
+    http->set_pre_routing_handler([bound](const httplib::Request& request, httplib::Response& response) {
+        using enum httplib::Server::HandlerResponse;
+        if (comesFromAWebPage(request, bound)) turnAway(response, 403, "Web pages may not use this server.");
+        // The library would read the body of any other method whole, before it finds that nobody wants it.
+        else if (request.method != "GET" && request.method != "POST") turnAway(response, 405, "Only GET and POST.");
+        else return Unhandled;
+        return Handled;
+    });
     return bound;
 }
 
 void Listener::start(Dispatcher& dispatcher) {
     using httplib::ContentReader, httplib::Request, httplib::Response;
     http->Post("/order", [&dispatcher](const Request&, Response& response, const ContentReader& reader) {
-        sendReply(dispatcher.obey(readBody(reader)), dispatcher, response);
+        const std::optional<std::string> order = readBody(reader);
+        if (!order) return turnAwayAsTooLong(response);
+        sendReply(dispatcher.obey(*order), dispatcher, response);
     });
     http->Post(".*", [&dispatcher](const Request& request, Response& response, const ContentReader& reader) {
+        const std::optional<std::string> body = readBody(reader);
+        if (!body) return turnAwayAsTooLong(response);
         httplib::Params form;
-        httplib::detail::parse_query_text(readBody(reader), form);
+        httplib::detail::parse_query_text(*body, form);
         sendReply(dispatcher.answer(incomingOf(request, form)), dispatcher, response);
     });
     http->Get(".*", [&dispatcher](const Request& request, Response& response) {

@@ -14,6 +14,12 @@ Value readDocument(const std::string& file) {
     return *document;
 }
 
+std::string readableTextOf(const Value& document) {
+    std::string text = toJson(document);
+    if (isJsonNestedTooDeeply(text)) throw Fault("The change is nested too deeply to be read again.");
+    return text;
+}
+
 } // namespace
 
 Store::Store(std::string folder) : folder(std::move(folder)), journal(readDocument(fileOf(journalName)).map()) {
@@ -40,7 +46,7 @@ bool Store::hasChanges() const {
 void Store::commit() {
     ValueMap texts = journal;
     for (const auto& [name, original] : originals)
-        if (original != documents.at(name)) texts[name] = toJson(documents.at(name));
+        if (original != documents.at(name)) texts[name] = readableTextOf(documents.at(name));
     if (texts != journal) {
         if (const Result<> written = writeFile(fileOf(journalName), toJson(texts)); !written)
             throw Fault(written.error());

@@ -1,6 +1,6 @@
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/heroes/Item.h"
+#include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/ui/framework/hints/CUIHint.h"

@@ -1,6 +1,6 @@
-#include "game/foundation/BinaryHeap.h"
-#include "game/foundation/MString.h"
-#include "game/foundation/NewObjectPool.h"
+#include "game/foundation/containers/BinaryHeap.h"
+#include "game/foundation/pools/NewObjectPool.h"
+#include "game/foundation/text/MString.h"
 #include "tests/support/EngineTest.h"
 #include "tests/support/Measure.h"
 

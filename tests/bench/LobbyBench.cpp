@@ -1,7 +1,7 @@
 #include "engine/render/Camera.h"
-#include "game/ui/screens/menu/LobbyPlayerInfoSettingLarge.h"
-#include "game/ui/screens/menu/UIMailBox.h"
-#include "game/ui/screens/menu/UIOption.h"
+#include "game/ui/screens/menu/mail/UIMailBox.h"
+#include "game/ui/screens/menu/options/UIOption.h"
+#include "game/ui/screens/menu/profile/LobbyPlayerInfoSettingLarge.h"
 #include "tests/support/LobbyTest.h"
 #include "tests/support/Measure.h"
 

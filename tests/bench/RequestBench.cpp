@@ -1,6 +1,6 @@
 #include "engine/assets/Preferences.h"
 #include "game/net/CUIWebService.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 #include "tests/support/Measure.h"
 #include "tests/support/ServerTest.h"
 

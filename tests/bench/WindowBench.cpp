@@ -1,6 +1,6 @@
 #include "engine/render/Camera.h"
 #include "game/data/CommonData.h"
-#include "game/model/heroes/Item.h"
+#include "game/model/items/Item.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "tests/support/Measure.h"

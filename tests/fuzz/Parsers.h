@@ -1,17 +1,18 @@
 #pragma once
 #include "engine/assets/Bundle.h"
+#include "engine/models/Models.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/TreeReader.h"
 #include "engine/scene/TreeText.h"
 #include "game/data/table/GameTables.h"
-#include "game/foundation/Assert.h"
-#include "game/foundation/GUtCmdLineParser.h"
-#include "game/foundation/GUtConfiguration.h"
-#include "game/foundation/GUtJsSerializer.h"
-#include "game/foundation/MString.h"
-#include "game/foundation/ModelUtils.h"
-#include "game/foundation/QuillonFormatter.h"
-#include "game/foundation/Utility.h"
+#include "game/foundation/logging/Assert.h"
+#include "game/foundation/text/GUtCmdLineParser.h"
+#include "game/foundation/text/GUtConfiguration.h"
+#include "game/foundation/text/GUtJsSerializer.h"
+#include "game/foundation/text/MString.h"
+#include "game/foundation/text/ModelUtils.h"
+#include "game/foundation/text/QuillonFormatter.h"
+#include "game/foundation/text/Utility.h"
 
 // What the fuzzer and the test of its corpus do with an input. Nothing may crash or raise a fault, and what a parser
 // writes of what it has read must read back the same.
@@ -151,6 +152,25 @@ inline void bundles(std::string_view input) {
     for (const auto& file : read->files) Assert::Test(!file.key.starts_with('/'), "names stay inside their folder");
 }
 
+/// The input as a whole file, and as the description of a file that has some numbers for it to refer to.
+inline void models(std::string_view input) {
+    const auto word = [](std::size_t number) {
+        const auto narrow = static_cast<std::uint32_t>(number);
+        return std::string(reinterpret_cast<const char*>(&narrow), sizeof narrow);
+    };
+    std::string json(input), data;
+    json.resize((json.size() + 3) / 4 * 4, ' ');
+    for (int i = 0; i < 64; ++i) data += word(i < 16 ? i % 3 : std::bit_cast<std::uint32_t>(i * 0.125f));
+    const std::string chunks = concat(word(json.size()), "JSON", json, word(data.size()), "BIN", '\0', data);
+    for (const std::string& file : {std::string(input), concat("glTF", word(2), word(12 + chunks.size()), chunks)}) {
+        try {
+            readModel(file, "fuzzed")->destroyNow();
+        } catch (const Fault&) {
+            // That is how a model is refused.
+        }
+    }
+}
+
 /// By the names of their corpus files.
 inline const Dictionary<std::string, void (*)(std::string_view)> parsers{
     {"configuration", configuration},
@@ -162,6 +182,7 @@ inline const Dictionary<std::string, void (*)(std::string_view)> parsers{
     {"tables", tables},
     {"templates", templates},
     {"bundles", bundles},
+    {"models", models},
 };
 
 } // namespace fuzz

@@ -2,11 +2,11 @@
 
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/HeroGroupList.h"
-#include "game/model/heroes/Item.h"
-#include "game/model/heroes/RelicRecord.h"
-#include "game/model/player/FetterManager.h"
-#include "game/model/player/GrowingStampRecord.h"
-#include "game/startup/Main.h"
+#include "game/model/items/Item.h"
+#include "game/model/player/growth/FetterManager.h"
+#include "game/model/player/growth/GrowingStampRecord.h"
+#include "game/model/relics/RelicRecord.h"
+#include "game/session/Main.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "tests/support/Dialogs.h"
 
 #include "engine/scene/World.h"
-#include "engine/widgets/Pointers.h"
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/input/Pointers.h"
 #include "game/ui/framework/WindowDialog.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "tests/support/GameTest.h"
 
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 
 GameTest::GameTest() {
     data.LoadLocalTables();

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Scenes.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 #include "tests/support/AccountTest.h"
 #include "tests/support/WindowTest.h"
 

@@ -6,9 +6,11 @@ from FOLDER/reply.json. With "tls" it speaks https under a certificate that nobo
 import http.server
 import json
 import pathlib
+import socket
 import ssl
 import subprocess
 import sys
+import time
 import urllib.parse
 
 folder = pathlib.Path(sys.argv[1])
@@ -25,10 +27,26 @@ class Recorder(http.server.BaseHTTPRequestHandler):
         reply = json.loads((folder / "reply.json").read_text())
         content = reply["body"].encode()
         self.send_response_only(reply["status"])
-        for name, value in reply["headers"] + [["Content-Length", len(content)]]:
+        for name, value in reply["headers"]:
             self.send_header(name, value)
+        if reply.get("trickles"):
+            return self.trickle(content)
+        self.send_header("Content-Length", len(content))
         self.end_headers()
         self.wfile.write(content)
+
+    def trickle(self, content):
+        """Sends a byte whenever the file "permit" appears."""
+        (folder / "trickling").touch()
+        self.send_header("X-Held-Seconds", "1e9")  # hand-driven frames don't wait for the rest
+        self.end_headers()
+        for byte in content:
+            while not (folder / "permit").exists():
+                time.sleep(0.001)
+            self.wfile.write(bytes([byte]))
+            (folder / "permit").unlink()
+        self.connection.shutdown(socket.SHUT_WR)
+        (folder / "trickling").unlink()
 
     do_GET = do_POST = do_PUT = answer
 

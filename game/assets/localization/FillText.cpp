@@ -1,6 +1,6 @@
 #include "game/assets/localization/FillText.h"
 
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 
 std::string FillText(std::string_view key, std::initializer_list<Placeholder> placeholders) {
     const std::string text = Translations::text(key);

@@ -16,7 +16,7 @@ void LanguageButton::init(std::string languageCode, CallBack callBack) {
     language = std::move(languageCode);
     callback = std::move(callBack);
     std::string name, flag;
-    CommonData::Instance()->GetLanguageProfile(language, name, flag);
+    TheTables().GetLanguageProfile(language, name, flag);
     sprite->setSprite(flag);
     label->setText(name);
     SetState(false);

@@ -1,6 +1,6 @@
 #include "game/assets/localization/LocalizationEx.h"
 
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/assets/ABAssetModel.h"
 #include "game/assets/ReadAssetFile.h"
 

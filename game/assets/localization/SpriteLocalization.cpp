@@ -1,7 +1,7 @@
 #include "game/assets/localization/SpriteLocalization.h"
 
-#include "engine/widgets/Translations.h"
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/assets/ReadAssetFile.h"
 #include "game/data/CommonData.h"
 
@@ -26,7 +26,7 @@ void SpriteLocalization::whenCreated() {
 }
 
 void LocalizeAtlasOrFont(std::string_view name, std::string_view language) {
-    const TableRow row = CommonData::Instance()->mAtlasSetting.Row(name);
+    const TableRow row = TheTables().mAtlasSetting.Row(name);
     if (!row) return;
     const std::string replacement = row.Get(language, "");
     for (const char* folder : {"UILocal/Atlas/", "Atlas/"}) ReplaceInFolder<Atlas>(folder, name, replacement);
@@ -34,6 +34,5 @@ void LocalizeAtlasOrFont(std::string_view name, std::string_view language) {
 }
 
 void LocalizeAtlasesAndFonts(std::string_view language) {
-    for (const std::string& name : CommonData::Instance()->mAtlasSetting.GetIDList())
-        LocalizeAtlasOrFont(name, language);
+    for (const std::string& name : TheTables().mAtlasSetting.GetIDList()) LocalizeAtlasOrFont(name, language);
 }

@@ -1,6 +1,6 @@
 #include "game/battle/flow/ZephMainController.h"
 
-#include "game/foundation/DebugFight.h"
+#include "game/foundation/logging/DebugFight.h"
 
 DESCRIBE(ZephMainController, ("private"), PoolCollecter, ResWidth, ResHeight)
 

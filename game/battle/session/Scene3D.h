@@ -1,5 +1,5 @@
 #pragma once
-#include "game/battle/session/BattleType.h"
+#include "game/data/BattleType.h"
 #include "game/foundation/Engine.h"
 
 class ABAssetModel;

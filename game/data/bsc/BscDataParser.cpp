@@ -1,7 +1,7 @@
 #include "game/data/bsc/BscDataParser.h"
 
 #include "engine/animation/AnimationClip.h"
-#include "game/foundation/DebugFight.h"
+#include "game/foundation/logging/DebugFight.h"
 
 DESCRIBE_ENUM(BscDataType, None, Hit, Sound, SFX, CameraShake, CameraShake2, Hold, Invincible, Muso, Take, FlyItem,
               Count, Weapon, Trail, Drag, Pause, GhostEffect, Twinkle, Speed, Event, CameraAnimation, MonstersHide,

@@ -1,7 +1,7 @@
 #include "game/data/bsc/BscTextForm.h"
 
 #include "game/data/bsc/BscDataParser.h"
-#include "game/foundation/DebugFight.h"
+#include "game/foundation/logging/DebugFight.h"
 
 bool BscTextForm::ParseFrameDataStartAndEndIndex_(std::u16string_view text, int stIndex, int& dataStIndex,
                                                   int& dataEdIndex) {

@@ -1,10 +1,10 @@
 #include "game/data/rows/DragonSoul.h"
 
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 
 DragonSoulData::DragonSoulData(int id) {
-    const TableRow row = CommonData::Instance()->mDragonSoulLevelTable.Row(id);
+    const TableRow row = TheTables().mDragonSoulLevelTable.Row(id);
     if (!row) return;
     m_iID = id;
     m_iLevelID = row.Get("LevelID", 0);
@@ -16,7 +16,7 @@ DragonSoulData::DragonSoulData(int id) {
 }
 
 DragonSoulStage::DragonSoulStage(int id) {
-    const TableRow row = CommonData::Instance()->mDragonSoulStageTable.Row(id);
+    const TableRow row = TheTables().mDragonSoulStageTable.Row(id);
     if (!row) return;
     m_iStageID = id;
     m_sHeroTextureID = row.Get("FigureName", "");

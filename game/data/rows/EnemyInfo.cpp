@@ -1,15 +1,15 @@
 #include "game/data/rows/EnemyInfo.h"
 
-#include "game/battle/flow/FContentTable.h"
-#include "game/battle/session/BattleInfo.h"
 #include "game/battle/session/Scene3D.h"
 #include "game/data/CommonData.h"
+#include "game/data/rows/FContentTable.h"
+#include "game/model/battle/BattleInfo.h"
 
 namespace Game {
 
 EnemyInfo::EnemyInfo(std::int64_t groupID, int index) : m_GroupID(groupID) {
     if (groupID == 0) return;
-    const TableRow row = CommonData::Instance()->mEnemyTable.Row(groupID, index);
+    const TableRow row = TheTables().mEnemyTable.Row(groupID, index);
     m_Rotation = row.Get("Rotation", 0);
     m_MonsterID = row.Get("MonsterID", 0);
     m_Num = row.Get("Number", 0);
@@ -30,7 +30,7 @@ EnemyInfo::EnemyInfo(std::int64_t groupID, int index) : m_GroupID(groupID) {
 
 void EnemyInfo::Init(int difficulty) {
     m_MonsterID = MonsterIDAt(difficulty);
-    m_MonsterInfo = CommonData::Instance()->GetMonsterInfo(m_MonsterID, m_SkillGroup);
+    m_MonsterInfo = TheTables().GetMonsterInfo(m_MonsterID, m_SkillGroup);
 }
 
 int EnemyInfo::MonsterIDAt(int difficulty) const {

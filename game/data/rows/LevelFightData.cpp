@@ -3,7 +3,7 @@
 #include "game/data/CommonData.h"
 
 Game::LevelFightData::LevelFightData(int levelID) {
-    const TableRow level = CommonData::Instance()->mLevelTable.Row(levelID);
+    const TableRow level = TheTables().mLevelTable.Row(levelID);
     EnemyID1 = level.Get("EnemyID1", 0);
     EnemyRate1 = level.Get("EnemyRate1", 0);
     AI1 = level.Get("AI1", 0);

@@ -1,6 +1,6 @@
 #include "game/data/rows/MonsterInfo.h"
 
-#include "game/battle/combat/CalculateAttr.h"
+#include "game/data/formulas/CalculateAttr.h"
 #include "game/data/table/GameTables.h"
 
 namespace Game {

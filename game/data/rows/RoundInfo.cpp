@@ -1,12 +1,12 @@
 #include "game/data/rows/RoundInfo.h"
 
-#include "game/battle/session/BattleInfo.h"
 #include "game/data/CommonData.h"
 #include "game/data/rows/EnemyInfo.h"
-#include "game/foundation/DebugFight.h"
+#include "game/foundation/logging/DebugFight.h"
+#include "game/model/battle/BattleInfo.h"
 
 RoundRandomData::RoundRandomData(int id, int index) : id(id) {
-    const TableRow row = CommonData::Instance()->mRoundRandomDataTable.Row(id, index);
+    const TableRow row = TheTables().mRoundRandomDataTable.Row(id, index);
     group = row.Get<std::int64_t>("Group", 0);
     maxEnemy = row.Get("MaxEnemy", 0);
     questParam = row.Get("QuestParam", 0);
@@ -16,7 +16,7 @@ RoundRandomData::RoundRandomData(int id, int index) : id(id) {
 namespace Game {
 
 RoundInfo::RoundInfo(std::int64_t id) : m_ID(id) {
-    const TableRow row = CommonData::Instance()->mRoundTable.Row(id);
+    const TableRow row = TheTables().mRoundTable.Row(id);
     const int sessionDifficulty = BattleInfo::Instance()->exDifficulty;
     difficulty = sessionDifficulty >= 1 ? sessionDifficulty : row.Get("Difficulty", 0);
     randomGroupID = row.Get("RandomGroupID", 0);
@@ -37,14 +37,14 @@ void RoundInfo::Init(RandomGroups& randomGroups) {
     if (missionMonster != -1) missionMonster = BattleInfo::CalcDifficulty(missionMonster, difficulty);
 
     enemyInfos.clear();
-    CommonData::Instance()->AddEnemyInfos(m_EnemyGroupID, enemyInfos);
+    TheTables().AddEnemyInfos(m_EnemyGroupID, enemyInfos);
     for (const Ref<EnemyInfo>& enemy : enemyInfos) enemy->Init(difficulty);
 }
 
 void RoundInfo::SetRoundRandomData(RandomGroups& randomGroups) {
     if (!randomGroups.contains(randomGroupID)) {
         List<RoundRandomData> all;
-        if (!CommonData::Instance()->TryGetRoundRandomDatas(randomGroupID, all))
+        if (!TheTables().TryGetRoundRandomDatas(randomGroupID, all))
             return DebugFight::LogError("RoundRandomData ID : ", randomGroupID, " is not exist .");
         randomGroups[randomGroupID] = std::move(all);
     }

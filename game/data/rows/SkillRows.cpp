@@ -25,7 +25,7 @@ template<class T> T NamedCell(const TableRow& row, std::string_view label) {
 } // namespace
 
 EffectTable::EffectTable(int id) : EffectID(id) {
-    const TableRow row = CommonData::Instance()->mEffectTable.Row(id);
+    const TableRow row = TheTables().mEffectTable.Row(id);
     SkillType = row.Get("SkillType", 0);
     EffectType = row.Get("EffectType", 0);
     Attr1 = row.Get("Attr1", 0);
@@ -56,7 +56,7 @@ Result<List<int>> EffectTable::SplitSemicolon(std::string_view str) {
 }
 
 void EffectValueTable::Decode(int id, int index) {
-    const TableRow row = CommonData::Instance()->mEffectValueTable.Row(id, index);
+    const TableRow row = TheTables().mEffectValueTable.Row(id, index);
     ID = id;
     LevelInterval = row.Get("LevelInterval", 0);
     Value = row.Get("Value", 0);
@@ -69,7 +69,7 @@ void EffectValueTable::Decode(int id, int index) {
 }
 
 PassiveSkillEffectTable::PassiveSkillEffectTable(int id, int index) : BelongSkillID(id) {
-    const TableRow row = CommonData::Instance()->mPassiveSkillEffectTable.Row(id, index);
+    const TableRow row = TheTables().mPassiveSkillEffectTable.Row(id, index);
     EffectID = row.Get("EffectID", 0);
     BelongSkillLevelLimit = row.Get("BelongSkillLevelLimit", 0);
     DependenceSkillID = row.Get("DependenceSkillID", 0) - 1;
@@ -78,13 +78,13 @@ PassiveSkillEffectTable::PassiveSkillEffectTable(int id, int index) : BelongSkil
 }
 
 RandomEliteSkillTable::RandomEliteSkillTable(std::string id, int index) : ID(std::move(id)) {
-    const TableRow row = CommonData::Instance()->mEliteSkillTable.Row(ID, index);
+    const TableRow row = TheTables().mEliteSkillTable.Row(ID, index);
     Chances = row.Get("Chances", 0);
     for (int i = 0; i < std::ssize(skillIDs); ++i) skillIDs[i] = row.Get(concat("SkillID", i + 1), 0);
 }
 
 Game::SkillSFXTable::SkillSFXTable(int id) {
-    const TableRow row = CommonData::Instance()->mSFXTable.Row(id);
+    const TableRow row = TheTables().mSFXTable.Row(id);
     SFXName = row.Get("SmallMonsterSFX", "");
     SEName = row.Get("SoundSE", "");
     eSEType = NamedCell<ESEType>(row, "SoundSEType");

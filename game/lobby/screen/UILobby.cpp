@@ -7,13 +7,13 @@
 #include "game/model/activities/ActivityList.h"
 #include "game/model/activities/ChargeActivity.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/manager/Surroundings.h"
-#include "game/ui/screens/menu/PlayerInfoWindow.h"
-#include "game/ui/screens/menu/UIGamePost.h"
-#include "game/ui/screens/menu/UIMailBox.h"
-#include "game/ui/screens/menu/UIOption.h"
+#include "game/ui/screens/menu/mail/UIMailBox.h"
+#include "game/ui/screens/menu/news/UIGamePost.h"
+#include "game/ui/screens/menu/options/UIOption.h"
+#include "game/ui/screens/menu/profile/PlayerInfoWindow.h"
 
 DESCRIBE(UILobby, Avatar, PlayerName, PlayerLevel, Experience, Buttons, PlayerPanel, MailBtn, EventBtn, OptionsBtn,
          ("optional"), PVPOpenBtn, ("private"), onMissionsDue, joystick, Onpath, ShowMenu2, firstChargeNotify,
@@ -43,7 +43,7 @@ void UILobby::CloseFirstCharge() {
 
 void UILobby::LockJoyStick() {
     joystick = false;
-    CUIManager::Instance()->ActiveMarquee(false);
+    TheWindows().ActiveMarquee(false);
     if (const Ref<LobbyMain> town = LobbyMain::Instance()) {
         town->EnableJoystick(false);
         town->Hide3DObject(true);
@@ -52,15 +52,15 @@ void UILobby::LockJoyStick() {
 
 void UILobby::UnLockJoyStick() {
     joystick = true;
-    CUIManager::Instance()->ActiveMarquee(true);
+    TheWindows().ActiveMarquee(true);
     if (const Ref<LobbyMain> town = LobbyMain::Instance()) town->EnableJoystick(true);
 }
 
-void UILobby::SetItemBagHint() { CUIManager::Instance()->UpdateHintUI(HintType::eItemBag); }
+void UILobby::SetItemBagHint() { TheWindows().UpdateHintUI(HintType::eItemBag); }
 
-void UILobby::SetGachaHint() { CUIManager::Instance()->UpdateHintUI(HintType::eGacha); }
+void UILobby::SetGachaHint() { TheWindows().UpdateHintUI(HintType::eGacha); }
 
-void UILobby::RefreshTopHints() { CUIManager::Instance()->UpdateHintUI(HintType::eSubTopContronl); }
+void UILobby::RefreshTopHints() { TheWindows().UpdateHintUI(HintType::eSubTopContronl); }
 
 void UILobby::SetFirstChargeNotify() {
     firstChargeNotify = Preferences::integer("FirstCharge" + Main::PlayerUniqueLabel(), 1) != 0;
@@ -76,14 +76,14 @@ bool UILobby::checkUIActivityRedNotify() {
 }
 
 void UILobby::whenStarted() {
-    MainPlayer& player = *MainPlayer::Instance();
+    MainPlayer& player = ThePlayer();
     player.fnUpdateUI += {this, &UILobby::refreshUserInfo};
     player.SetNewLobbyTempControl(true);
     refreshUserInfo();
     SetUpButtons();
     ReloadMail();
 
-    CUIManager& windows = *CUIManager::Instance();
+    CUIManager& windows = TheWindows();
     windows.m_fnLastWindow = ShowOwnBars;
     ShowOwnBars();
     windows.ShowAllMarquee();
@@ -94,9 +94,9 @@ void UILobby::whenStarted() {
 
 void UILobby::SetUpButtons() {
     using enum ShowWindowParam;
-    MailBtn->onClick += [] { CUIManager::Instance()->ShowWindow<UIMailBox>(eMask | eBack); };
-    EventBtn->onClick += [] { CUIManager::Instance()->ShowBulletin(); };
-    OptionsBtn->onClick += [] { CUIManager::Instance()->ShowWindow<UIOption>(eMask); };
+    MailBtn->onClick += [] { TheWindows().ShowWindow<UIMailBox>(eMask | eBack); };
+    EventBtn->onClick += [] { TheWindows().ShowBulletin(); };
+    OptionsBtn->onClick += [] { TheWindows().ShowWindow<UIOption>(eMask); };
     PlayerPanel->onClick += {this, [this] {
                                  if (const auto window = PlayerInfoWindow::Open())
                                      window->RefreshPlayer = {this, &UILobby::refreshUserInfo};
@@ -104,15 +104,15 @@ void UILobby::SetUpButtons() {
 }
 
 void UILobby::ShowOwnBars() {
-    CUIManager& windows = *CUIManager::Instance();
+    CUIManager& windows = TheWindows();
     windows.m_fnShowTopFrame.callIfSet(true, CUIManager::mDepth());
     windows.m_fnShowBackButton.callIfSet(false, CUIManager::mDepth());
 }
 
 void UILobby::ReloadMail() {
-    MainPlayer::Instance()->LoadMailBox([] {
-        CUIManager::Instance()->UpdateHintUI(HintType::eMail);
-        CUIManager::Instance()->UpdateHintUI(HintType::eSubTopContronl);
+    ThePlayer().LoadMailBox([] {
+        TheWindows().UpdateHintUI(HintType::eMail);
+        TheWindows().UpdateHintUI(HintType::eSubTopContronl);
     });
 }
 
@@ -124,18 +124,15 @@ void UILobby::whenDestroyed() {
     if (instance == this) instance = nullptr;
     // When the game quits, these may have gone first.
     if (const Ref<CUIManager> windows = World::first<CUIManager>()) windows->m_fnLastWindow = nullptr;
-    if (const Ref<MainPlayer> player = World::first<MainPlayer>()) {
-        player->fnUpdateUI.removeAllOf(this);
-        player->SetNewLobbyTempControl(false);
-    }
+    if (const Ref<MainPlayer> player = World::first<MainPlayer>()) player->SetNewLobbyTempControl(false);
 }
 
 void UILobby::update() {
-    if (CUIManager::Instance()->getWindowCount() == 0) Main::Instance()->CheckDay();
+    if (TheWindows().getWindowCount() == 0) Main::Instance()->CheckDay();
 }
 
 void UILobby::refreshUserInfo() {
-    const MainPlayer& player = *MainPlayer::Instance();
+    const MainPlayer& player = ThePlayer();
     Avatar->setTexture(LoadIcon(player.GetIcon()));
     PlayerName->setText(player.Username());
     PlayerLevel->setText(concat(player.Level()));

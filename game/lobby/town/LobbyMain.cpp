@@ -7,7 +7,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/startup/UILoading.h"
+#include "game/ui/framework/pages/UILoading.h"
 
 DESCRIBE(LobbyMain, HeroPlace, Doors, HeroID, music, ("private"), mainHero, isJoystickEnabled, is3DHidden)
 
@@ -17,7 +17,7 @@ void LobbyMain::ReplaceMainCharacter(const Ref<Hero>& hero) {
 }
 
 void LobbyMain::whenStarted() {
-    const MainPlayer& player = *MainPlayer::Instance();
+    const MainPlayer& player = ThePlayer();
     ReplaceMainCharacter(player.GetHeroByID(player.IcontoInt()));
     GameSoundManager::Instance()->PlayMusicBGM(music);
     Doors->play(UILoading::PlayType::OpenDoor, {this, [this] { Doors->object().destroy(); }});
@@ -28,7 +28,7 @@ void LobbyMain::whenDestroyed() {
 }
 
 void LobbyMain::ShowHero(int heroID) {
-    CommonData& data = *CommonData::Instance();
+    CommonData& data = TheTables();
     const TableRow hero = data.mHeroTable.Row(heroID);
     HeroPlace->destroyChildren();
     const Ref<SceneObject> figure =

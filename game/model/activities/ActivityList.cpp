@@ -1,8 +1,8 @@
 #include "game/model/activities/ActivityList.h"
 
+#include "game/model/ModelRequest.h"
 #include "game/model/activities/ChargeActivity.h"
-#include "game/model/player/ModelRequest.h"
-#include "game/startup/ServerClock.h"
+#include "game/session/ServerClock.h"
 
 Activity::Activity(const CJsonValue& entry)
     : m_iIndex(entry.Get<int>("Index")), m_iID(entry.Get<int>("ActivityID")), m_bAlways(entry.Get<bool>("Always")),

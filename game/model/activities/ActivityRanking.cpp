@@ -1,7 +1,7 @@
 #include "game/model/activities/ActivityRanking.h"
 
-#include "game/model/player/ModelRequest.h"
-#include "game/startup/ServerClock.h"
+#include "game/model/ModelRequest.h"
+#include "game/session/ServerClock.h"
 
 void ActivityRanking::LoadDataMain(const Completion& done) {
     ModelRequest::Loader("activity/getactivityranking").Send(this, &ActivityRanking::Read, done);

@@ -3,8 +3,8 @@
 #include "game/model/player/MainPlayer.h"
 
 bool ActivityShopData::IsItemEnough() const {
-    return std::ranges::all_of(
-        m_Price, [](const auto& part) { return MainPlayer::Instance()->GetItemAmountByID(part.key) >= part.value; });
+    return std::ranges::all_of(m_Price,
+                               [](const auto& part) { return ThePlayer().GetItemAmountByID(part.key) >= part.value; });
 }
 
 bool ActivityShop::IsActivityShopHint() const {

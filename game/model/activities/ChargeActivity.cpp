@@ -1,7 +1,7 @@
 #include "game/model/activities/ChargeActivity.h"
 
 #include "game/net/CJsonValue.h"
-#include "game/startup/ServerClock.h"
+#include "game/session/ServerClock.h"
 
 ChargeActivity::ChargeActivity(const CJsonValue& entry)
     : m_iIndex(entry.Get<int>("ChargeID")), m_iLimit(entry.Get<int>("Limit")), m_iMax(entry.Get<int>("Max")),

@@ -1,7 +1,7 @@
 #include "game/model/activities/LuckyGodManager.h"
 
-#include "game/model/player/ModelRequest.h"
-#include "game/startup/ServerClock.h"
+#include "game/model/ModelRequest.h"
+#include "game/session/ServerClock.h"
 
 DESCRIBE(LuckyGodManager, ("private"), Playerdata, Schedules)
 

@@ -1,7 +1,7 @@
 #include "game/model/activities/RuvoCardLog.h"
 
-#include "game/model/player/ModelRequest.h"
-#include "game/startup/ServerClock.h"
+#include "game/model/ModelRequest.h"
+#include "game/session/ServerClock.h"
 
 void RuvoCardLog::GetPlayerRuvoCard(const Completion& done) {
     ModelRequest("player/getPlayerRuvoCard").Send(this, &RuvoCardLog::Read, done);

@@ -2,9 +2,9 @@
 
 #include "engine/assets/Preferences.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/ModelRequest.h"
-#include "game/startup/Main.h"
-#include "game/ui/framework/CUIManager.h"
+#include "game/model/Feedback.h"
+#include "game/model/ModelRequest.h"
+#include "game/session/Main.h"
 
 namespace {
 
@@ -24,7 +24,7 @@ double StaticActivityQuest::CountOnlineTime() {
     if (onlinetime <= longestOnlineSeconds)
         difftime = std::max(0.0, (Main::ServerUtcTime() - comparetime).totalSeconds());
     if (nextprocess != 0 && onlinetime + difftime > nextprocess && !std::exchange(canupdate, true)) {
-        CUIManager::Instance()->UpdateOneTypeHint(UpdateHintType::eActivityQuest);
+        Badges::AnnounceToListeners(UpdateHintType::eActivityQuest);
         std::exchange(RefreshUI, nullptr).callIfSet();
     }
     return onlinetime + difftime;
@@ -65,7 +65,7 @@ int StaticActivityQuest::ClaimedOnlineSeconds() const {
 }
 
 void StaticActivityQuest::GetNextProcess() {
-    CommonData& data = *CommonData::Instance();
+    CommonData& data = TheTables();
     if (data.mStaticAcivitySubTable.GetValue(onlineGiftRow, "Active", 0) == 0) return;
     const CJsonValue steps(replaceAll(data.mStaticAcivityTabTable.GetValue(onlineGiftRow, "QuestList", ""), ":", ","));
     for (const int step : CJsonValue::Integers(steps.Root())) {

@@ -1,23 +1,22 @@
 #include "game/model/guild/GuildManager.h"
 
 #include "engine/assets/Preferences.h"
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
-#include "game/lobby/screen/UILobby.h"
+#include "game/model/Feedback.h"
+#include "game/model/ModelRequest.h"
 #include "game/model/guild/MercenaryManager.h"
-#include "game/model/heroes/Item.h"
+#include "game/model/items/Item.h"
 #include "game/model/messages/TalkManager.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/player/ModelRequest.h"
-#include "game/startup/Main.h"
-#include "game/ui/framework/CUIManager.h"
+#include "game/session/Main.h"
 
 namespace {
 
 std::string GuildHintKey() { return "GuildGiftHint" + Main::PlayerUniqueLabel(); }
 
 List<int> EnabledGuildLevels() {
-    auto& table = CommonData::Instance()->mGuildLevelTable;
+    auto& table = TheTables().mGuildLevelTable;
     List<int> levels = table.GetIDList();
     levels.removeIf([&table](int id) { return table.GetValue(id, "Version", 0) == 0; });
     return levels;
@@ -51,14 +50,14 @@ void GuildManager::GetGuildInstanceList(const Completion& onLoaded) {
 }
 
 int GuildManager::FindState() const {
-    const std::int64_t player = MainPlayer::Instance()->AccountID();
+    const std::int64_t player = ThePlayer().AccountID();
     const GuildMember* member = members.findIf([player](const GuildMember& each) { return each.account == player; });
     return member ? member->state : GuildMember::ordinaryPost;
 }
 
 void GuildManager::NotInGuild() {
-    MainPlayer& player = *MainPlayer::Instance();
-    const CommonData& data = *CommonData::Instance();
+    MainPlayer& player = ThePlayer();
+    const CommonData& data = TheTables();
     const Ref<Guild> lost = GuildInfor;
     player.SetOldGuildID(lost->guildid);
     GuildInfor =
@@ -72,28 +71,25 @@ void GuildManager::NotInGuild() {
     player.Mercenarys->MercenaryList.clear();
     player.TalkInformation->GuildTalkHint = false;
     RefreshBadges();
-    CUIManager& ui = *CUIManager::Instance();
     for (const HintType badge : {HintType::eGuildBegging, HintType::eGuildTalk, HintType::eTalk})
-        ui.UpdateHintUI(badge);
-    ui.ShowMessage(Translations::text("UI20698"), "", Translations::text("UI20694"));
+        Badges::Refresh(badge);
+    TellWithButton(Translations::text("UI20698"), Translations::text("UI20694"));
 }
 
 void GuildManager::RefreshBadges() {
-    CUIManager& ui = *CUIManager::Instance();
     for (const HintType badge : {HintType::eGuildInstance, HintType::eGuild, HintType::eExplore})
-        ui.UpdateHintUI(badge);
-    if (UILobby::Instance() && !UILobby::Instance()->ShowMenu2) ui.UpdateHintUI(HintType::eSubBotContronl);
+        Badges::Refresh(badge);
+    Badges::RefreshFoldedMenu();
 }
 
 bool GuildManager::CheckHint(int levelID) const {
-    CommonData& data = *CommonData::Instance();
+    CommonData& data = TheTables();
     if (data.mGuildLevelTable.GetValue(levelID, "Version", 0) == 0) return false;
     if (!GuildInstanceschedule.contains(levelID) || GuildInstanceHint.valueOr(levelID) == 1) return false;
     return std::ranges::any_of(data.mTreasureListTable.GetDataList(levelID), [&data](const TableRow& drop) {
         const int itemID = drop.Get("Drop_ItemID", 0);
         return data.mItemTable.GetValue(itemID, "Item_Type", ItemType::None) == ItemType::NewEquip &&
-               MainPlayer::Instance()->isItemBatterThenHave(
-                   *make<Item>(concat(itemID, 0, drop.Get("DropMaxQuality", 0)), 1));
+               ThePlayer().isItemBatterThenHave(*make<Item>(concat(itemID, 0, drop.Get("DropMaxQuality", 0)), 1));
     });
 }
 
@@ -125,7 +121,7 @@ Result<> GuildManager::ReadGuild(const CJsonValue& reply) {
 }
 
 void GuildManager::LeaveGuild() {
-    if (GuildInfor->guildid != 0) MainPlayer::Instance()->SetOldGuildID(GuildInfor->guildid);
+    if (GuildInfor->guildid != 0) ThePlayer().SetOldGuildID(GuildInfor->guildid);
     GuildInfor = make<Guild>();
     GuildInfor->guildname = Translations::text("UI20722");
     members.clear();

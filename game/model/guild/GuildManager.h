@@ -1,6 +1,6 @@
 #pragma once
 #include "game/foundation/Completion.h"
-#include "game/foundation/DateTime.h"
+#include "game/foundation/time/DateTime.h"
 
 class CJsonValue;
 

@@ -1,7 +1,7 @@
 #include "game/model/heroes/Hero.h"
 
 #include "game/data/CommonData.h"
-#include "game/model/heroes/Item.h"
+#include "game/model/items/Item.h"
 #include "game/net/CJsonValue.h"
 
 DESCRIBE(Hero, m_iHeroID, m_iLevel, m_iEXP, m_iRank, m_iStar, m_iSkillLevel, m_iTalent, m_listEquipment, m_listParts,
@@ -108,7 +108,7 @@ ValueMap Hero::ToData() const {
 }
 
 void Hero::Init_() {
-    const TableRow row = CommonData::Instance()->mHeroTable.Row(m_iHeroID);
+    const TableRow row = TheTables().mHeroTable.Row(m_iHeroID);
     if (!row) return logError("Hero_Init_Error_HeroID_Error : ", m_iHeroID);
 
     m_Title = row.Get("HeroTitleID", "");

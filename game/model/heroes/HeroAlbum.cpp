@@ -1,8 +1,8 @@
 #include "game/model/heroes/HeroAlbum.h"
 
+#include "game/model/Feedback.h"
+#include "game/model/ModelRequest.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/player/ModelRequest.h"
-#include "game/ui/framework/CUIManager.h"
 
 DESCRIBE(HeroAlbum, m_Album, RefreshHeroPower)
 
@@ -15,7 +15,7 @@ List<Ref<Hero>> HeroAlbum::GetActiveHeroLists() const {
 bool HeroAlbum::AddHero(const Ref<Hero>& hero) {
     if (!m_Album.tryAdd(hero->m_iHeroID, hero)) return false;
     hero->m_iNowskin = hero->SkinID();
-    if (hero->IsMainHero()) CUIManager::Instance()->UpdateHint(UpdateHintType::eHero);
+    if (hero->IsMainHero()) Badges::Announce(UpdateHintType::eHero);
     hero->RefreshPower();
     return true;
 }
@@ -36,8 +36,8 @@ Result<> HeroAlbum::ReadStorage(const CJsonValue& reply) {
         // One that the tables don't know has logged it, and could be neither shown nor played.
         if (hero->m_HeroData.m_iID != 0) m_Album[hero->m_iHeroID] = hero;
     }
-    CUIManager::Instance()->UpdateHint(UpdateHintType::eHero);
-    MainPlayer::Instance()->checkherolist = true;
+    Badges::Announce(UpdateHintType::eHero);
+    ThePlayer().checkherolist = true;
     return {};
 }
 
@@ -48,7 +48,7 @@ void HeroAlbum::HeroRankUp(int heroID, int rank, const Completion& onFinished) {
         if (!hero) return Failure{concat("The hero ", heroID, " has left the album.")};
         hero->PayRankUpCost();
         hero->RankUp(rank);
-        CUIManager::Instance()->UpdateHint(UpdateHintType::eHeroAttr);
+        Badges::Announce(UpdateHintType::eHeroAttr);
         return {};
     };
     ModelRequest("hero/rankup", ValueMap{{"id", concat(heroID)}, {"rank", concat(rank)}})

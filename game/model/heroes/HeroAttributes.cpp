@@ -1,8 +1,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/heroes/Item.h"
 #include "game/model/heroes/PowerRates.h"
 #include "game/model/heroes/TableMemo.h"
+#include "game/model/items/Item.h"
 
 namespace {
 
@@ -115,7 +115,7 @@ float Hero::GetOtherAddAttr(ItemAttribute type) const {
 
 AttributePoints Hero::SkinPoints() const {
     static TableMemo<AttributePoints> memo;
-    auto& table = CommonData::Instance()->mHeroAttributeTable;
+    auto& table = TheTables().mHeroAttributeTable;
     AttributePoints sums;
     for (const int skin : m_iSkinState)
         sums += memo.Get(table, {skin},
@@ -125,7 +125,7 @@ AttributePoints Hero::SkinPoints() const {
 
 AttributePoints Hero::WingPoints() const {
     static TableMemo<AttributePoints> memo;
-    auto& table = CommonData::Instance()->mHeroWingAttribute;
+    auto& table = TheTables().mHeroWingAttribute;
     AttributePoints sums;
     for (const int wing : m_iWing)
         sums += memo.Get(table, {wing}, [&] { return wingAttributeColumns.Read<AttributePoints>(table.Row(wing)); });
@@ -137,14 +137,13 @@ AttributeMap Hero::GetWingAttr() const { return OwnedBonusMap(m_iWing, WingPoint
 
 int Hero::GetSkinOneAttr(std::string_view column) const {
     int sum = 0;
-    for (const int skin : m_iSkinState)
-        sum += CommonData::Instance()->mHeroAttributeTable.GetValue(skin, skinBonusRank, column, 0);
+    for (const int skin : m_iSkinState) sum += TheTables().mHeroAttributeTable.GetValue(skin, skinBonusRank, column, 0);
     return sum;
 }
 
 int Hero::GetWingOneAttr(std::string_view column) const {
     int sum = 0;
-    for (const int wing : m_iWing) sum += CommonData::Instance()->mHeroWingAttribute.GetValue(wing, column, 0);
+    for (const int wing : m_iWing) sum += TheTables().mHeroWingAttribute.GetValue(wing, column, 0);
     return sum;
 }
 

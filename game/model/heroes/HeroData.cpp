@@ -3,7 +3,7 @@
 #include "game/data/CommonData.h"
 
 HeroData::HeroData(int id) : m_iID(id) {
-    const TableRow row = CommonData::Instance()->mHeroTable.Row(id);
+    const TableRow row = TheTables().mHeroTable.Row(id);
     m_eMainAttr = row.Get("HeroDataMainAttr", EMainAttr::None);
     m_eNormalAttackType = row.Get("HeroDataNormalAttack", ENormalAttackType::Normal);
     m_eAttackType = row.Get("HeroDataNormalAttackType", EAttackType::None);
@@ -22,7 +22,7 @@ HeroData::HeroData(int id) : m_iID(id) {
 }
 
 void HeroData::ApplySkin(int skinID) {
-    const TableRow row = CommonData::Instance()->mHeroTable.Row(skinID);
+    const TableRow row = TheTables().mHeroTable.Row(skinID);
     m_sModelName = row.Get("HeroDataModelName", "");
     m_iPoseID = row.Get("HeroDataPoseID", 0);
     for (int i = 0; i < SKILL_COUNT; ++i) m_iSkillID[i] = row.Get(concat("HeroDataSkillID_", i + 1), 0);

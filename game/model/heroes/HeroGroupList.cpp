@@ -1,6 +1,6 @@
 #include "game/model/heroes/HeroGroupList.h"
 
-#include "game/model/player/ModelRequest.h"
+#include "game/model/ModelRequest.h"
 
 DESCRIBE(HeroGroupList, m_GroupList)
 

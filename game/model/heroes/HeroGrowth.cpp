@@ -1,12 +1,12 @@
 #include "game/data/CommonData.h"
+#include "game/model/Feedback.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/ui/framework/CUIManager.h"
 
 namespace {
 
 /// 0 for a level that can't be left.
-int ExpOfHeroLevel(int level) { return std::max(0, CommonData::Instance()->mHeroExpTable.GetValue(level, "EXP", 0)); }
+int ExpOfHeroLevel(int level) { return std::max(0, TheTables().mHeroExpTable.GetValue(level, "EXP", 0)); }
 
 /// The last entry serves every higher star.
 template<class T> T CostAtStar(const List<T>& costs, int star) {
@@ -23,7 +23,7 @@ bool Hero::AddExp(int exp, int maxLevel) {
     CalculateExp(m_iLevel, m_iEXP, exp, levelsGained, m_iEXP, levelExp);
     m_iLevel += levelsGained;
     if (levelsGained > 0) {
-        CUIManager::Instance()->UpdateHint(UpdateHintType::eHeroAttr);
+        Badges::Announce(UpdateHintType::eHeroAttr);
         RefreshPower();
     }
     return true;
@@ -46,7 +46,7 @@ void Hero::CalculateExp(int level, int exp, int add, int& levelsGained, int& new
     newExp = static_cast<int>(total);
 }
 
-int Hero::MaxRank() const { return CommonData::Instance()->mHeroAttributeTable.GetIDCount(m_iHeroID); }
+int Hero::MaxRank() const { return TheTables().mHeroAttributeTable.GetIDCount(m_iHeroID); }
 
 bool Hero::IsRankUp() const { return std::ranges::all_of(m_listEquipment, &Equipment::m_bEquip); }
 
@@ -70,11 +70,11 @@ void Hero::StarUp(int star) {
     Init_();
 }
 
-int Hero::GetStarUpCost(int star) { return CostAtStar(CommonData::Instance()->HeroStarUpCost, star); }
-unsigned Hero::GetStarUpCostMoney(int star) { return CostAtStar(CommonData::Instance()->HeroStarUpCostMoney, star); }
+int Hero::GetStarUpCost(int star) { return CostAtStar(TheTables().HeroStarUpCost, star); }
+unsigned Hero::GetStarUpCostMoney(int star) { return CostAtStar(TheTables().HeroStarUpCostMoney, star); }
 
 int Hero::GetUsedSoulItem(int star) {
-    const List<int>& costs = CommonData::Instance()->HeroStarUpCost;
+    const List<int>& costs = TheTables().HeroStarUpCost;
     int used = 0;
     for (int step = 0; step < std::min(star, costs.size()); ++step) used += costs[step];
     return used;
@@ -82,5 +82,5 @@ int Hero::GetUsedSoulItem(int star) {
 
 int Hero::GetSummonCost() const {
     const int startStar = m_HeroData.m_iStartStar;
-    return startStar < CommonData::Instance()->HeroStarUpCost.size() ? GetUsedSoulItem(startStar) : 0;
+    return startStar < TheTables().HeroStarUpCost.size() ? GetUsedSoulItem(startStar) : 0;
 }

@@ -1,6 +1,6 @@
 #include "game/model/heroes/HeroLimitRecord.h"
 
-#include "game/foundation/GUtTime.h"
+#include "game/foundation/time/GUtTime.h"
 #include "game/net/CJsonValue.h"
 
 DESCRIBE(HeroLimitRecord, m_sSystem, m_dictHeroLimit)

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/foundation/DateTime.h"
+#include "game/foundation/time/DateTime.h"
 
 /// How often each hero has been used in one system of the game.
 class HeroLimitRecord : public Record {

@@ -3,9 +3,9 @@
 #include "game/model/heroes/OutsideGrowth.h"
 #include "game/model/heroes/PowerRates.h"
 #include "game/model/heroes/TableMemo.h"
-#include "game/model/player/FetterManager.h"
-#include "game/model/player/GrowingStampRecord.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/model/player/growth/FetterManager.h"
+#include "game/model/player/growth/GrowingStampRecord.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/net/CJsonValue.h"
 
@@ -16,7 +16,7 @@ constexpr int bestStageRank = 3;
 /// Only the values above 0.
 AttributePoints TeamLevelPoints(int level) {
     static TableMemo<AttributePoints> memo;
-    auto& table = CommonData::Instance()->mTeamPowerAttr;
+    auto& table = TheTables().mTeamPowerAttr;
     return memo.Get(table, {level}, [&] {
         AttributePoints points;
         AttributeColumns{"TeamDef", "TeamAttr"}.Read<AttributePoints>(table.Row(level)).AddPositiveTo(points);
@@ -30,7 +30,7 @@ int PowerOfBonus(const AttributePoints& points) {
 
 /// An opponent's formation is worked out into the same place as the player's.
 AttributeMap CurrentFormationBonus(bool formation) {
-    return formation ? MainPlayer::Instance()->FormationPVPInfor->adddict : AttributeMap();
+    return formation ? ThePlayer().FormationPVPInfor->adddict : AttributeMap();
 }
 
 } // namespace
@@ -44,7 +44,7 @@ int Hero::SetOutsidePower(const OutsideGrowth& outside) { return m_OtherAddPower
 
 void Hero::GetOtherAddAttrbute(bool formation) {
     // The chess board gives a share of its heroes' attributes: one of them must not feed on what it got last time.
-    SetOutsideAttributes({.teamPowerLevel = MainPlayer::Instance()->teamPowerLevel});
+    SetOutsideAttributes({.teamPowerLevel = ThePlayer().teamPowerLevel});
     OutsideGrowth outside = OutsideGrowth::OfPlayer();
     outside.formationAttributes = CurrentFormationBonus(formation);
     SetOutsideAttributes(outside);
@@ -68,7 +68,7 @@ int Hero::GetOtherAddPower(int teamLevel, int chessPower, const RelicMap& relics
     return SetOutsidePower({.teamPowerLevel = teamLevel, .chessPower = chessPower, .relics = relics});
 }
 
-AttributeMap Hero::GetTeamPowerAttr() { return GetTeamPowerAttr(MainPlayer::Instance()->teamPowerLevel); }
+AttributeMap Hero::GetTeamPowerAttr() { return GetTeamPowerAttr(ThePlayer().teamPowerLevel); }
 
 AttributeMap Hero::GetTeamPowerAttr(int level) {
     using enum ItemAttribute;
@@ -106,11 +106,11 @@ AttributeMap Hero::GetTeamPowerAttr(int level) {
     return listed;
 }
 
-int Hero::GetTeamAddPower() { return GetLevelTeamAddPower(MainPlayer::Instance()->teamPowerLevel); }
+int Hero::GetTeamAddPower() { return GetLevelTeamAddPower(ThePlayer().teamPowerLevel); }
 int Hero::GetLevelTeamAddPower(int level) { return PowerOfBonus(TeamLevelPoints(level)); }
 
 AttributeMap Hero::GetSoulAttr() {
-    CommonData& tables = *CommonData::Instance();
+    CommonData& tables = TheTables();
     const Ref<MainPlayer> player = MainPlayer::Instance();
     AttributeMap points;
     for (const int id : tables.mDragonSoulLevelTable.GetIDList()) {
@@ -123,13 +123,12 @@ AttributeMap Hero::GetSoulAttr() {
 }
 
 int Hero::GetDragonSoulPower() {
-    if (!CommonData::Instance()->IsVersionEnable(VersionControl::DragonSoul)) return 0;
+    if (!TheTables().IsVersionEnable(VersionControl::DragonSoul)) return 0;
     return PowerOfBonus(AttributePoints(GetSoulAttr()));
 }
 
 AttributeMap Hero::GetStampAttr() {
     AttributeMap sums;
-    for (const auto& [stamp, bonus] : MainPlayer::Instance()->growingStampRecord->attributeDict())
-        AddAttributes(bonus, sums);
+    for (const auto& [stamp, bonus] : ThePlayer().growingStampRecord->attributeDict()) AddAttributes(bonus, sums);
     return sums;
 }

@@ -1,16 +1,16 @@
 #include "game/data/CommonData.h"
 #include "game/data/PowerKeys.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/heroes/Item.h"
 #include "game/model/heroes/PowerRates.h"
-#include "game/model/player/FetterManager.h"
+#include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/model/player/growth/FetterManager.h"
 
 namespace {
 
 /// Only full steps count.
 int SkillLevelPower(int levels) {
-    const CommonData& tables = *CommonData::Instance();
+    const CommonData& tables = TheTables();
     return tables.PerHeroSkillPower == 0 ? 0 : tables.AddHeroSkillPower * (levels / tables.PerHeroSkillPower);
 }
 
@@ -35,7 +35,7 @@ void Hero::RefreshPower() {
     m_iDEFPower = truncateToInt(GetPowerByKey("DEF"));
     m_iHEALPower = truncateToInt(GetPowerByKey("HEAL"));
     m_iExtraPower = GetExtraPower();
-    if (MainPlayer::Instance()->checkherolist) m_iSkinPower = GetSkinPower();
+    if (ThePlayer().checkherolist) m_iSkinPower = GetSkinPower();
     m_iItemPower = GetItemPower_();
     FetterPower();
 }
@@ -56,7 +56,7 @@ int Hero::SkinPower() {
     return ComputedOnce(m_iSkinPower, [&] { return GetSkinPower(); });
 }
 
-int Hero::FetterPower() { return m_iFetterPower = MainPlayer::Instance()->fetterManager->getFetterPower(m_iHeroID); }
+int Hero::FetterPower() { return m_iFetterPower = ThePlayer().fetterManager->getFetterPower(m_iHeroID); }
 
 float Hero::GetPowerByKey(std::string_view key) const {
     return PowerRates::FromTable().OfHero(PowerRates::KindOf(key), NoPartPoints(),
@@ -64,11 +64,11 @@ float Hero::GetPowerByKey(std::string_view key) const {
 }
 
 int Hero::GetExtraPower() const {
-    return CommonData::Instance()->mHeroAttributeTable.GetValue(m_iHeroID, m_iRank, "HeroADDPower", 0);
+    return TheTables().mHeroAttributeTable.GetValue(m_iHeroID, m_iRank, "HeroADDPower", 0);
 }
 
 int Hero::GetSkinPower() const {
-    CommonData& tables = *CommonData::Instance();
+    CommonData& tables = TheTables();
     int power = 0;
     for (const int skin : m_iSkinState)
         if (skin != m_iHeroID && tables.mHeroTable.GetValue(skin, "HeroDataMainID", 0) == m_iHeroID)

@@ -36,7 +36,7 @@ constexpr std::pair<ItemAttribute, int HeroAttribute::*> baseAttributeFields[] =
 } // namespace
 
 HeroAttribute::HeroAttribute(int id, int rank) : m_iID(id), m_iRank(rank) {
-    const TableRow row = CommonData::Instance()->mHeroAttributeTable.Row(id, rank);
+    const TableRow row = TheTables().mHeroAttributeTable.Row(id, rank);
     const auto points = heroAttributeColumns.Read<AttributePoints>(row);
     for (const auto& [attribute, field] : baseAttributeFields) this->*field = points[attribute];
     m_MoveSpeed = row.Get("Mspeed", 0);
@@ -50,7 +50,7 @@ AttributePoints HeroAttribute::ToPoints() const {
 }
 
 HeroStarGrow::HeroStarGrow(int id, int star) {
-    const TableRow row = CommonData::Instance()->mHeroStarGrowTable.Row(id, star);
+    const TableRow row = TheTables().mHeroStarGrowTable.Row(id, star);
     m_fStrUp = row.Get("HeroDataGrowSTR", 0.f);
     m_fAgiUp = row.Get("HeroDataGrowDEX", 0.f);
     m_fIntUp = row.Get("HeroDataGrowINT", 0.f);
@@ -58,7 +58,7 @@ HeroStarGrow::HeroStarGrow(int id, int star) {
 }
 
 HeroEquipment::HeroEquipment(int id, int rank) : m_iID(id), m_iRank(rank) {
-    const TableRow row = CommonData::Instance()->mHeroEquipmentTable.Row(id, rank);
+    const TableRow row = TheTables().mHeroEquipmentTable.Row(id, rank);
     for (int slot = 0; slot < EQUIPMENT_COUNT; ++slot) {
         m_iItemID[slot] = row.Get(concat("HeroEQItemID_", slot + 1), 0);
         m_iItemCost[slot] = row.Get(concat("HeroEQItemCost_", slot + 1), 0);
@@ -72,7 +72,7 @@ HeroParts::HeroParts(int id) : m_iID(id) {
 }
 
 void HeroParts::SetParts(int part, std::string_view label) {
-    auto& table = CommonData::Instance()->mHeroPartsTable;
+    auto& table = TheTables().mHeroPartsTable;
     List<int> accepted;
     for (int n = 1; table.HasLabel(concat(label, n)); ++n)
         if (const int cell = table.GetValue(m_iID, concat(label, n), 0)) accepted.add(cell);

@@ -1,6 +1,6 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/heroes/Item.h"
+#include "game/model/items/Item.h"
 
 namespace {
 
@@ -10,7 +10,7 @@ constexpr int suitSkillPlaces = 12;
 template<class T> List<T> ReplacedByTalents(List<T> bySkill, const List<int>& talents, std::string_view column) {
     for (const int talent : talents) {
         if (talent == 0) continue;
-        const TableRow row = CommonData::Instance()->mTalentTable.Row(talent);
+        const TableRow row = TheTables().mTalentTable.Row(talent);
         const int skill = row.Get("TargetSkill", 0) - 1;
         if (bySkill.hasIndex(skill)) bySkill[skill] = row.Get(column, T());
         else logErrorOnce("The talent ", talent, " replaces no skill.");
@@ -28,7 +28,7 @@ Dictionary<int, int> CountSuitPieces(const List<Ref<Item>>& items) {
 } // namespace
 
 int Hero::MaxSkillLevel() const {
-    const List<int>& caps = CommonData::Instance()->HeroSkillLevel;
+    const List<int>& caps = TheTables().HeroSkillLevel;
     if (caps.hasIndex(m_iRank - 1)) return caps[m_iRank - 1];
     logError("Version Setting MaxHeroSkillLevel Error");
     return m_iLevel;
@@ -39,7 +39,7 @@ bool Hero::IsSkillFull() const {
 }
 
 List<int> Hero::GetValidTalentIDs() const {
-    const TableRow row = CommonData::Instance()->mHeroTable.Row(SkinID());
+    const TableRow row = TheTables().mHeroTable.Row(SkinID());
     List<int> talents;
     for (int slot = 0; slot < m_iTalent.size(); ++slot) {
         const int choice = m_iTalent[slot];
@@ -75,7 +75,7 @@ List<int> Hero::GetSuitIDs() const {
 
     List<int> skills = ReachedSuitCells("SuitEffect");
     for (const auto& [suit, power] : GetGoldSuitDic())
-        skills.add(CommonData::Instance()->mSuitGroupTable.GetValue(suit, "SuitEffectGold", 0));
+        skills.add(TheTables().mSuitGroupTable.GetValue(suit, "SuitEffectGold", 0));
     skills.resize(std::max(skills.size(), suitSkillPlaces));
     return skills;
 }
@@ -83,7 +83,7 @@ List<int> Hero::GetSuitIDs() const {
 List<int> Hero::ReachedSuitCells(std::string_view columnStem) const {
     List<int> cells;
     for (const auto& [suit, pieces] : CountSuitPieces(WornItems()))
-        if (const TableRow row = CommonData::Instance()->mSuitGroupTable.Row(suit))
+        if (const TableRow row = TheTables().mSuitGroupTable.Row(suit))
             for (int n = 1; n <= pieces; ++n)
                 if (const int cell = row.Get(concat(columnStem, n), 0)) cells.add(cell);
     return cells;

@@ -1,4 +1,4 @@
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
@@ -65,7 +65,7 @@ std::string Hero::ColorNamePlus(bool plus, bool showZero) const {
 }
 
 std::string Hero::Title(bool plus) const {
-    const std::string key = CommonData::Instance()->mHeroTable.GetValue(SkinID(), "HeroTitleID", "");
+    const std::string key = TheTables().mHeroTable.GetValue(SkinID(), "HeroTitleID", "");
     return concat(plus ? RankPrefix(m_iRank) : "", Translations::text(key));
 }
 
@@ -77,7 +77,7 @@ std::string Hero::GetColorString(int star) {
 
 Color Hero::GetSkillLevelColor(int level) {
     constexpr const char* colors[] = {"white", "green", "blue", "purple", "gold"};
-    const CommonData& tables = *CommonData::Instance();
+    const CommonData& tables = TheTables();
     const int lowestRank = FirstReaching(tables.HeroSkillLevel, level) + 1;
     const int tier = lowestRank == 0 ? 0 : FirstReaching(tables.HeroSkillColor, lowestRank);
     return CommonData::GetColor(colors[std::clamp<int>(tier, 0, std::size(colors) - 1)]);

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/data/table/TableRow.h"
-#include "game/model/heroes/Item.h"
+#include "game/model/items/Item.h"
 
 /// One item for each row of a material set.
 inline List<Ref<Item>> MaterialsOf(const List<TableRow>& rows, std::string_view idLabel, std::string_view countLabel) {

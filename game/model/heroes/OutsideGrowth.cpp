@@ -2,9 +2,9 @@
 
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/heroes/RelicRecord.h"
-#include "game/model/player/FetterManager.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/model/player/growth/FetterManager.h"
+#include "game/model/relics/RelicRecord.h"
 #include "game/model/special/ChessBoardManager.h"
 
 OutsideGrowth OutsideGrowth::OfPlayer() {
@@ -16,7 +16,7 @@ OutsideGrowth OutsideGrowth::OfPlayer() {
                          .dragonSoulPower = Hero::GetDragonSoulPower()};
     ChessBoardManager::getChessBoardAttr(player->ChessBoardList->ChessBoardData, growth.chessAttributes);
     AttributeMap valued = growth.chessAttributes;
-    growth.chessPower = CommonData::Instance()->GetChangePower(valued, ItemAttribute::None, EMainAttr::None);
+    growth.chessPower = TheTables().GetChangePower(valued, ItemAttribute::None, EMainAttr::None);
     return growth;
 }
 

@@ -1,8 +1,8 @@
 #include "game/model/heroes/PowerRates.h"
 
-#include "game/battle/combat/CalculateAttr.h"
 #include "game/data/CommonData.h"
 #include "game/data/PowerKeys.h"
+#include "game/data/formulas/CalculateAttr.h"
 
 namespace {
 
@@ -42,7 +42,7 @@ float ExactMagicResistance(const AttributePoints& base) { return MagicResistance
 
 const PowerRates& PowerRates::FromTable() {
     static DerivedFromTable<PowerRates> kept;
-    CommonData& tables = *CommonData::Instance();
+    CommonData& tables = TheTables();
     return kept.Get(tables.mHeroPowerTable, [&](PowerRates& read) {
         for (std::size_t kind = 0; kind < std::size(powerKindKeys); ++kind)
             for (const auto& [attribute, label] : powerKeys)

@@ -1,7 +1,7 @@
 #include "game/model/messages/GamePost.h"
 
 #include "game/net/CJsonValue.h"
-#include "game/startup/ServerClock.h"
+#include "game/session/ServerClock.h"
 
 GamePost::GamePost(const CJsonValue& entry)
     : PostID(entry.Get<int>("PostID")), Name(entry.Get("Name", "")), Text_Url(entry.Get("TextureUrl", "")),

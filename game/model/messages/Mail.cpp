@@ -1,9 +1,9 @@
 #include "game/model/messages/Mail.h"
 
-#include "game/foundation/GUtTime.h"
-#include "game/model/heroes/Item.h"
+#include "game/foundation/time/GUtTime.h"
+#include "game/model/Feedback.h"
+#include "game/model/items/Item.h"
 #include "game/net/CJsonValue.h"
-#include "game/ui/framework/CUIManager.h"
 
 namespace {
 
@@ -18,8 +18,8 @@ bool ReadMailTime(const CJsonValue& entry, std::string_view member, DateTime& ti
 } // namespace
 
 Mail::Mail(const CJsonValue& entry)
-    : Context(CUIManager::ParseUIContentTag(entry.Get("context", ""))), IconName(entry.Get("iconName", "")),
-      Title(CUIManager::ParseUIContentTag(entry.Get("title", ""))), SenderID(entry.Get("senderID", "")),
+    : Context(Present::ServerText(entry.Get("context", ""))), IconName(entry.Get("iconName", "")),
+      Title(Present::ServerText(entry.Get("title", ""))), SenderID(entry.Get("senderID", "")),
       ReceiverID(entry.Get<int>("receiverID")), SystemID(entry.Get<int>("systemID")),
       MailIndex(entry.Get<int>("mailIndex")), AttachmentID(entry.Get<int>("attachmentID")) {
     isRead = ReadMailTime(entry, "timeRead", ReadTime);

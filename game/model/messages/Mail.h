@@ -1,5 +1,5 @@
 #pragma once
-#include "game/foundation/DateTime.h"
+#include "game/foundation/time/DateTime.h"
 
 class CJsonValue;
 class Item;

@@ -1,14 +1,14 @@
 #include "game/model/player/MainPlayer.h"
 
 #include "game/data/CommonData.h"
+#include "game/model/Feedback.h"
 #include "game/model/activities/StaticActivityQuest.h"
+#include "game/model/activities/TraceBackRecord.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/MercenaryManager.h"
-#include "game/model/player/TraceBackRecord.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/model/quests/QuestRecord.h"
-#include "game/startup/ServerClock.h"
-#include "game/ui/framework/CUIManager.h"
+#include "game/session/ServerClock.h"
 
 // The topics' fields aren't listed: `whenDestroyed` lets go of them all.
 DESCRIBE(MainPlayer, ("private"), m_session)
@@ -16,10 +16,9 @@ DESCRIBE(MainPlayer, ("private"), m_session)
 namespace {
 
 void RefreshGuildInstanceBadges() {
-    CUIManager& windows = *CUIManager::Instance();
     for (const HintType badge : {HintType::eGuildInstance, HintType::eGuild, HintType::eExplore})
-        windows.UpdateHintUI(badge);
-    windows.UpdateOneTypeHint(UpdateHintType::eGuildInstance);
+        Badges::Refresh(badge);
+    Badges::AnnounceToListeners(UpdateHintType::eGuildInstance);
 }
 
 } // namespace
@@ -43,7 +42,7 @@ void MainPlayer::DateReset() {
     staticactivituquest->Reset();
     aramManger->DateReset();
     if (traceBackOpen) {
-        const int resetHour = CommonData::Instance()->GetSettingInt("DailyResetHour");
+        const int resetHour = TheTables().GetSettingInt("DailyResetHour");
         traceBackDay = TraceBackRecord::EventDay(traceBackStartTime, ServerClock::ServerTime(), resetHour);
         traceBackRecord->SetCanReceive(TraceBackRecord::loginReward, traceBackDay);
     }

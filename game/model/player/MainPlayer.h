@@ -1,24 +1,24 @@
 #pragma once
 #include "game/foundation/Singleton.h"
-#include "game/model/player/PlayerBag.h"
 #include "game/model/player/PlayerCounters.h"
-#include "game/model/player/PlayerGrowth.h"
-#include "game/model/player/PlayerHeroHints.h"
-#include "game/model/player/PlayerHeroes.h"
 #include "game/model/player/PlayerHints.h"
-#include "game/model/player/PlayerItemActions.h"
-#include "game/model/player/PlayerItemUse.h"
 #include "game/model/player/PlayerLevel.h"
 #include "game/model/player/PlayerManagers.h"
 #include "game/model/player/PlayerMessages.h"
 #include "game/model/player/PlayerProfile.h"
 #include "game/model/player/PlayerRankings.h"
-#include "game/model/player/PlayerResources.h"
-#include "game/model/player/PlayerShops.h"
 #include "game/model/player/PlayerSignIn.h"
 #include "game/model/player/PlayerStages.h"
-#include "game/model/player/PlayerStore.h"
-#include "game/model/player/PlayerWallet.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/bag/PlayerItemActions.h"
+#include "game/model/player/bag/PlayerItemUse.h"
+#include "game/model/player/growth/PlayerGrowth.h"
+#include "game/model/player/growth/PlayerHeroHints.h"
+#include "game/model/player/growth/PlayerHeroes.h"
+#include "game/model/player/money/PlayerResources.h"
+#include "game/model/player/money/PlayerShops.h"
+#include "game/model/player/money/PlayerStore.h"
+#include "game/model/player/money/PlayerWallet.h"
 
 /// All that belongs to one account, topic by topic. What is added to a topic is forgotten with the account.
 class PlayerAccount : public PlayerManagers,
@@ -71,3 +71,5 @@ private:
 
     int m_session = 0;
 };
+
+inline MainPlayer& ThePlayer() { return *MainPlayer::Instance(); }

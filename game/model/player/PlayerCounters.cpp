@@ -1,7 +1,7 @@
 #include "game/model/player/PlayerCounters.h"
 
-#include "game/model/player/ExpeditionManager.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/model/special/ExpeditionManager.h"
 #include "game/net/CJsonValue.h"
 
 void PlayerCounters::ReadCounters(const CJsonValue& profile) {

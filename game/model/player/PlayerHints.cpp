@@ -1,22 +1,22 @@
 #include "game/model/player/PlayerHints.h"
 
 #include "game/data/CommonData.h"
+#include "game/model/Feedback.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/MercenaryManager.h"
-#include "game/model/heroes/Item.h"
-#include "game/model/heroes/RelicRecord.h"
+#include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/quests/QuestRecord.h"
+#include "game/model/relics/RelicRecord.h"
 #include "game/model/special/ChessBoardManager.h"
 #include "game/model/special/MineManager.h"
-#include "game/startup/ServerClock.h"
-#include "game/ui/framework/CUIManager.h"
+#include "game/session/ServerClock.h"
 
 namespace {
 
-bool IsSwitchOn(VersionControl feature) { return CommonData::Instance()->IsVersionEnable(feature); }
+bool IsSwitchOn(VersionControl feature) { return TheTables().IsVersionEnable(feature); }
 
 bool IsForActivityPoints(const Quest& quest) {
     const List<QuestCondition>& targets = quest.m_QuestData->m_Target;
@@ -34,7 +34,7 @@ bool CanGrow(const Relic& relic, MainPlayer& player) {
     if (relic.level < relic.getMaxLevel() &&
         canStep(relic.IsNeedLvBreak(), relic.getLevelBreakMid(), relic.getLevelCost(), relic.getLevelCoinCost()))
         return true;
-    return CommonData::Instance()->mItemTable.GetValue(relic.itemID, "Item_SubType", 0) != 0 &&
+    return TheTables().mItemTable.GetValue(relic.itemID, "Item_SubType", 0) != 0 &&
            player.checkItemList(player.relicRecord->getRankUPMat(relic.id));
 }
 
@@ -66,7 +66,7 @@ bool PlayerHints::HasFinishedQuest(int resetType, bool refresh, bool skipActivit
         const Quest& quest = *entry.value;
         return quest.m_QuestData->m_iResetType == resetType && !quest.IsQuestClose() && quest.IsQuestFinish() &&
                !(skipActivityPoints && IsForActivityPoints(quest)) &&
-               CommonData::Instance()->IsVersionEnable(quest.m_QuestData->m_sVersion);
+               TheTables().IsVersionEnable(quest.m_QuestData->m_sVersion);
     });
 }
 
@@ -126,13 +126,13 @@ bool PlayerHints::HasBetterRelicInBag() const {
         const Item& stack = *entry.value;
         if (stack.Type != ItemType::Relic || stack.Amount < 1) return false;
         const Ref<Relic> placed = Owner().relicRecord->record.valueOr(stack.iNewEquipType);
-        return !placed || CommonData::Instance()->mItemTable.GetValue(placed->itemID, "Item_Rank", 0) < stack.iRank;
+        return !placed || TheTables().mItemTable.GetValue(placed->itemID, "Item_Rank", 0) < stack.iRank;
     });
 }
 
 bool PlayerHints::IsGuildInstance() const {
     if (Owner().NowGuildID() == 0) return false;
-    CommonData& data = *CommonData::Instance();
+    CommonData& data = TheTables();
     const GuildManager& guild = *Owner().GuildInformation;
     return std::ranges::any_of(guild.GuildInstanceschedule, [&](const auto& instance) {
         const TableRow row = data.mGuildLevelTable.Row(instance.key);
@@ -175,7 +175,7 @@ int PlayerHints::getquestkey() {
 int PlayerHints::getpvpkey() const {
     const Ref<MinePerson> mine = Owner().mineManager->m_MinePerson;
     return IsAramHint() + 2 * Owner().ShowPvPHint + 4 * (!mine || mine->MineTimeCountDown() <= 0) +
-           8 * IsFormationHint() + 16 * (CUIManager::Instance()->m_PVPHintTimeStamp < DateTime::now());
+           8 * IsFormationHint() + 16 * (Badges::ArenaWaitEnd() < DateTime::now());
 }
 
 int PlayerHints::getLegionkey() { return IsChessBoardHint() + 2 * IsRelicHint(); }
@@ -185,10 +185,9 @@ int PlayerHints::getGuildkey() const {
 }
 
 void PlayerHints::AnnounceHints() {
-    CUIManager& windows = *CUIManager::Instance();
     if (m_questCheck.TakeCorrection([this] { return CheckQuestBadges(); })) {
-        windows.UpdateHintUI(HintType::eQeust);
-        windows.UpdateHintUI(HintType::eMenu);
+        Badges::Refresh(HintType::eQeust);
+        Badges::Refresh(HintType::eMenu);
     }
 
     // Evaluating the badge clears the flag, so it is set last.
@@ -199,7 +198,7 @@ void PlayerHints::AnnounceHints() {
 
     const bool hadHint = std::exchange(m_hadFormationHint, IsFormationHint());
     if (m_hadFormationHint && !hadHint) {
-        windows.UpdateHintUI(HintType::eArena);
-        windows.UpdateHintUI(HintType::ePvpAndAram);
+        Badges::Refresh(HintType::eArena);
+        Badges::Refresh(HintType::ePvpAndAram);
     }
 }

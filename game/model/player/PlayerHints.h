@@ -1,7 +1,7 @@
 #pragma once
+#include "game/model/HintTypes.h"
 #include "game/model/player/FrameMemo.h"
 #include "game/model/player/PlayerTopic.h"
-#include "game/ui/framework/HintTypes.h"
 
 /// The conditions of the red dots for quests, modes and the guild. They read the present state and send nothing.
 class PlayerHints : public PlayerTopic<PlayerHints> {

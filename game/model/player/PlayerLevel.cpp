@@ -1,23 +1,23 @@
 #include "game/model/player/PlayerLevel.h"
 
 #include "game/data/CommonData.h"
+#include "game/model/Feedback.h"
+#include "game/model/ModelRequest.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/player/ModelRequest.h"
 #include "game/model/store/VipDailyInfo.h"
 #include "game/rules/LevelRules.h"
-#include "game/startup/Main.h"
-#include "game/ui/framework/CUIManager.h"
+#include "game/session/Main.h"
 
 namespace {
 
-GUtTableKey1<int>& UserTable() { return CommonData::Instance()->mUserLevelTable; }
+GUtTableKey1<int>& UserTable() { return TheTables().mUserLevelTable; }
 
-GUtTableKey1<int>& VipTable() { return CommonData::Instance()->mVIPTable; }
+GUtTableKey1<int>& VipTable() { return TheTables().mVIPTable; }
 
 void RefreshMailBadges() {
-    CUIManager::Instance()->UpdateHintUI(HintType::eMail);
-    CUIManager::Instance()->UpdateHintUI(HintType::eMenu);
+    Badges::Refresh(HintType::eMail);
+    Badges::Refresh(HintType::eMenu);
 }
 
 } // namespace
@@ -25,18 +25,16 @@ void RefreshMailBadges() {
 void PlayerLevel::SetLevel(int newLevel) {
     Owner().SettleRecovery();
     level = newLevel;
-    CUIManager::Instance()->UpdateHint(UpdateHintType::ePlayerLevel);
+    Badges::Announce(UpdateHintType::ePlayerLevel);
 }
 
 unsigned PlayerLevel::MaxEXP() const { return UserTable().GetValue(level, "EXP", 0u); }
 
 int PlayerLevel::HeroMaxLevel() const { return UserTable().GetValue(level, "HeroMaxLevel", 0); }
 
-bool PlayerLevel::HasUnlocked(std::string_view feature) const {
-    return CommonData::Instance()->IsSystemOpen(level, feature);
-}
+bool PlayerLevel::HasUnlocked(std::string_view feature) const { return TheTables().IsSystemOpen(level, feature); }
 
-void PlayerLevel::AddExp(unsigned exp) { AddExp(exp, CommonData::Instance()->GetSettingInt("MaxLevel")); }
+void PlayerLevel::AddExp(unsigned exp) { AddExp(exp, TheTables().GetSettingInt("MaxLevel")); }
 
 void PlayerLevel::AddExp(unsigned exp, int maxLevel) {
     const ExpGain gain = CalculateExp(level, maxLevel, experience, exp);
@@ -64,7 +62,7 @@ void PlayerLevel::SetVIPExp(int total) { SetVipTotal(vip_exp, total); }
 void PlayerLevel::SetVipTotal(int& field, int total) {
     Owner().SettleRecovery();
     field = total;
-    CUIManager::Instance()->UpdateHint(UpdateHintType::ePlayerChargeMoney);
+    Badges::Announce(UpdateHintType::ePlayerChargeMoney);
 }
 
 int PlayerLevel::makeVIP(int charge) { return VipLevelOf(VipTable(), charge); }

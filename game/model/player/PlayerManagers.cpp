@@ -1,36 +1,35 @@
 #include "game/model/player/PlayerManagers.h"
 
-#include "game/lobby/screen/UILobby.h"
 #include "game/lobby/town/LobbyFakePeople.h"
+#include "game/model/Feedback.h"
 #include "game/model/activities/ActivityRanking.h"
 #include "game/model/activities/ActivityShop.h"
 #include "game/model/activities/RuvoCardLog.h"
 #include "game/model/activities/StaticActivityQuest.h"
+#include "game/model/activities/TraceBackRecord.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/guild/PeakManager.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/HeroGroupList.h"
-#include "game/model/heroes/ItemRankUpManager.h"
-#include "game/model/heroes/RelicRecord.h"
+#include "game/model/items/ItemRankUpManager.h"
 #include "game/model/messages/TalkManager.h"
 #include "game/model/player/ChangeNameManager.h"
-#include "game/model/player/EnchantingManager.h"
-#include "game/model/player/ExpeditionManager.h"
-#include "game/model/player/FetterManager.h"
-#include "game/model/player/GrowingStampRecord.h"
-#include "game/model/player/TraceBackRecord.h"
+#include "game/model/player/bag/EnchantingManager.h"
+#include "game/model/player/growth/FetterManager.h"
+#include "game/model/player/growth/GrowingStampRecord.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/quests/QuestRecord.h"
+#include "game/model/relics/RelicRecord.h"
 #include "game/model/special/ChessBoardManager.h"
+#include "game/model/special/ExpeditionManager.h"
 #include "game/model/special/MineManager.h"
 #include "game/model/special/NationalWarsManager.h"
 #include "game/model/special/WorldBossManager.h"
 #include "game/model/store/GiftsManager.h"
-#include "game/ui/framework/CUIManager.h"
 
 void PlayerManagers::CreateManagers() {
     Heros = make<HeroAlbum>();
@@ -83,8 +82,8 @@ void PlayerManagers::QuestRefresh() {
         questrecord->Refresh();
         activityQuestRecord->Refresh();
         PlayerLevelGiftData->RefreshValue();
-        CUIManager::Instance()->UpdateOneTypeHint(UpdateHintType::eActivityQuest);
-        if (const Ref<UILobby> lobby = UILobby::Instance()) lobby->RefreshTopHints();
+        Badges::AnnounceToListeners(UpdateHintType::eActivityQuest);
+        Notify::ActivitiesChanged();
     });
     m_refreshingQuests = false;
 }

@@ -1,11 +1,11 @@
 #include "game/model/player/PlayerMessages.h"
 
-#include "engine/widgets/Translations.h"
-#include "game/model/heroes/Item.h"
+#include "engine/widgets/text/Translations.h"
+#include "game/model/ModelRequest.h"
+#include "game/model/items/Item.h"
 #include "game/model/messages/GamePost.h"
 #include "game/model/messages/Mail.h"
-#include "game/model/player/ModelRequest.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 
 void PlayerMessages::LoadMailBox(const Completion& done) {
     ModelRequest("mail/inbox").InBackground().Send(this, &PlayerMessages::ReadMails, done);

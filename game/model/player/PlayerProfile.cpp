@@ -1,19 +1,18 @@
 #include "game/model/player/PlayerProfile.h"
 
 #include "engine/assets/Preferences.h"
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
-#include "game/lobby/town/LobbyMain.h"
+#include "game/model/Feedback.h"
+#include "game/model/ModelRequest.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/Hero.h"
+#include "game/model/messages/PushNotification.h"
 #include "game/model/player/ChangeNameManager.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/player/ModelRequest.h"
 #include "game/platform/Analytics.h"
-#include "game/platform/PushNotification.h"
-#include "game/startup/Main.h"
-#include "game/ui/framework/CUIManager.h"
+#include "game/session/Main.h"
 
 namespace {
 
@@ -90,7 +89,7 @@ void PlayerProfile::ReadTraceBack(const CJsonValue& reply) {
 void PlayerProfile::CreatePlayer(const std::string& playerName, const Completion& done) {
     const auto check = [](const CJsonValue& reply) -> Result<> {
         if (reply.Get<int>("error") != 1) return {};
-        CUIManager::Instance()->ShowMessage("", "", Translations::text("LSNoNewPlayer"), Main::Logout);
+        Tell(Translations::text("LSNoNewPlayer"), Main::Logout);
         return ModelRequest::Refused();
     };
     ModelRequest("player/createplayer", ValueMap{{"name", playerName}}).ReaderChecksErrors().Send(check, done);
@@ -104,7 +103,7 @@ void PlayerProfile::Rename(const std::string& newName, const Completion& done, N
 
 Result<> PlayerProfile::ReadRename(const CJsonValue& reply, NameKind kind) {
     if (const std::string refusal = RenameRefusalText(reply.Get<int>("errorcode")); !refusal.empty()) {
-        CUIManager::Instance()->ShowMessage("", "", refusal);
+        Tell(refusal);
         return ModelRequest::Refused();
     }
     if (reply[1].isNone()) return ModelRequest::Lacks("the new name");
@@ -130,7 +129,7 @@ std::string PlayerProfile::GetIcon() const {
 }
 
 std::string PlayerProfile::GetIconByHeroID(int heroID) {
-    return CommonData::Instance()->mHeroTable.GetValue(heroID, "HeroDataCardIconName", "");
+    return TheTables().mHeroTable.GetValue(heroID, "HeroDataCardIconName", "");
 }
 
 void PlayerProfile::SaveIcon(const Action& undo) {
@@ -149,7 +148,7 @@ void PlayerProfile::ShowAvatarInLobby() {
     if (!_newLobbyTempControl || !avatar) return;
     if (const Ref<Hero> mainHero = Owner().GetHeroByID(avatar->m_HeroData.m_iDataMainID))
         avatar->m_iNowWing = mainHero->m_iNowWing;
-    if (const Ref<LobbyMain> town = LobbyMain::Instance()) town->ReplaceMainCharacter(avatar);
+    Notify::AvatarChanged(avatar);
 }
 
 void PlayerProfile::RememberPosition(LobbyCharacterType building) {

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/foundation/DateTime.h"
-#include "game/lobby/town/LobbyCharacterType.h"
+#include "game/foundation/time/DateTime.h"
+#include "game/model/LobbyCharacterType.h"
 #include "game/model/player/PlayerTopic.h"
 
 /// Who the player is, and what the screens remember about them.

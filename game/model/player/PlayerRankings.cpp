@@ -1,9 +1,9 @@
 #include "game/model/player/PlayerRankings.h"
 
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
+#include "game/model/ModelRequest.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/player/ModelRequest.h"
 #include "game/model/rankings/RankBlock.h"
 
 namespace {

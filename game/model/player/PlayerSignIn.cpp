@@ -1,14 +1,13 @@
 #include "game/model/player/PlayerSignIn.h"
 
 #include "engine/assets/Preferences.h"
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
-#include "game/lobby/screen/UILobby.h"
+#include "game/model/Feedback.h"
+#include "game/model/ModelRequest.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/player/ModelRequest.h"
-#include "game/startup/Main.h"
-#include "game/ui/framework/CUIManager.h"
+#include "game/session/Main.h"
 
 namespace {
 
@@ -54,12 +53,12 @@ Result<> PlayerSignIn::ReadSignin(const CJsonValue& reply) {
 
     guidegiftcount = reply.Get("GuideGift", guidegiftcount);
     guidegiftstate = reply.Get("GuideState", guidegiftstate);
-    if (guidegiftcount >= CommonData::Instance()->mnewguidegiftTable.Count()) guidegiftstate = 1;
+    if (guidegiftcount >= TheTables().mnewguidegiftTable.Count()) guidegiftstate = 1;
     newguidepic1 = reply.Get("NewGuidePic1", newguidepic1);
     newguidepic2 = reply.Get("NewGuidePic2", newguidepic2);
 
-    CUIManager::Instance()->UpdateHintUI(HintType::eDailyLoginGift);
-    CUIManager::Instance()->UpdateHintUI(HintType::eGuideTalmoGift);
+    Badges::Refresh(HintType::eDailyLoginGift);
+    Badges::Refresh(HintType::eGuideTalmoGift);
     return {};
 }
 
@@ -83,8 +82,7 @@ void PlayerSignIn::FollowProfile(const CJsonValue& profile) {
 }
 
 void PlayerSignIn::FollowCalendar() {
-    const DateTime gameDay =
-        Main::GameDayOf(Main::ServerTime(), CommonData::Instance()->GetSettingInt("DailyResetHour"));
+    const DateTime gameDay = Main::GameDayOf(Main::ServerTime(), TheTables().GetSettingInt("DailyResetHour"));
     // The new month's gifts may well be complete.
     if (gameDay.year() != loginyear || gameDay.month() != loginmonth) dailygifterror = false;
     loginyear = gameDay.year();
@@ -94,7 +92,7 @@ void PlayerSignIn::FollowCalendar() {
 List<PlayerSignIn::DailyGift> PlayerSignIn::GetDailyGiftList() {
     List<DailyGift> gifts;
     if (loginmonth == 0) return gifts;
-    auto& table = CommonData::Instance()->mdailygiftTable;
+    auto& table = TheTables().mdailygiftTable;
     if (table.GetID2Count(loginyear, loginmonth) > 0)
         for (const int day : table.GetID3List(loginyear, loginmonth)) {
             DailyGift& gift = gifts.add({{"Date", day}});
@@ -126,10 +124,10 @@ void PlayerSignIn::resetGamePostSetting() {
 
 void PlayerSignIn::resetFirstCharge() {
     if (Owner().ChargeMoney() != 0) return;
-    if (RearmNotice("FirstCharge") && UILobby::Instance()) UILobby::Instance()->SetFirstChargeNotify();
+    if (RearmNotice("FirstCharge")) Notify::FirstChargeIsDue();
     RearmNotice("FirstChargePost");
 }
 
 void PlayerSignIn::resetUIActivityRedNotify() {
-    if (RearmNotice("UIActivityRedNotify") && UILobby::Instance()) UILobby::Instance()->SetIActivityRedNotifyNotify();
+    if (RearmNotice("UIActivityRedNotify")) Notify::ActivityNoticeIsDue();
 }

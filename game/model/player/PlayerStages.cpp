@@ -1,14 +1,14 @@
 #include "game/model/player/PlayerStages.h"
 
-#include "game/battle/session/BattleInfo.h"
 #include "game/data/CommonData.h"
+#include "game/model/Feedback.h"
+#include "game/model/ModelRequest.h"
+#include "game/model/battle/BattleInfo.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/player/ModelRequest.h"
-#include "game/ui/framework/CUIManager.h"
 
 namespace {
 
-void RefreshStageBadges() { CUIManager::Instance()->UpdateHint(UpdateHintType::eStage); }
+void RefreshStageBadges() { Badges::Announce(UpdateHintType::eStage); }
 
 /// Elite level 110305 repeats level 100305.
 int NormalLevelOf(int eliteLevelID) { return parseInt("10" + unitRange(concat(eliteLevelID), 2)).value_or(0); }
@@ -71,7 +71,7 @@ bool PlayerStages::IsStageStarRecord(int stageID, int box) const {
 
 bool PlayerStages::IsLevelOpen(int levelID) const {
     if (Owner().IsGM()) return true;
-    CommonData& data = *CommonData::Instance();
+    CommonData& data = TheTables();
     const TableRow row = data.mLevelTable.Row(levelID);
     if (Owner().Level() < row.Get("TeamLevel", 0)) return false;
     if (BattleInfo::getLevelBattleType(levelID) == Game::BattleType::Elite &&
@@ -89,7 +89,7 @@ void PlayerStages::AddStageRecord(int levelID, int count, bool isSweep) {
     record["Clear"] += count;
     record["DailyClear"] += count;
     if (isSweep) record["DailyRaids"] += count;
-    CUIManager::Instance()->setLobbyLock.callIfSet();
+    Notify::StageCleared();
     RefreshStageBadges();
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/battle/session/BattleType.h"
+#include "game/data/BattleType.h"
 #include "game/model/player/PlayerTopic.h"
 
 /// The player's results, level by level.

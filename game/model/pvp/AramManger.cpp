@@ -1,9 +1,9 @@
 #include "game/model/pvp/AramManger.h"
 
 #include "game/data/CommonData.h"
+#include "game/model/ModelRequest.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/player/ModelRequest.h"
-#include "game/startup/ServerClock.h"
+#include "game/session/ServerClock.h"
 
 AramHero::AramHero(int heroID, int uses, double secondsLeft)
     : HeroID(heroID), count(uses), UnLockTime(ServerClock::UtcTimeIn(secondsLeft)) {}
@@ -20,14 +20,14 @@ void AramManger::DateReset() {
 }
 
 List<int> AramManger::GetLevelList() {
-    List<int> levels = CommonData::Instance()->mLevelTable.GetIDList();
+    List<int> levels = TheTables().mLevelTable.GetIDList();
     levels.removeIf([](int id) { return !concat(id).starts_with('6'); });
     return levels;
 }
 
 List<int> AramManger::GetOpenList() {
     List<int> levels = GetLevelList();
-    levels.removeIf([](int id) { return !MainPlayer::Instance()->IsLevelOpen(id); });
+    levels.removeIf([](int id) { return !ThePlayer().IsLevelOpen(id); });
     return levels;
 }
 

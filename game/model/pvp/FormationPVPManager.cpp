@@ -1,7 +1,7 @@
 #include "game/model/pvp/FormationPVPManager.h"
 
-#include "game/model/player/ModelRequest.h"
-#include "game/startup/ServerClock.h"
+#include "game/model/ModelRequest.h"
+#include "game/session/ServerClock.h"
 
 FormationGift::FormationGift(const CJsonValue& entry)
     : index(entry.Get<int>("Index")), type(entry.Get<int>("Type")), level(entry.Get<int>("Level")),

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/data/DataTypes.h"
 #include "game/foundation/Completion.h"
-#include "game/foundation/DateTime.h"
+#include "game/foundation/time/DateTime.h"
 
 class CJsonValue;
 

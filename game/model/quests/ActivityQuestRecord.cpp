@@ -1,9 +1,9 @@
 #include "game/model/quests/ActivityQuestRecord.h"
 
-#include "engine/widgets/Translations.h"
-#include "game/model/player/ModelRequest.h"
+#include "engine/widgets/text/Translations.h"
+#include "game/model/Feedback.h"
+#include "game/model/ModelRequest.h"
 #include "game/model/quests/QuestProgress.h"
-#include "game/ui/framework/CUIManager.h"
 
 bool ActivityQuest::IsCounting() const {
     return progress != QuestProgress::closed && !QuestProgress::IsMet(Target(), progress) &&
@@ -24,7 +24,7 @@ void ActivityQuestRecord::AddRecord(QuestType type, int param, int value) {
     for (const auto& [uid, quest] : record)
         if (quest->targetType == static_cast<int>(type) && quest->IsCounting())
             quest->progress = QuestProgress::AfterReport(quest->Target(), quest->progress, type, param, value);
-    CUIManager::Instance()->UpdateOneTypeHint(UpdateHintType::eActivityQuest);
+    Badges::AnnounceToListeners(UpdateHintType::eActivityQuest);
 }
 
 void ActivityQuestRecord::Refresh() {

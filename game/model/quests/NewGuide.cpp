@@ -2,13 +2,13 @@
 
 #include "engine/assets/Preferences.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/ModelRequest.h"
-#include "game/startup/Main.h"
+#include "game/model/ModelRequest.h"
+#include "game/session/Main.h"
 
 DESCRIBE(NewGuide, ("private"), m_listType, FinishedList, m_sCurStep)
 
 void NewGuide::Initialize() {
-    auto& lessons = CommonData::Instance()->mNewGuideTypeTable;
+    auto& lessons = TheTables().mNewGuideTypeTable;
     for (const int id : lessons.GetIDList())
         for (const int condition : lessons.GetID2List(id))
             m_listType.add({id, condition, lessons.GetValue(id, condition, "Priority", 0)});
@@ -26,13 +26,13 @@ void NewGuide::LoadCheckPoint(const Completion& onFinished) {
 }
 
 bool NewGuide::IsCurTargetType(std::string_view type) const {
-    return IsNewGuide() && CommonData::Instance()->mNewGuideStepTable.GetValue(m_sCurStep, "Type", "") == type;
+    return IsNewGuide() && TheTables().mNewGuideStepTable.GetValue(m_sCurStep, "Type", "") == type;
 }
 
 List<std::string> NewGuide::GetTypeTargetValue(std::string_view type, std::string_view param) const {
     List<std::string> values, passed;
     for (std::string id = m_sCurStep; !id.empty() && !passed.contains(id);) {
-        const TableRow step = CommonData::Instance()->mNewGuideStepTable.Row(passed.add(id));
+        const TableRow step = TheTables().mNewGuideStepTable.Row(passed.add(id));
         if (step.Get("Type", "") == type && step.Get("Param", "") == param) values.add(step.Get("Value", ""));
         id = step.Get("NextStep", "");
     }

@@ -1,7 +1,7 @@
 #include "game/model/quests/PlayerLevelGift.h"
 
 #include "game/data/CommonData.h"
-#include "game/model/player/ModelRequest.h"
+#include "game/model/ModelRequest.h"
 #include "game/model/quests/LevelGiftData.h"
 #include "game/model/quests/QuestProgress.h"
 
@@ -24,7 +24,7 @@ void PlayerLevelGift::RefreshValue() {
 void PlayerLevelGift::Read(const CJsonValue& reply) {
     LevelGiftRecord.clear();
     for (const CJsonValue& entry : reply.Child("GiftQuest").Entries("record")) {
-        const Ref<LevelGiftData> pack = CommonData::Instance()->mLevelGiftTable.valueOr(entry.Get<int>("_questID"));
+        const Ref<LevelGiftData> pack = TheTables().mLevelGiftTable.valueOr(entry.Get<int>("_questID"));
         if (!pack || pack->GoogleID == "0") continue;
         LevelGift& gift = *(LevelGiftRecord[pack->ID] = make<LevelGift>());
         gift.ID = pack->ID;

@@ -19,7 +19,7 @@ List<QuestCondition> ReadQuestConditions(const TableRow& row, std::string_view k
 } // namespace
 
 QuestData::QuestData(int id) {
-    const TableRow row = CommonData::Instance()->mQuestTable.Row(id);
+    const TableRow row = TheTables().mQuestTable.Row(id);
     m_iResetType = row.Get("ResetType", 0);
     m_Appear = ReadQuestConditions(row, "Appear");
     m_Target = ReadQuestConditions(row, "Target");

@@ -3,9 +3,9 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/heroes/RelicRecord.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/QuestRecord.h"
+#include "game/model/relics/RelicRecord.h"
 
 namespace {
 
@@ -33,7 +33,7 @@ int BestHeroPower(MainPlayer& player, int heroID) {
     return best;
 }
 
-int RelicRank(const Relic& relic) { return CommonData::Instance()->mItemTable.GetValue(relic.itemID, "Item_Rank", 0); }
+int RelicRank(const Relic& relic) { return TheTables().mItemTable.GetValue(relic.itemID, "Item_Rank", 0); }
 
 /// Parameters up to 8 name a position. Level and star: 9 asks for the lowest. Rank: 9 to 14 count those of rank 1 to 6.
 int RelicValue(MainPlayer& player, QuestType type, int param) {
@@ -60,7 +60,7 @@ int Sum(int progress, std::int64_t added) {
 
 int QuestProgress::AfterReport(const QuestCondition& target, int progress, QuestType type, int param, int value) {
     if (target.m_iType != static_cast<int>(type)) return progress;
-    MainPlayer& player = *MainPlayer::Instance();
+    MainPlayer& player = ThePlayer();
     switch (type) {
     case QuestType::StageType:
         for (const std::string& stageType : StageTypesOf(target.m_iParam))
@@ -90,7 +90,7 @@ bool QuestProgress::IsMet(const QuestCondition& target, int progress) {
 }
 
 int QuestProgress::PresentValue(QuestType type, int param) {
-    MainPlayer& player = *MainPlayer::Instance();
+    MainPlayer& player = ThePlayer();
     switch (type) {
     case QuestType::QuestFinished: {
         const Ref<Quest> quest = player.questrecord->m_Quest.valueOr(param);

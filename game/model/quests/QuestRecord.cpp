@@ -1,9 +1,9 @@
 #include "game/model/quests/QuestRecord.h"
 
 #include "game/data/CommonData.h"
-#include "game/model/player/ModelRequest.h"
+#include "game/model/Feedback.h"
+#include "game/model/ModelRequest.h"
 #include "game/model/quests/QuestProgress.h"
-#include "game/ui/framework/CUIManager.h"
 
 template<class F> void QuestRecord::ChangeOpenTargets(F change) {
     for (const auto& [id, quest] : m_Quest) {
@@ -22,12 +22,12 @@ void QuestRecord::SetQuestList(const CJsonValue& reply) {
     m_Quest.clear();
     for (const CJsonValue& entry : reply.Entries("record")) {
         const int id = entry.Get<int>("id");
-        if (!CommonData::Instance()->mQuestTable.HasKey(id)) continue;
+        if (!TheTables().mQuestTable.HasKey(id)) continue;
         const List<int> progress = CJsonValue::Integers(CJsonValue(entry.Get("progress", "")).Root());
         m_Quest[id] =
             make<Quest>(id, DataOf(id), progress, entry.Get<int>("finishTimes"), entry.Get<int>("dailyFinish"));
     }
-    CUIManager::Instance()->UpdateHint(UpdateHintType::eQuest);
+    Badges::Announce(UpdateHintType::eQuest);
 }
 
 int QuestRecord::ConditionValue(int type, int param) {
@@ -39,7 +39,7 @@ void QuestRecord::Refresh() {
     const auto holds = [&present](const QuestCondition& condition) {
         return present.Of(condition) >= condition.m_iValue;
     };
-    for (const int id : CommonData::Instance()->mQuestTable.GetIDList())
+    for (const int id : TheTables().mQuestTable.GetIDList())
         if (!m_Quest.contains(id) && std::ranges::all_of(DataOf(id)->m_Appear, holds))
             m_Quest[id] = make<Quest>(id, DataOf(id));
 
@@ -52,7 +52,7 @@ void QuestRecord::AddRecord(QuestType type, int param, int value) {
     ChangeOpenTargets([=](const QuestCondition& target, int progress) {
         return QuestProgress::AfterReport(target, progress, type, param, value);
     });
-    CUIManager::Instance()->UpdateHint(UpdateHintType::eQuest);
+    Badges::Announce(UpdateHintType::eQuest);
 }
 
 void QuestRecord::CheckHeroPower(int cpower) {

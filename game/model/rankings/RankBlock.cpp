@@ -1,6 +1,6 @@
 #include "game/model/rankings/RankBlock.h"
 
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 
 RankBlock::RankBlock(int rank, const std::string& name, int level, int score, std::string icon, bool fake,
                      RankType type)

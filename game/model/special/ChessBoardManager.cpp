@@ -1,29 +1,29 @@
 #include "game/model/special/ChessBoardManager.h"
 
 #include "game/data/CommonData.h"
+#include "game/model/ModelRequest.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/player/ModelRequest.h"
 
 void ChessBoardManager::LoadChessBoard(const Completion& onLoaded) {
     ModelRequest::Loader("chess_board/loadchessboard").Send(this, &ChessBoardManager::Read, onLoaded);
 }
 
 void ChessBoardManager::getChessBoardAttr(const Squares& squares, AttributeMap& attr) {
-    CommonData& data = *CommonData::Instance();
+    CommonData& data = TheTables();
     if (!data.IsVersionEnable(VersionControl::ChessBoard)) return;
     for (const auto& [id, square] : squares) {
         const TableRow row = data.mChessBoardTable.Row(square->PosID);
         const ItemAttribute attribute = CommonData::GetAttrType(row.Get("Attribute", ""));
         if (square->HeroID == 0 || square->Level == 0 || attribute == ItemAttribute::None) continue;
-        const Ref<Hero> hero = MainPlayer::Instance()->GetHeroByID(square->HeroID);
+        const Ref<Hero> hero = ThePlayer().GetHeroByID(square->HeroID);
         const float share = (row.Get("OriginPer", 0.f) + (square->Level - 1) * row.Get("GrowingPer", 0.f)) / 100;
         attr[attribute] += hero ? truncateToInt(share * hero->GetOneTypeHeroAttrbute(attribute, false)) : 0;
     }
 }
 
 int ChessBoardManager::getChessBoardPower(bool isMy, ItemAttribute mainattr, EMainAttr emainattr) const {
-    CommonData& data = *CommonData::Instance();
+    CommonData& data = TheTables();
     if (!data.IsVersionEnable(VersionControl::ChessBoard)) return 0;
     if (!isMy) return EnemyAddPower;
     AttributeMap bonus;
@@ -32,11 +32,11 @@ int ChessBoardManager::getChessBoardPower(bool isMy, ItemAttribute mainattr, EMa
 }
 
 bool ChessBoardManager::GetChessBoardHint() const {
-    CommonData& data = *CommonData::Instance();
+    CommonData& data = TheTables();
     return std::ranges::any_of(data.mChessBoardTable.GetIDList(), [&](int id) {
         const Ref<ChessBoard> square = ChessBoardData.valueOr(id);
         const TableRow next = data.mChessBoardUpgradeTable.Row(id, square ? square->Level + 1 : 1);
-        return next && MainPlayer::Instance()->Level() >= next.Get("OpenLevel", 0);
+        return next && ThePlayer().Level() >= next.Get("OpenLevel", 0);
     });
 }
 

@@ -1,8 +1,8 @@
 #include "game/model/special/MineManager.h"
 
 #include "game/data/CommonData.h"
-#include "game/model/player/ModelRequest.h"
-#include "game/startup/ServerClock.h"
+#include "game/model/ModelRequest.h"
+#include "game/session/ServerClock.h"
 
 int Mine::MineTimeCountDown() const {
     return std::max(0, truncateToInt(m_iMineTime - (ServerClock::ServerUtcTime() - m_UseTime).totalSeconds()));
@@ -20,7 +20,7 @@ void MineManager::LoadMinePerson(const Completion& onFinished) {
 }
 
 int MineManager::MineTime(int teamPower) {
-    const CommonData& data = *CommonData::Instance();
+    const CommonData& data = TheTables();
     const int reduction = truncateToInt(teamPower * data.GetSettingFloat("MineReduceRate"));
     return data.GetSettingInt("MineMaxTime") - std::min(data.GetSettingInt("MineMaxReduce"), reduction);
 }

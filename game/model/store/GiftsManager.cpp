@@ -2,12 +2,12 @@
 
 #include "engine/assets/Preferences.h"
 #include "engine/core/Sorting.h"
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
+#include "game/model/Feedback.h"
+#include "game/model/ModelRequest.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/player/ModelRequest.h"
-#include "game/startup/Main.h"
-#include "game/ui/framework/CUIManager.h"
+#include "game/session/Main.h"
 
 Gift::Gift(const CJsonValue& entry)
     : Index(entry.Get<int>("Index")), Name(entry.Get("Name", "")), Price(entry.Get<int>("Price")) {}
@@ -22,17 +22,17 @@ void GiftsManager::LoadGift(const std::string& connectText, const Completion& do
 }
 
 void GiftsManager::CheckPrivilegeHint() {
-    MainPlayer& player = *MainPlayer::Instance();
+    MainPlayer& player = ThePlayer();
     if (!player.Initialized() || !player.IsSigninLoaded()) return;
 
     const std::string seenKey = "ShowVIPGiftHint" + Main::PlayerUniqueLabel();
     if (player.FirstLogin() == 0 || !Preferences::has(seenKey)) Preferences::setText(seenKey, "0");
-    auto& packs = CommonData::Instance()->mVIPGiftPackTable;
+    auto& packs = TheTables().mVIPGiftPackTable;
     const auto waits = [&](int id) {
         return Gift_record.valueOr(id) <= 0 && player.VIP() >= packs.GetValue(id, "VIPRequest", 0);
     };
     if (Preferences::text(seenKey) == "0" && packs.GetIDList().findIf(waits)) player.isPrivilegeHint = true;
-    CUIManager::Instance()->UpdateHintUI(HintType::ePrivilege);
+    Badges::Refresh(HintType::ePrivilege);
 }
 
 void GiftsManager::Read(const CJsonValue& reply) {

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/foundation/Engine.h"
-#include "game/startup/Platforms.h"
+#include "game/session/Platforms.h"
 
 namespace AppStore {
 

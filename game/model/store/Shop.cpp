@@ -3,5 +3,4 @@
 #include "game/data/CommonData.h"
 #include "game/rules/ShopRefresh.h"
 
-Shop::Shop(int shopID)
-    : ShopID(shopID), refresh_time(ShopRefreshMinutes(CommonData::Instance()->mShopSettingTable, shopID)) {}
+Shop::Shop(int shopID) : ShopID(shopID), refresh_time(ShopRefreshMinutes(TheTables().mShopSettingTable, shopID)) {}

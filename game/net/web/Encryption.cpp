@@ -1,7 +1,7 @@
 #include "game/net/web/Encryption.h"
 
 #include "engine/crypto/Crypto.h"
-#include "game/foundation/GUtJsSerializer.h"
+#include "game/foundation/text/GUtJsSerializer.h"
 
 #include <random>
 

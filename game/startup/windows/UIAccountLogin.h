@@ -1,5 +1,5 @@
 #pragma once
-#include "game/startup/SavedLogin.h"
+#include "game/session/SavedLogin.h"
 #include "game/ui/framework/CUIWindow.h"
 
 /// Asks for an account's name and password. It stays open until the portal has accepted them.

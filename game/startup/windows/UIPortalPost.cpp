@@ -11,8 +11,7 @@ DESCRIBE(UIPortalPost, Heading, NextText, Poster, Next, OpenLink, ("private"), m
 
 Ref<UIPortalPost> UIPortalPost::ShowActive(List<Ref<GamePost>> posts) {
     posts.removeIf([](const Ref<GamePost>& post) { return !post->IsActive(); });
-    const auto window =
-        posts.empty() ? nullptr : CUIManager::Instance()->ShowWindow<UIPortalPost>(ShowWindowParam::eMask);
+    const auto window = posts.empty() ? nullptr : TheWindows().ShowWindow<UIPortalPost>(ShowWindowParam::eMask);
     if (!window) return nullptr;
     window->m_posts = std::move(posts);
     window->ShowFirst();

@@ -1,7 +1,7 @@
 #include "game/startup/windows/UIServerSelect.h"
 
 #include "engine/widgets/Widgets.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 
 DESCRIBE(UIServerSelect, AreaRows, ServerRows, AreaRow, ServerRow, ("private"), onAreaChosen, onServerChosen)
 

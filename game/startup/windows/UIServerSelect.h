@@ -1,5 +1,5 @@
 #pragma once
-#include "game/startup/AreaInfo.h"
+#include "game/session/AreaInfo.h"
 #include "game/ui/framework/CUIWindow.h"
 
 /// Lists the areas, and the servers of the present one. A choice closes it.

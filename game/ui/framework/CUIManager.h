@@ -1,4 +1,5 @@
 #pragma once
+#include "game/session/Prompts.h"
 #include "game/ui/framework/lists/ClippedEffects.h"
 #include "game/ui/framework/manager/RichText.h"
 #include "game/ui/framework/notices/PurchasePrompts.h"
@@ -9,7 +10,7 @@
 
 /// The one window manager. Each of its topics is a class of its own. Those with state form a chain, `WindowStack` to
 /// `BackAction` in manager/ and then `HintRegistry`, `NoticeService` and `RewardService`; the others are side bases.
-/// A topic reaches a later one through `CUIManager::Instance()`.
+/// A topic reaches a later one through `TheWindows()`.
 class CUIManager : public RewardService,
                    public RichText,
                    public DesignScreen,
@@ -21,3 +22,5 @@ class CUIManager : public RewardService,
 
     void update() override;
 };
+
+inline CUIManager& TheWindows() { return *CUIManager::Instance(); }

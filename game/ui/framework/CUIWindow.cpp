@@ -110,7 +110,7 @@ void CUIWindow::Show() {
 
 void CUIWindow::OnClose() {
     if (Connecting || isDestroyed() || std::exchange(m_bClosing, true)) return;
-    WindowStack& windows = *CUIManager::Instance();
+    WindowStack& windows = TheWindows();
     if (RemoveOnClose) windows.RemoveWindow(this);
 
     // The touch areas stay, so that a second tap doesn't reach what lies behind.
@@ -136,8 +136,7 @@ void CUIWindow::whenDisabled() {
 void CUIWindow::Request(std::string action, WebService::PostJson params, WebService::ResultHandler onReply,
                         Callback<void(int)> onRefused) {
     const Ref<Errand> errand = make<Errand>(*this);
-    CUIWebService::RequestWithConnectUI(std::move(action), std::move(params), true, true, errand->EndingIn(onReply),
-                                        errand->EndingIn(onRefused));
+    CUIWebService::Send(std::move(action), std::move(params), errand->EndingIn(onReply), errand->EndingIn(onRefused));
 }
 
 Completion CUIWindow::WhileConnecting(const Completion& then) {

@@ -18,7 +18,7 @@ class AudioObject;
 ///         static constexpr std::string_view Path = "UILocal/Prefabs/UIRename";
 ///         void Initialize() override;
 ///     };
-///     CUIManager::Instance()->ShowWindow<UIRename>(ShowWindowParam::eMask);
+///     TheWindows().ShowWindow<UIRename>(ShowWindowParam::eMask);
 ///
 /// Its life: `Initialize`, the opening tween, `onOpen`; any number of `Hide` and `Show`; `OnClose`, which takes it off
 /// the stack; the closing tween; `OnDestroy`. One that goes with its scene only has `OnDestroy`.

@@ -1,7 +1,7 @@
 #include "game/ui/framework/UIGeneral.h"
 
-#include "engine/widgets/PointerEvents.h"
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/input/PointerEvents.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/ui/framework/controls/DoubleClickPreventer.h"
 #include "game/ui/framework/controls/UIButtonSoundPlayer.h"

@@ -1,7 +1,7 @@
 #include "game/ui/framework/WindowDialog.h"
 
-#include "engine/widgets/Pointers.h"
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/input/Pointers.h"
 #include "game/ui/framework/manager/RichText.h"
 
 DESCRIBE(WindowDialog, OKBtn, CancelBtn, Title, Text, OKText, CancelText, Ribbon, Background, CoinIcon, ("private"),

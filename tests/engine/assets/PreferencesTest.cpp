@@ -3,6 +3,7 @@
 #include "tests/support/EngineTest.h"
 
 #include <csignal>
+#include <filesystem>
 #include <sys/wait.h>
 
 namespace {
@@ -27,6 +28,22 @@ TEST_F(PreferencesTest, SurviveARestart) {
     EXPECT_EQ(Preferences::text("name"), "黎明\n");
     EXPECT_EQ(Preferences::integer("name", 5), 5);
     EXPECT_FALSE(Preferences::has("old") || Preferences::has("unsaved"));
+}
+
+TEST_F(PreferencesTest, AreThePlayersAloneAndNoDraftOfAKilledGameStays) {
+    namespace fs = std::filesystem;
+    const std::string inUse = concat("bundles/Items/1.", gettid(), ".draft");
+    for (const std::string& draft : {inUse, std::string("bundles/Items/2.99999999.draft")})
+        ASSERT_TRUE(writeFile(Folders::data + "/" + draft, ""));
+    fs::permissions(Folders::data, fs::perms::all);
+
+    claimFolder(Folders::data);
+    EXPECT_THAT(listFiles(Folders::data), ElementsAre(inUse));
+    Preferences::open(file);
+    Preferences::setText("device", "a guest's only key");
+    Preferences::save();
+    EXPECT_EQ(fs::status(Folders::data).permissions(), fs::perms::owner_all);
+    EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
 }
 
 TEST_F(PreferencesTest, ABrokenFileIsReportedAndSetAside) {

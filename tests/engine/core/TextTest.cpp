@@ -56,6 +56,10 @@ TEST(Json, NamesThePlaceOfAFaultButNotTheInput) {
     EXPECT_THAT(broken.error(), testing::Not(HasSubstr("secret")));
     EXPECT_FALSE(parseJson(std::string(100000, '[')));
     EXPECT_FALSE(parseJson(""));
+    EXPECT_FALSE(parseJson(std::string("123\0", 4)));
+    const std::string brackets(deepestJsonNesting, '[');
+    EXPECT_FALSE(isJsonNestedTooDeeply(concat(brackets, R"("\"[{")")));
+    EXPECT_TRUE(isJsonNestedTooDeeply(concat(brackets, R"("\\",{)")));
 }
 
 TEST(Value, ConvertsOrSaysThatItCant) {

@@ -27,6 +27,8 @@ TEST_F(DisplayTest, DamagedPicturesAreRefused) {
     const std::string png = Image::filled(64, 64, Color::blue).encodePng(),
                       jpeg = *Resources::read("Textures/LoginBackground.jpg");
     EXPECT_TRUE(Image::decode(jpeg));
+    const Image vast{4096, 2049, std::string(4096 * 2049 * 4, '\0')};
+    EXPECT_THAT(Image::decode(vast.encodePng()).error(), HasSubstr("too many"));
     for (const std::string& bytes : {png.substr(0, 60), png.substr(0, 12), jpeg.substr(0, 2000), std::string("<html>")})
         EXPECT_FALSE(Image::decode(bytes));
 }

@@ -93,8 +93,13 @@ TEST_F(ModelsTest, MirrorsClipsAndMatricesLikePoses) {
 }
 
 TEST_F(ModelsTest, NamesABrokenFileAndStandsInForIt) {
+    std::string overlong = flagFile();
+    const std::size_t dataLength = overlong.find(std::string("BIN\0", 4)) - 4;
+    overlong.replace(dataLength, 4, rawBytes({static_cast<std::uint32_t>(overlong.size() - dataLength)}));
     const std::string cases[] = {
         "",
+        overlong,
+        flagFile(R"("mesh":0)", concat(R"("mesh":0,"extras":)", std::string(100000, '['), std::string(100000, ']'))),
         flagFile().substr(0, 300),
         flagFile(R"("count":3,"type":"VEC3")", R"("count":300,"type":"VEC3")"),
         flagFile(R"("count":3,"type":"VEC2")", R"("count":2,"type":"VEC2")"),

@@ -93,6 +93,39 @@ TEST_F(Transfers, FollowRedirectsButTakeNoHeadersElsewhere) {
     EXPECT_TRUE(signpost.last()["headers"]["Smuggled"].isNone());
 }
 
+TEST_F(Transfers, StaySecureOnceTheyAre) {
+    Recorder secure(Recorder::Security::unsignedCertificate), signpost;
+    const std::string secureUrl = concat("https://127.0.0.1:", secure.port());
+    const auto errorFrom = [&](const std::string& url) {
+        return HttpTransfer::perform({.url = url, .trustedCertificates = secure.certificateFile()}, 20000)->error();
+    };
+    signpost.answer("", {{"Location", secureUrl}}, 302);
+    EXPECT_EQ(errorFrom(signpost.url()), "");
+
+    secure.answer("", {{"location", replaceAll(server.url(), "http", "HTTP") + "/file"}}, 302);
+    EXPECT_EQ(errorFrom(secureUrl), HttpTransfer::insecureRedirectError);
+    EXPECT_EQ(errorFrom(signpost.url()), HttpTransfer::insecureRedirectError);
+    EXPECT_THAT(server.requests(), IsEmpty());
+}
+
+TEST_F(Transfers, EndWhenTheReplyOutgrowsItsLimit) {
+    const Ref<HttpTransfer> announced =
+        HttpTransfer::perform({.url = server.url() + "/file", .mostBytes = 1000}, 20000);
+    EXPECT_EQ(announced->error(), HttpTransfer::tooLongError);
+    EXPECT_EQ(announced->receivedBytes(), 0);
+
+    Recorder host;
+    host.answer("", List<HttpHeader>(100, {"Padding", "without any end"}));
+    EXPECT_EQ(HttpTransfer::perform({.url = host.url(), .mostBytes = 1000}, 20000)->error(),
+              HttpTransfer::tooLongError);
+
+    host.trickle(std::string(200, 'x'));
+    const Ref<HttpTransfer> unannounced = HttpTransfer::start({.url = host.url(), .mostBytes = 60});
+    for (; !unannounced->isDone(); frame()) host.letAPieceGo();
+    EXPECT_EQ(unannounced->error(), HttpTransfer::tooLongError);
+    EXPECT_THAT(unannounced->body().size(), testing::AllOf(testing::Gt(0), testing::Lt(60)));
+}
+
 TEST(WebAddress, TakesUrlsApartAndEscapesFormValues) {
     EXPECT_EQ(WebAddress::parse("HTTP://Example.org:80/a/b?x=1")->authority(), "example.org");
     EXPECT_EQ(WebAddress::parse("https://example.org:80")->authority(), "example.org:80");

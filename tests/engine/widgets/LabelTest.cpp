@@ -1,5 +1,5 @@
 #include "engine/assets/Preferences.h"
-#include "engine/widgets/GlyphSheet.h"
+#include "engine/widgets/text/GlyphSheet.h"
 #include "tests/support/Measure.h"
 #include "tests/support/WidgetTest.h"
 

@@ -1,7 +1,7 @@
 #include "engine/animation/PoseTweens.h"
-#include "engine/widgets/Anchor.h"
 #include "engine/widgets/InterfaceRoot.h"
-#include "engine/widgets/TableLayout.h"
+#include "engine/widgets/layout/Anchor.h"
+#include "engine/widgets/layout/TableLayout.h"
 #include "tests/support/WidgetTest.h"
 
 namespace {

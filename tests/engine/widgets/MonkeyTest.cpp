@@ -1,5 +1,5 @@
-#include "engine/widgets/PointerEvents.h"
-#include "engine/widgets/Pointers.h"
+#include "engine/widgets/input/PointerEvents.h"
+#include "engine/widgets/input/Pointers.h"
 #include "tests/support/WidgetTest.h"
 
 namespace {

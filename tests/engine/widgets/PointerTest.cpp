@@ -1,6 +1,6 @@
-#include "engine/widgets/KeyShortcut.h"
-#include "engine/widgets/PointerEvents.h"
-#include "engine/widgets/Pointers.h"
+#include "engine/widgets/input/KeyShortcut.h"
+#include "engine/widgets/input/PointerEvents.h"
+#include "engine/widgets/input/Pointers.h"
 #include "tests/support/Notes.h"
 #include "tests/support/WidgetTest.h"
 

@@ -1,4 +1,4 @@
-#include "engine/widgets/ScrollBar.h"
+#include "engine/widgets/controls/ScrollBar.h"
 #include "tests/support/WidgetTest.h"
 
 namespace {

@@ -10,6 +10,7 @@
 #include "game/assets/TextAssetCollector.h"
 #include "tests/support/EngineTest.h"
 #include "tests/support/PracticeServer.h"
+#include "tests/support/Recorder.h"
 
 namespace {
 
@@ -115,6 +116,7 @@ TEST_F(BundleDownloadTest, AFailedDownloadIsReportedLeavesNothingAndCanBeTriedAg
         {serve(whole.substr(0, 1000)), "damaged or incomplete"},
         {serve(replaceAll(whole, "sss", "sts")), "damaged or incomplete"},
         {serve(BundleContent{"", {{"../../evil.txt", "x"}}}.pack()), "forbidden name"},
+        {serve(BundleContent{"", {{"Table/Sword.txt", std::string(2 << 20, 's')}}}.pack()), "longer than expected"},
         {[&] { server.kill(); }, "couldn't connect"},
     };
     for (const auto& [mishap, error] : mishaps) {
@@ -129,6 +131,21 @@ TEST_F(BundleDownloadTest, AFailedDownloadIsReportedLeavesNothingAndCanBeTriedAg
     model->StartCaching({"Items"}, listener());
     awaitCompletion();
     EXPECT_THAT(heard, ElementsAre("0:100", "done 1"));
+}
+
+TEST_F(BundleDownloadTest, ASlowOneOfUnknownLengthIsWaitedForWhileBytesArrive) {
+    ASSERT_EQ(fetchMaps(), "");
+    Recorder slowHost;
+    slowHost.trickle(BundleContent{"", {{"Table/Hero.txt", "Aria"}}}.pack());
+    ABAssetModel::DefaultBaseURL = slowHost.url();
+    model->StartCaching({"Heroes"}, listener());
+    const double start = Clocks::real();
+    while (heard.empty()) {
+        slowHost.letAPieceGo();
+        frame(5);
+    }
+    EXPECT_THAT(heard, ElementsAre("0:100", "done 1"));
+    EXPECT_GT(Clocks::real() - start, 120);
 }
 
 TEST_F(BundleDownloadTest, WhatAKillOrABadDiskLeftInTheCacheIsFetchedAgain) {

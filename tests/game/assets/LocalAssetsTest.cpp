@@ -6,7 +6,7 @@
 #include "game/assets/ResourcesLoader.h"
 #include "game/assets/TextureSave.h"
 #include "game/battle/characters/monster/NPCController.h"
-#include "game/foundation/NewObjectPool.h"
+#include "game/foundation/pools/NewObjectPool.h"
 #include "tests/support/EngineTest.h"
 
 namespace {

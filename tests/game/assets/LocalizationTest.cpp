@@ -1,5 +1,5 @@
-#include "engine/widgets/Translations.h"
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/assets/ABAssetModel.h"
 #include "game/assets/localization/LanguageButton.h"
 #include "game/assets/localization/Languages.h"

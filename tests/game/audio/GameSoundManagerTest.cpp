@@ -3,7 +3,7 @@
 #include "engine/audio/Mixer.h"
 #include "engine/scene/Scenes.h"
 #include "game/audio/MuRSound.h"
-#include "game/battle/session/BattleInfo.h"
+#include "game/model/battle/BattleInfo.h"
 #include "game/platform/Option.h"
 #include "tests/support/GameTest.h"
 

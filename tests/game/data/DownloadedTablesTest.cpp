@@ -1,6 +1,6 @@
 #include "engine/assets/Resources.h"
 #include "engine/scene/Scenes.h"
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/assets/ABAssetModel.h"
 #include "game/assets/localization/LocalizationEx.h"
 #include "game/data/CommonData.h"

@@ -1,5 +1,5 @@
-#include "game/model/heroes/Item.h"
-#include "game/ui/framework/SplitInfo.h"
+#include "game/data/SplitInfo.h"
+#include "game/model/items/Item.h"
 #include "tests/support/GameTest.h"
 
 namespace {

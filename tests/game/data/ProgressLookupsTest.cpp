@@ -1,12 +1,12 @@
-#include "engine/widgets/Button.h"
+#include "engine/widgets/controls/Button.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/LevelGiftData.h"
 #include "game/model/store/Product.h"
 #include "game/model/store/StoreIAP.h"
-#include "game/startup/Main.h"
-#include "game/startup/ServerClock.h"
+#include "game/session/Main.h"
+#include "game/session/ServerClock.h"
 #include "tests/support/GameTest.h"
 
 namespace {

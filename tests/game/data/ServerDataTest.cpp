@@ -2,7 +2,7 @@
 #include "engine/assets/Preferences.h"
 #include "engine/render/Texture.h"
 #include "game/foundation/Completion.h"
-#include "game/startup/ServerClock.h"
+#include "game/session/ServerClock.h"
 #include "tests/support/ServerTest.h"
 
 namespace {

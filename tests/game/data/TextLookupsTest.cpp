@@ -1,6 +1,6 @@
 #include "game/data/rows/DragonSoul.h"
-#include "game/foundation/DateTime.h"
-#include "game/startup/Platforms.h"
+#include "game/foundation/time/DateTime.h"
+#include "game/session/Platforms.h"
 #include "tests/support/GameTest.h"
 
 namespace {

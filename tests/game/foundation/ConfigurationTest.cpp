@@ -1,5 +1,5 @@
-#include "game/foundation/GUtConfiguration.h"
-#include "game/foundation/GUtDebug.h"
+#include "game/foundation/logging/GUtDebug.h"
+#include "game/foundation/text/GUtConfiguration.h"
 #include "tests/support/EngineTest.h"
 
 namespace {

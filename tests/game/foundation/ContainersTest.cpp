@@ -1,11 +1,11 @@
-#include "game/foundation/Algorithms.h"
-#include "game/foundation/ArrayHelper.h"
-#include "game/foundation/BinaryHeap.h"
-#include "game/foundation/HashSet_Flash.h"
-#include "game/foundation/MBinaryTreeString.h"
 #include "game/foundation/MCalculations.h"
-#include "game/foundation/MDictionary.h"
-#include "game/foundation/UniqueQueue.h"
+#include "game/foundation/containers/Algorithms.h"
+#include "game/foundation/containers/ArrayHelper.h"
+#include "game/foundation/containers/BinaryHeap.h"
+#include "game/foundation/containers/HashSet_Flash.h"
+#include "game/foundation/containers/MBinaryTreeString.h"
+#include "game/foundation/containers/MDictionary.h"
+#include "game/foundation/containers/UniqueQueue.h"
 #include "tests/support/EngineTest.h"
 
 namespace {

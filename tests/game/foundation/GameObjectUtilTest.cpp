@@ -1,8 +1,8 @@
 #include "engine/audio/SoundClip.h"
 #include "engine/render/Texture.h"
-#include "game/foundation/CGameObjectUtil.h"
-#include "game/foundation/GUtDebug.h"
-#include "game/foundation/TemplateMarkers.h"
+#include "game/foundation/logging/GUtDebug.h"
+#include "game/foundation/scene/CGameObjectUtil.h"
+#include "game/foundation/scene/TemplateMarkers.h"
 #include "tests/support/EngineTest.h"
 
 namespace {

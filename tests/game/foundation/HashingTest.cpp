@@ -1,8 +1,8 @@
 #include "engine/assets/Folders.h"
-#include "game/foundation/FileSecurity.h"
-#include "game/foundation/GUtJsSerializer.h"
-#include "game/foundation/GUtMd5.h"
-#include "game/foundation/RandomString.h"
+#include "game/foundation/text/FileSecurity.h"
+#include "game/foundation/text/GUtJsSerializer.h"
+#include "game/foundation/text/GUtMd5.h"
+#include "game/foundation/text/RandomString.h"
 #include "tests/support/EngineTest.h"
 
 namespace {

@@ -1,7 +1,7 @@
-#include "game/foundation/Assert.h"
-#include "game/foundation/DebugFight.h"
-#include "game/foundation/Logger.h"
-#include "game/foundation/StringLoggingExtensions.h"
+#include "game/foundation/logging/Assert.h"
+#include "game/foundation/logging/DebugFight.h"
+#include "game/foundation/logging/Logger.h"
+#include "game/foundation/logging/StringLoggingExtensions.h"
 #include "tests/support/GameTest.h"
 
 namespace {

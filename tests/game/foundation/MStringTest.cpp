@@ -1,4 +1,4 @@
-#include "game/foundation/MString.h"
+#include "game/foundation/text/MString.h"
 #include "tests/support/EngineTest.h"
 #include "tests/support/Measure.h"
 

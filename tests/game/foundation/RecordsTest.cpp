@@ -1,6 +1,6 @@
-#include "game/foundation/GUtJsSerializer.h"
-#include "game/foundation/ModelUtils.h"
-#include "game/foundation/QuillonFormatter.h"
+#include "game/foundation/text/GUtJsSerializer.h"
+#include "game/foundation/text/ModelUtils.h"
+#include "game/foundation/text/QuillonFormatter.h"
 #include "tests/support/EngineTest.h"
 
 namespace {

@@ -1,7 +1,7 @@
-#include "game/foundation/Screen.h"
+#include "game/foundation/scene/Screen.h"
 #include "engine/assets/Folders.h"
 #include "engine/render/Camera.h"
-#include "game/foundation/ScreenShot.h"
+#include "game/foundation/scene/ScreenShot.h"
 #include "tests/support/EngineTest.h"
 
 namespace {

@@ -1,5 +1,5 @@
-#include "game/foundation/GUtCmdLineParser.h"
-#include "game/foundation/Utility.h"
+#include "game/foundation/text/GUtCmdLineParser.h"
+#include "game/foundation/text/Utility.h"
 #include "tests/support/EngineTest.h"
 
 namespace {

@@ -1,7 +1,7 @@
-#include "game/foundation/GUtTime.h"
-#include "game/foundation/GUtTimer.h"
-#include "game/foundation/GameTimer.h"
-#include "game/foundation/RemoteDateTime.h"
+#include "game/foundation/time/GUtTime.h"
+#include "game/foundation/time/GUtTimer.h"
+#include "game/foundation/time/GameTimer.h"
+#include "game/foundation/time/RemoteDateTime.h"
 #include "tests/support/EngineTest.h"
 
 #include "engine/assets/Folders.h"

@@ -3,7 +3,7 @@
 #include "engine/device/Device.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Scenes.h"
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/ui/framework/CUIManager.h"
 #include "tests/support/Dialogs.h"
 #include "tests/support/ServerTest.h"

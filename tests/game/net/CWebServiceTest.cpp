@@ -2,9 +2,9 @@
 
 #include "engine/device/Device.h"
 #include "engine/net/Reachability.h"
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/net/CUIWebService.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 #include "tests/support/Dialogs.h"
 #include "tests/support/EngineTest.h"
 #include "tests/support/Recorder.h"

@@ -1,8 +1,8 @@
 #include "game/platform/MovieManager.h"
 
 #include "engine/audio/Mixer.h"
-#include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
+#include "engine/widgets/text/Label.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/Notes.h"
 

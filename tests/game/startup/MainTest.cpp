@@ -6,7 +6,7 @@
 #include "game/model/activities/ChargeActivity.h"
 #include "game/net/CWebServiceResult.h"
 #include "game/platform/Option.h"
-#include "game/startup/UILoading.h"
+#include "game/ui/framework/pages/UILoading.h"
 #include "tests/support/LobbyTest.h"
 
 namespace {

@@ -9,13 +9,13 @@
 #include "engine/display/Display.h"
 #include "engine/scene/Scenes.h"
 #include "game/assets/ABAssetModel.h"
-#include "game/battle/session/BattleInfo.h"
+#include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/heroes/Item.h"
+#include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/net/CUIWebService.h"
 #include "game/platform/Option.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 #include "tests/support/FakeDesktop.h"
 #include "tests/support/WindowTest.h"
 
@@ -309,12 +309,17 @@ TEST_P(RoadWithoutPortal, AsksToTryAgainUntilItAnswers) {
     reach("PlayButton");
 }
 
-INSTANTIATE_TEST_SUITE_P(, RoadWithoutPortal,
-                         testing::Values(Mishap{"NoNetwork", "offline", "can't be reached", "online"},
-                                         Mishap{"NoAreaList", "always fail area/*", "can't be reached"},
-                                         Mishap{"PortalFails", "always fail status/publicInfo", "can't be reached"},
-                                         Mishap{"HotelPage", "always rubbish status/publicInfo", "can't be reached"}),
-                         nameOf);
+INSTANTIATE_TEST_SUITE_P(
+    , RoadWithoutPortal,
+    testing::Values(Mishap{"NoNetwork", "offline", "can't be reached", "online"},
+                    Mishap{"NoAreaList", "always fail area/*", "can't be reached"},
+                    Mishap{"PortalFails", "always fail status/publicInfo", "can't be reached"},
+                    Mishap{"AssetsFromAFile", R"(always answer status/publicInfo {"AssetPathAndroid": "file:///etc/"})",
+                           "can't be reached"},
+                    Mishap{"AssetsFromAPath", R"(always answer status/publicInfo {"AssetPathAndroid": "/etc"})",
+                           "can't be reached"},
+                    Mishap{"HotelPage", "always rubbish status/publicInfo", "can't be reached"}),
+    nameOf);
 
 TEST_P(RoadWithFailedLogin, SaysWhyAndLetsThePlayerTryAgain) {
     server.order(GetParam().order);

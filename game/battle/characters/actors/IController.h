@@ -1,6 +1,6 @@
 #pragma once
 #include "game/battle/characters/actors/ActorTypes.h"
-#include "game/foundation/PoolUnit.h"
+#include "game/foundation/pools/PoolUnit.h"
 
 class CharacterAttribute;
 class CollisionShape;

@@ -1,7 +1,7 @@
 #include "game/ui/framework/controls/DoubleClickPreventer.h"
 
-#include "engine/widgets/KeyShortcut.h"
-#include "engine/widgets/TouchArea.h"
+#include "engine/widgets/input/KeyShortcut.h"
+#include "engine/widgets/input/TouchArea.h"
 #include "game/ui/framework/controls/UIButtonMessageEx.h"
 
 DESCRIBE(DoubleClickPreventer)

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/widgets/Pointer.h"
+#include "engine/widgets/input/Pointer.h"
 #include "game/foundation/Engine.h"
 
 /// Lets the button on its object answer one click, and then no touch or key again.

@@ -1,8 +1,8 @@
 #include "game/ui/framework/controls/KeyBindings.h"
 
 #include "engine/input/Input.h"
-#include "engine/widgets/KeyShortcut.h"
-#include "engine/widgets/TextField.h"
+#include "engine/widgets/controls/TextField.h"
+#include "engine/widgets/input/KeyShortcut.h"
 
 DESCRIBE(KeyBindButton, keyCode)
 DESCRIBE(KeyBindEmpty)

@@ -1,13 +1,13 @@
 #include "game/ui/framework/controls/UIBackButton.h"
 
-#include "engine/widgets/Button.h"
+#include "engine/widgets/controls/Button.h"
 #include "game/ui/framework/CUIManager.h"
 
 DESCRIBE(UIBackButton, ("private"), onClick)
 DESCRIBE(ExitButton)
 
 void UIBackButton::whenStarted() {
-    CUIManager& windows = *CUIManager::Instance();
+    CUIManager& windows = TheWindows();
     windows.m_fnShowBackButton = {this, [this](bool show, int) { object().setActive(show); }};
     object().get<Button>()->onClick += {this, &UIBackButton::OnClick};
     // A window may have opened in the frame before this one.
@@ -15,7 +15,7 @@ void UIBackButton::whenStarted() {
 }
 
 void UIBackButton::OnClick() {
-    CUIManager& windows = *CUIManager::Instance();
+    CUIManager& windows = TheWindows();
     if (onClick) onClick();
     else if (windows.LastWindow()) windows.UndoLastWindow();
 }

@@ -1,6 +1,6 @@
 #include "game/ui/framework/controls/UIButtonMessageEx.h"
 
-#include "engine/widgets/Pointers.h"
+#include "engine/widgets/input/Pointers.h"
 
 DESCRIBE(TouchMessage, functionName, includeChildren, ("optional"), target)
 DESCRIBE_ENUM(UIButtonMessageEx::Trigger, OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, OnDoubleClick,

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/widgets/Pointer.h"
+#include "engine/widgets/input/Pointer.h"
 #include "game/foundation/Engine.h"
 
 /// Base of the components that answer a touch on their object by calling a described operation by name.

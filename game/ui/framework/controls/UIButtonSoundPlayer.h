@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/widgets/Pointer.h"
+#include "engine/widgets/input/Pointer.h"
 #include "game/foundation/Engine.h"
 
 /// Base of the components that make the control on their object sound. They listen to the touches themselves, so a

@@ -1,6 +1,6 @@
 #include "game/ui/framework/controls/UILightControl.h"
 
-#include "engine/widgets/Sprite.h"
+#include "engine/widgets/pictures/Sprite.h"
 
 DESCRIBE(UILightControl, openLight, closeLight, ("optional"), m_Light)
 DESCRIBE(UILightControlManager, LightOn, LightOff, ("private"), m_Lights)

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/widgets/Control.h"
 #include "engine/widgets/WidgetTypes.h"
+#include "engine/widgets/controls/Control.h"
 #include "game/foundation/Engine.h"
 
 namespace engine {

@@ -8,8 +8,6 @@ Ref<CStateMachine> CStateMachine::CreateInstance() {
 
 void CStateMachine::whenCreated() { Scenes::loaded += {this, &CStateMachine::OnSceneLoaded}; }
 
-void CStateMachine::whenDestroyed() { Scenes::loaded.removeAllOf(this); }
-
 void CStateMachine::OnSceneLoaded(const std::string&, SceneMode mode) {
     if (!m_ClearOnScene || mode != SceneMode::single) return;
     m_curState.reset();

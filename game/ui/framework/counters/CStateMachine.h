@@ -38,7 +38,6 @@ private:
     static const Type description;
 
     void whenCreated() override;
-    void whenDestroyed() override;
     void update() override;
 
     void OnSceneLoaded(const std::string& name, SceneMode mode);

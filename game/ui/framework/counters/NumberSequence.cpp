@@ -1,6 +1,6 @@
 #include "game/ui/framework/counters/NumberSequence.h"
 
-#include "engine/widgets/Label.h"
+#include "engine/widgets/text/Label.h"
 
 DESCRIBE(NumberSequence, sampleLabel, basicPos, ("private"), constNum, numObjects)
 

@@ -1,6 +1,6 @@
 #include "game/ui/framework/counters/TypewriterEffectEx.h"
 
-#include "engine/widgets/Label.h"
+#include "engine/widgets/text/Label.h"
 
 DESCRIBE(TypewriterEffectEx, charsPerSecond, delayChars, FinalText, ("optional"), eventListener, ("private"), mText,
          mOffset, mNextChar)

@@ -1,6 +1,6 @@
 #include "game/ui/framework/counters/UINumberAnimation.h"
 
-#include "engine/widgets/Label.h"
+#include "engine/widgets/text/Label.h"
 
 DESCRIBE(UINumberAnimation, ("private"), m_StartNumber, m_EndNumber, m_Duration, m_fTimeStamp, m_fnOnFinish)
 

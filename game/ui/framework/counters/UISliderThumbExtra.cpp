@@ -1,6 +1,6 @@
 #include "game/ui/framework/counters/UISliderThumbExtra.h"
 
-#include "engine/widgets/Slider.h"
+#include "engine/widgets/controls/Slider.h"
 
 DESCRIBE(UISliderThumbExtra, ("private"), slider, effectSide)
 

@@ -1,6 +1,6 @@
 #include "game/ui/framework/hints/CUIHint.h"
 
-#include "engine/widgets/Sprite.h"
+#include "engine/widgets/pictures/Sprite.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
 
@@ -14,7 +14,7 @@ DESCRIBE(CUIHint, type, param, m_bBluelight, Refresh, ("private"), onRefresh, m_
          m_RegisterUpdateList, m_registry)
 
 void CUIHint::whenCreated() {
-    CUIManager::Instance()->AddHint(type, this);
+    TheWindows().AddHint(type, this);
     if (type == HintType::eMenu || type == HintType::eHero) Register(UpdateHintType::eSkillPoint);
     if (type == HintType::eCave) Register(UpdateHintType::eCave);
 }
@@ -32,8 +32,7 @@ void CUIHint::Register(UpdateHintType change) {
 }
 
 void CUIHint::Refresh() {
-    if (type != HintType::eCustom)
-        m_Active = IsHintActive(type, param) && !MainPlayer::Instance()->CheckHintColor(type);
+    if (type != HintType::eCustom) m_Active = IsHintActive(type, param) && !ThePlayer().CheckHintColor(type);
     if (type == HintType::eCustom) onRefresh.callIfSet();
     if (type == HintType::eDailyLoginGift && m_Active) m_Hide = false;
     CheckHint_();

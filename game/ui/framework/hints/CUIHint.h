@@ -1,6 +1,6 @@
 #pragma once
 #include "game/foundation/Engine.h"
-#include "game/ui/framework/HintTypes.h"
+#include "game/model/HintTypes.h"
 
 class HintRegistry;
 

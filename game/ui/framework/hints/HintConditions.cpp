@@ -1,15 +1,15 @@
 #include "engine/assets/Preferences.h"
 #include "game/data/CommonData.h"
-#include "game/foundation/GUtTime.h"
+#include "game/foundation/time/GUtTime.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/ActivityShop.h"
+#include "game/model/activities/TraceBackRecord.h"
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/messages/TalkManager.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/player/TraceBackRecord.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/special/MineManager.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
 
@@ -18,29 +18,29 @@ namespace {
 
 constexpr int lotteryShopID = 2;
 
-MainPlayer& player() { return *MainPlayer::Instance(); }
-CommonData& data() { return *CommonData::Instance(); }
+MainPlayer& player() { return ThePlayer(); }
+CommonData& data() { return TheTables(); }
 std::string pvpCooldownKey() { return "PVPCDTime" + Main::PlayerUniqueLabel(); }
 std::int64_t unixNow() { return GLib::GUtTime::DataTimeToUnixTime(DateTime::now()); }
 
 bool drawIsDue() {
     int seconds = player().GemGachaCountDown();
     if (player().HasFreeGacha()) seconds = std::min(seconds, player().NormalGachaCountDown());
-    if (seconds >= 1) CUIManager::Instance()->SetGachaHintTimeStamp(seconds);
+    if (seconds >= 1) TheWindows().SetGachaHintTimeStamp(seconds);
     return seconds < 1 || player().HasGemItemGacha() || player().HasVipItemGacha();
 }
 
 bool lotteryIsDue() {
     if (!player().HasFreeBlackship()) return false;
     const int seconds = player().BlackshipCountDown();
-    if (seconds >= 1) CUIManager::Instance()->SetBlackShipHintTimeStamp(seconds);
+    if (seconds >= 1) TheWindows().SetBlackShipHintTimeStamp(seconds);
     return seconds < 1;
 }
 
 bool arenaCalls() {
     const double end = static_cast<double>(parseInteger(Preferences::text(pvpCooldownKey())).value_or(0));
     const int seconds = truncateToInt(end - unixNow());
-    if (seconds >= 1) CUIManager::Instance()->SetPVPHintTimeStamp(seconds);
+    if (seconds >= 1) TheWindows().SetPVPHintTimeStamp(seconds);
     return player().ShowPvPHint ||
            (seconds < 1 && player().PVPCount < data().GetSettingInt("PVPCount") && player().HasUnlocked("PVP"));
 }

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/foundation/DateTime.h"
-#include "game/ui/framework/HintTypes.h"
+#include "game/foundation/time/DateTime.h"
+#include "game/model/HintTypes.h"
 #include "game/ui/framework/manager/BackAction.h"
 
 class CUIHint;

@@ -1,7 +1,7 @@
 #include "game/ui/framework/items/CurrencySlot.h"
 
 #include "engine/widgets/Widgets.h"
-#include "game/model/heroes/Item.h"
+#include "game/model/items/Item.h"
 #include "game/ui/framework/items/ItemSlot.h"
 
 DESCRIBE(CurrencySlot, icon, value)

@@ -12,7 +12,7 @@ void HeadIcon::Init(std::string_view iconName) {
 }
 
 void HeadIcon::Init(IconType type, int id) {
-    CommonData& data = *CommonData::Instance();
+    CommonData& data = TheTables();
     IconID = id;
     if (type == IconType::Enemy) return Init(data.mMonsterTable.GetValue(id, "Icon", ""));
     HeroID = data.mHeroTable.GetValue(id, "HeroDataMainID", 0);

@@ -5,7 +5,7 @@
 #include "game/assets/ReadAssetFile.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
-#include "game/model/heroes/ItemRankUpManager.h"
+#include "game/model/items/ItemRankUpManager.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/manager/Surroundings.h"
@@ -96,7 +96,7 @@ void ItemSlot::ShowEquipMarks(bool isNewEquip) {
 
 void ItemSlot::ShowMaterialCount() {
     if (!ItemAmount) return;
-    const int owned = MainPlayer::Instance()->GetItemAmountByID(ItemID);
+    const int owned = ThePlayer().GetItemAmountByID(ItemID);
     switchMark(ItemAmount, true);
     ItemAmount->setText(concat(Amount, "/", owned));
     ItemAmount->setColor(owned < Amount ? Color::red : Color::green);
@@ -104,7 +104,7 @@ void ItemSlot::ShowMaterialCount() {
 
 void ItemSlot::RefreshLockSprite() {
     if (lockSprite && unLockSprite) switchMark(ItemAmount, false);
-    const bool showsLock = m_item && CommonData::Instance()->IsVersionEnable(VersionControl::EquipmentLock);
+    const bool showsLock = m_item && TheTables().IsVersionEnable(VersionControl::EquipmentLock);
     switchMark(lockSprite, showsLock && m_item->iLock != 0);
     switchMark(unLockSprite, showsLock && m_item->iLock == 0);
 }
@@ -165,12 +165,12 @@ void ItemSlot::OpenBoxContents() {
 }
 
 void ItemSlot::ItemRankUpChoose(const Ref<Item>& rankUpItem) {
-    CUIManager& ui = *CUIManager::Instance();
+    CUIManager& ui = TheWindows();
     if (m_item->belongHero) return ui.ShowAlertKey("UI510006");
     if (const int needed = rankUpItem->item_RankUpEnchance; rankUpItem->iBonus < needed)
-        return ui.ShowAlertMessage(FillText("UI510013", {{"%num", needed}}));
+        return Alert(FillText("UI510013", {{"%num", needed}}));
 
-    ItemRankUpManager& rankUp = *MainPlayer::Instance()->itemRankUpManager;
+    ItemRankUpManager& rankUp = *ThePlayer().itemRankUpManager;
     if (rankUp.itemRankUpChooseList.remove(m_item)) return switchMark(chooseRankUp, false);
     if (rankUp.itemRankUpChooseList.size() >= rankUp.maxChoose) return ui.ShowAlertKey("UI510007");
     rankUp.itemRankUpChooseList.add(m_item);

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/widgets/Sprite.h"
+#include "engine/widgets/pictures/Sprite.h"
 #include "game/foundation/Engine.h"
 
 /// Writes digits and the marks / - + * . \ ( ) = with the sprites "num0" to "num9" and "m0" to "m8" of its atlas.

@@ -1,6 +1,6 @@
 #include "game/ui/framework/labels/UIFontExtension.h"
 
-#include "engine/widgets/Font.h"
+#include "engine/widgets/text/Font.h"
 
 DESCRIBE_ENUM(FontStyle, Normal, Bold, Italic, BoldAndItalic)
 DESCRIBE(UIFontExtension, ("private"), mFontMap, mChangedMap, mNextSeconds, mForceReload)

@@ -1,6 +1,6 @@
 #include "game/ui/framework/labels/UIMiddleLabel.h"
 
-#include "engine/widgets/Label.h"
+#include "engine/widgets/text/Label.h"
 
 DESCRIBE(UIMiddleLabel, ("optional"), m_Label, ("private"), m_sText)
 

@@ -1,6 +1,6 @@
 #include "game/ui/framework/labels/UIMultipleLabel.h"
 
-#include "engine/widgets/Label.h"
+#include "engine/widgets/text/Label.h"
 
 DESCRIBE(UIMultipleLabel, labelScale, basicPos, contents, growsRight, ("private"), labels)
 

@@ -39,7 +39,7 @@ void cutOffAt(const Ref<Renderer>& renderer, const Rect& edges) {
 struct EffectClipping final : Object {
     EffectClipping(Ref<Panel> panel, Ref<Panel> edges) : panel(std::move(panel)), edges(std::move(edges)) {}
 
-    void Start() { CUIManager::Instance()->run(SetSfx()); }
+    void Start() { TheWindows().run(SetSfx()); }
 
     Routine SetSfx() {
         constexpr float layoutSeconds = 0.05f;

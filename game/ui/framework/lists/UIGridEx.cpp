@@ -1,7 +1,7 @@
 #include "game/ui/framework/lists/UIGridEx.h"
 
 #include "engine/core/Sorting.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/controls/ScrollView.h"
 
 DESCRIBE_ENUM(GridDatumPoint, Left, Center, Right)
 DESCRIBE_ENUM(UIGridEx::Arrangement, Horizontal, Vertical)

@@ -1,7 +1,7 @@
 #include "game/ui/framework/lists/UIInfiniteScrollBar.h"
 
-#include "engine/widgets/ScrollBar.h"
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/controls/ScrollBar.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 
 DESCRIBE(UIInfiniteScrollBar, AutoBuffer, fMoreItemBuffer, ("optional"), m_uiScroll, m_uiWrap, ("private"),

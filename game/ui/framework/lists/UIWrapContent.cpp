@@ -1,8 +1,8 @@
 #include "game/ui/framework/lists/UIWrapContent.h"
 
 #include "engine/core/Sorting.h"
-#include "engine/widgets/Pointers.h"
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/input/Pointers.h"
 
 DESCRIBE(UIWrapContent, itemSize, cullContent, minIndex, maxIndex, scaleRate, onlyMiddleScale, ("private"),
          onInitializeItem, centerDiff, centerIndex, mPanel, mScroll, mHorizontal, mFirstTime, mChildren, m_LefttoRight,

@@ -3,7 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/ui/framework/manager/Surroundings.h"
 
 DESCRIBE(BackAction, UndoLastWindow, ("private"), m_bUndo, m_fnCloseMenu)

@@ -4,8 +4,8 @@
 #include "game/data/CommonData.h"
 #include "game/platform/MovieManager.h"
 #include "game/startup/LoginPanel.h"
-#include "game/startup/UILoadingBox.h"
 #include "game/ui/framework/manager/Surroundings.h"
+#include "game/ui/framework/manager/UILoadingBox.h"
 
 DESCRIBE(ConnectOverlay, ("private"), m_dictConnect, m_uiConnect, m_uiReconnect, m_fDelayConnectTime, m_fConnectTimer,
          m_bCloseConnect)
@@ -50,8 +50,7 @@ void ConnectOverlay::CloseAllConnects() {
 }
 
 void ConnectOverlay::ShowConnect(const std::string& text) {
-    const bool isPlain =
-        LoginPanel::isLoginFinished && !CommonData::Instance()->IsVersionEnable(VersionControl::Loading_KR);
+    const bool isPlain = LoginPanel::isLoginFinished && !TheTables().IsVersionEnable(VersionControl::Loading_KR);
     ShowOverlay(isPlain ? "UILocal/Prefabs/UILoading_CN" : "UILocal/Prefabs/UILoading",
                 text.empty() ? Translations::text("LS34") : text);
 }

@@ -1,10 +1,10 @@
 #include "game/ui/framework/manager/RichText.h"
 
-#include "engine/widgets/Anchor.h"
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/layout/Anchor.h"
 #include "game/assets/Icons.h"
 #include "game/data/CommonData.h"
-#include "game/ui/framework/SplitInfo.h"
+#include "game/data/SplitInfo.h"
 
 namespace {
 
@@ -119,7 +119,7 @@ private:
 };
 
 std::string LevelNameOf(const std::string& levelID) {
-    auto& levels = CommonData::Instance()->mLevelTable;
+    auto& levels = TheTables().mLevelTable;
     return Translations::text(levels.GetValue(parseInt(levelID).value_or(0), "LevelNameID", ""));
 }
 
@@ -141,7 +141,7 @@ template<class F> std::string ExpandTags(std::string text, std::string_view open
 List<Ref<SceneObject>> RichText::ParseContent(Label& label, const Ref<Sprite>& sprite) {
     const std::string text = label.text();
     Dictionary<int, SplitInfo> markers;
-    CommonData::Instance()->GetSplitDict(text, markers);
+    TheTables().GetSplitDict(text, markers);
 
     RichLayout layout(label);
     int start = 0;

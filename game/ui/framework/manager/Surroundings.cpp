@@ -1,9 +1,9 @@
 #include "game/ui/framework/manager/Surroundings.h"
 
-#include "game/battle/session/BattleInfo.h"
 #include "game/data/CommonData.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/lobby/town/LobbyMain.h"
+#include "game/model/battle/BattleInfo.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
 
@@ -14,7 +14,7 @@ namespace {
 /// The lobby's screen, when the player steers through it.
 Ref<UILobby> SteeredLobby() {
     const Ref<UILobby> lobby = UILobby::Instance();
-    return lobby && MainPlayer::Instance()->newLobbyTempControl() ? lobby : nullptr;
+    return lobby && ThePlayer().newLobbyTempControl() ? lobby : nullptr;
 }
 
 } // namespace
@@ -50,7 +50,7 @@ bool IsTutorialActive() { return NewGuide::Instance()->IsNewGuide(); }
 bool TutorialWaitsForBack() { return NewGuide::Instance()->IsCurTargetType("Back"); }
 
 void TellTutorialOfWindow(std::string_view objectName) {
-    auto& conditions = CommonData::Instance()->mNewGuideConditionTable;
+    auto& conditions = TheTables().mNewGuideConditionTable;
     for (const int id : conditions.GetIDList())
         if (conditions.GetValueList<std::string>(id, "Param").contains(objectName))
             return NewGuide::Instance()->CheckType({});

@@ -2,7 +2,7 @@
 
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/heroes/Item.h"
+#include "game/model/items/Item.h"
 
 DESCRIBE(TestSamples, TestTeam_, TestItemList_, ShowTestBattleReward, ("private"), m_TestTeam, m_TestItemList)
 
@@ -12,7 +12,7 @@ const Dictionary<int, Ref<Hero>>& TestSamples::TestTeam_() {
 }
 
 const List<Ref<Item>>& TestSamples::TestItemList_() {
-    const auto& ids = CommonData::Instance()->mItemTable.GetIDList();
+    const auto& ids = TheTables().mItemTable.GetIDList();
     for (int i = m_TestItemList.size(); i < std::min(ids.size(), 100); ++i) m_TestItemList.add(make<Item>(ids[i], 1));
     return m_TestItemList;
 }

@@ -4,7 +4,7 @@
 #include "engine/widgets/InterfaceCamera.h"
 #include "engine/widgets/Panel.h"
 #include "game/assets/ReadAssetFile.h"
-#include "game/foundation/Tags.h"
+#include "game/foundation/scene/Tags.h"
 #include "game/ui/framework/WindowDialog.h"
 #include "game/ui/framework/manager/Surroundings.h"
 

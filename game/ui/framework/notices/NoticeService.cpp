@@ -10,7 +10,7 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/net/CUIWebService.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 #include "game/ui/framework/counters/UIForce.h"
 #include "game/ui/framework/manager/Surroundings.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -64,7 +64,7 @@ void NoticeService::ShowAlertMessage(const std::string& text, Color color, bool 
 void NoticeService::ShowAlertKey(std::string_view key) { ShowAlertMessage(Translations::text(key)); }
 
 std::string NoticeService::GetSystemLockMessage(std::string_view feature) {
-    CommonData& data = *CommonData::Instance();
+    CommonData& data = TheTables();
     if (const int level = data.SystemOpenLevel(feature); level > 0) return FillText("UI1007", {{"%level", level}});
     const int stage = data.SystemOpenStage(feature);
     return formatText(Translations::text("UI10003"), data.getSimpleLevelName(stage, true),
@@ -78,7 +78,7 @@ void NoticeService::ShowForce(int oldPower, int newPower) {
 }
 
 void NoticeService::ShowHeroForce(int oldPower, int heroID) {
-    const Ref<Hero> hero = MainPlayer::Instance()->GetHeroByID(heroID);
+    const Ref<Hero> hero = ThePlayer().GetHeroByID(heroID);
     if (!hero) return;
     hero->RefreshPower();
     if (hero->Power() != oldPower) ShowForce(oldPower, hero->Power());
@@ -89,23 +89,23 @@ bool NoticeService::IsFree(std::string_view path) { return !GetWindow(path) && C
 void NoticeService::WhenFree(std::string_view path, Action show) {
     const auto isAhead = [path](const WaitingNotice& notice) { return notice.path == path; };
     if (IsFree(path) && !m_waitingNotices.findIf(isAhead)) return show();
-    m_waitingNotices.add({std::string(path), MainPlayer::Instance()->Session(), GetUICamera(), std::move(show)});
+    m_waitingNotices.add({std::string(path), ThePlayer().Session(), GetUICamera(), std::move(show)});
 }
 
 void NoticeService::ShowWaitingNotices() {
     for (int i = 0; i < m_waitingNotices.size(); ++i) {
         if (!IsFree(m_waitingNotices[i].path)) continue;
         const WaitingNotice due = m_waitingNotices.removeAt(i);
-        if (due.camera && due.session == MainPlayer::Instance()->Session()) due.show();
+        if (due.camera && due.session == ThePlayer().Session()) due.show();
         return;
     }
 }
 
 void NoticeService::ShowLevelUp(int oldLevel, int newLevel, const Action& onFinished) {
-    const unsigned stamina = MainPlayer::Instance()->Stamina();
+    const unsigned stamina = ThePlayer().Stamina();
     unsigned before = stamina;
     for (int level = oldLevel; level < newLevel; ++level)
-        before -= std::min(before, CommonData::Instance()->mUserLevelTable.GetValue(level, "StaminaRecovery", 0u));
+        before -= std::min(before, TheTables().mUserLevelTable.GetValue(level, "StaminaRecovery", 0u));
     ShowLevelUp(oldLevel, newLevel, before, stamina, onFinished);
 }
 
@@ -135,15 +135,15 @@ void NoticeService::ShowSystemOpen(int index, const List<std::string>& features,
 }
 
 void NoticeService::ShowStageSystemOpen(int stageID, const Action& onFinished) {
-    ShowSystemOpen(0, CommonData::Instance()->GetSystemOpen(stageID), onFinished);
+    ShowSystemOpen(0, TheTables().GetSystemOpen(stageID), onFinished);
 }
 
 void NoticeService::ShowLevelSystemOpen(int oldLevel, int newLevel, const Action& onFinished) {
-    ShowSystemOpen(0, CommonData::Instance()->GetSystemOpen(oldLevel, newLevel), onFinished);
+    ShowSystemOpen(0, TheTables().GetSystemOpen(oldLevel, newLevel), onFinished);
 }
 
 void NoticeService::ShowAllSystemOpen() {
-    CommonData& data = *CommonData::Instance();
+    CommonData& data = TheTables();
     List<std::string> features = data.mSystemOpenLevelTable.GetIDList();
     features.removeIf([&data](const std::string& feature) {
         return !data.IsVersionEnable(data.mSystemOpenLevelTable.GetValue(feature, "Version", ""));
@@ -153,14 +153,12 @@ void NoticeService::ShowAllSystemOpen() {
 
 void NoticeService::ShowBulletin() {
     if (!ScreenLinks::Bulletin.Require()) return;
-    CUIWebService::RequestWithConnectUI("bulletin/bulletin",
-                                        {{"language", Translations::language()}, {"platform", Main::Platform()}}, true,
-                                        true, [](const WebService::CWebServiceResult& reply) {
-                                            using enum ShowWindowParam;
-                                            const ValueList news = reply.jsonValue().GetList();
-                                            if (!news.empty())
-                                                ScreenLinks::Bulletin.OpenOnce(eMask | eBack | eTopframe | eMenu, news);
-                                        });
+    CUIWebService::Send("bulletin/bulletin", {{"language", Translations::language()}, {"platform", Main::Platform()}},
+                        [](const WebService::CWebServiceResult& reply) {
+                            using enum ShowWindowParam;
+                            const ValueList news = reply.jsonValue().GetList();
+                            if (!news.empty()) ScreenLinks::Bulletin.OpenOnce(eMask | eBack | eTopframe | eMenu, news);
+                        });
 }
 
 void NoticeService::ShowAllMarquee() {
@@ -187,7 +185,7 @@ void NoticeService::ShowMaintain(const std::string& content, const std::string& 
 }
 
 void NoticeService::getnewguidepic(const Callback<void(Ref<Texture>)>& onLoaded) {
-    const std::string& url = MainPlayer::Instance()->newguidepic1;
+    const std::string& url = ThePlayer().newguidepic1;
     if (!url.empty())
         CommonData::LoadWebTexture(url, DateTime::now() + TimeSpan::fromDays(giftPictureCacheDays), onLoaded);
 }

@@ -1,11 +1,11 @@
 #include "game/ui/framework/notices/PurchasePrompts.h"
 
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
-#include "game/model/heroes/ItemName.h"
+#include "game/model/ModelRequest.h"
+#include "game/model/items/ItemName.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/player/ModelRequest.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowDialog.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -14,19 +14,19 @@ namespace prompts {
 namespace {
 
 std::string text(std::string_view key) { return Translations::text(key); }
-bool storeIsWithheld() { return CommonData::Instance()->IsVersionEnable(VersionControl::ReviewIgnore); }
+bool storeIsWithheld() { return TheTables().IsVersionEnable(VersionControl::ReviewIgnore); }
 void openStore() { CUIManager::ShowWindowByType(UIWindowType::Store); }
 
 /// A hidden window comes back when the one above it closes. A tab's page isn't on the stack and never would.
 void hideIfStacked(const Ref<CUIWindow>& ui) {
-    if (ui && CUIManager::Instance()->GetWindow(ui->GetPath()) == ui) ui->Hide();
+    if (ui && TheWindows().GetWindow(ui->GetPath()) == ui) ui->Hide();
 }
 
 /// The window hides as the store opens, and only then.
 Ref<SceneObject> offerStoreOver(const Ref<CUIWindow>& ui, std::string_view textKey) {
     const Action hide{nullptr, [ui] { hideIfStacked(ui); }};
     const Action toStore{nullptr, [hide] { CUIManager::ShowWindowByType(UIWindowType::Store, hide); }};
-    return CUIManager::Instance()->ShowDialog(text("UI33"), "", "", text(textKey), toStore);
+    return TheWindows().ShowDialog(text("UI33"), "", "", text(textKey), toStore);
 }
 
 /// Empty for the currencies whose prompt leads somewhere.
@@ -36,8 +36,7 @@ std::string_view shortageKey(CurrencyType currency) {
 }
 
 std::string describe(const BuyMoneyData& offer, int times) {
-    const std::string limit =
-        MainPlayer::Instance()->GetVIPService<std::string>(concat("CoinRecoveryTime", offer.TargetCoin));
+    const std::string limit = ThePlayer().GetVIPService<std::string>(concat("CoinRecoveryTime", offer.TargetCoin));
     return FillText("UI61018", {{"%costamount", offer.CostAmount},
                                 {"%costtype", ItemName(concat(offer.CostCoin)).Name()},
                                 {"%buyamount", offer.TargetAmount},
@@ -50,7 +49,7 @@ void exchange(const BuyMoneyData& offer, const Callback<void(bool)>& callback) {
     if (!PurchasePrompts::CheckPrice(offer.CostCoin, offer.CostAmount)) return callback.callIfSet(false);
     const auto apply = [offer](const CJsonValue& reply) -> Result<> {
         if (!reply.Get("result", false)) return Failure{"The server made no exchange."};
-        MainPlayer& player = *MainPlayer::Instance();
+        MainPlayer& player = ThePlayer();
         player.AddItem(concat(offer.TargetCoin), offer.TargetAmount, true);
         player.DeleteItem(concat(offer.CostCoin), offer.CostAmount, true);
         player.fnUpdateUI();
@@ -66,7 +65,7 @@ void exchange(const BuyMoneyData& offer, const Callback<void(bool)>& callback) {
 
 bool PurchasePrompts::CheckPrice(CurrencyType currency, int price) {
     const int itemID = static_cast<int>(currency);
-    if (MainPlayer::Instance()->GetItemAmountByID(itemID) >= price) return true;
+    if (ThePlayer().GetItemAmountByID(itemID) >= price) return true;
     ShowNoMoneyDialog({}, itemID);
     return false;
 }
@@ -75,12 +74,12 @@ Ref<SceneObject> PurchasePrompts::ShowNoMoneyDialog(const Action& onConfirm, Cur
     using prompts::text;
     if (cType == CurrencyType::Gem) return ShowNoGemDialog(onConfirm);
     if (const std::string_view key = prompts::shortageKey(cType); !key.empty())
-        return CUIManager::Instance()->ShowMessage(text("UI40021"), "", text(key));
+        return TheWindows().ShowMessage(text("UI40021"), "", text(key));
     const Action toExchange{nullptr, [onConfirm] {
                                 ScreenLinks::GoldExchange.OpenOnce(ShowWindowParam::eMask | ShowWindowParam::eBack);
                                 onConfirm.callIfSet();
                             }};
-    return CUIManager::Instance()->ShowDialog("", "", "", text("UI3001"), toExchange);
+    return TheWindows().ShowDialog("", "", "", text("UI3001"), toExchange);
 }
 
 Ref<SceneObject> PurchasePrompts::ShowNoMoneyDialog(const Action& onConfirm, int MoneyType) {
@@ -95,7 +94,7 @@ Ref<SceneObject> PurchasePrompts::ShowNoMoneyDialog(const Action& onConfirm, EMo
 
 Ref<SceneObject> PurchasePrompts::ShowNoGemDialog(const Action& onConfirm) {
     using prompts::text;
-    CUIManager& manager = *CUIManager::Instance();
+    CUIManager& manager = TheWindows();
     if (prompts::storeIsWithheld()) return manager.ShowMessage(text("UI24"), "", text("UI20348"), onConfirm);
     const Action toStore{nullptr, [onConfirm] {
                              CUIManager::ShowWindowByType(UIWindowType::Store, {}, 0, false, {}, onConfirm);
@@ -109,12 +108,12 @@ Ref<SceneObject> PurchasePrompts::ShowNoVIPDialog(const Action& onConfirm) {
                              prompts::openStore();
                              onConfirm.callIfSet();
                          }};
-    return CUIManager::Instance()->ShowDialog(prompts::text("UI33"), "", "", prompts::text("UI20658"), toStore);
+    return TheWindows().ShowDialog(prompts::text("UI33"), "", "", prompts::text("UI20658"), toStore);
 }
 
 Ref<SceneObject> PurchasePrompts::ShowNoCoinDialog(const Ref<CUIWindow>& ui) {
     const auto hideIfCovered = [ui] {
-        if (CUIManager::Instance()->LastWindow() != ui) prompts::hideIfStacked(ui);
+        if (TheWindows().LastWindow() != ui) prompts::hideIfStacked(ui);
     };
     return ShowNoMoneyDialog({nullptr, hideIfCovered}, CurrencyType::None);
 }
@@ -129,29 +128,29 @@ Ref<SceneObject> PurchasePrompts::ShowNoVIPDialog(const Ref<CUIWindow>& ui) {
 
 Ref<SceneObject> PurchasePrompts::ShowVIPDialog(const std::string& service, const std::string& title, bool buy) {
     using prompts::text;
-    const MainPlayer& player = *MainPlayer::Instance();
+    const MainPlayer& player = ThePlayer();
     if (player.IsMaxVIPService(service))
-        return CUIManager::Instance()->ShowMessage(text("LS10"), title, "[FF0000]" + text(buy ? "UI10007" : "UI10010"));
+        return TheWindows().ShowMessage(text("LS10"), title, "[FF0000]" + text(buy ? "UI10007" : "UI10010"));
     const std::string reason =
         player.GetVIPService(service) != 0
             ? text(buy ? "UI10005" : "UI10008")
             : FillText("VIP" + service + "Hint", {{"%level", player.GetVIPServiceLevel(service, 0)}});
-    return CUIManager::Instance()->ShowDialog(text("UI10006"), text("LS11"), title, reason, prompts::openStore);
+    return TheWindows().ShowDialog(text("UI10006"), text("LS11"), title, reason, prompts::openStore);
 }
 
 void PurchasePrompts::ShowBuyCoinDialog(int times, CurrencyType cType, const Callback<void(bool)>& callback) {
     using prompts::text;
-    const BuyMoneyData offer = CommonData::Instance()->GetBuyMoneyData(cType, times);
+    const BuyMoneyData offer = TheTables().GetBuyMoneyData(cType, times);
     const Ref<SceneObject> dialog =
-        CUIManager::Instance()->ShowDialog(text("UI24"), text("UI20678"), "", prompts::describe(offer, times),
-                                           {nullptr, [offer, callback] { prompts::exchange(offer, callback); }});
+        TheWindows().ShowDialog(text("UI24"), text("UI20678"), "", prompts::describe(offer, times),
+                                {nullptr, [offer, callback] { prompts::exchange(offer, callback); }});
     if (dialog) dialog->get<WindowDialog>()->ParseContent();
 }
 
 Ref<SceneObject> PurchasePrompts::ShowBuyStamina(const Action&, const std::string& title) {
     using enum ShowWindowParam;
-    MainPlayer& player = *MainPlayer::Instance();
-    auto& purchases = CommonData::Instance()->mBuyStaminaTable;
+    MainPlayer& player = ThePlayer();
+    auto& purchases = TheTables().mBuyStaminaTable;
     const int bought = player.stamina_recovery_count;
     if (!player.CheckStamina(purchases.GetValue(std::min(bought + 1, purchases.Count()), "Stamina", 0), true))
         return nullptr;

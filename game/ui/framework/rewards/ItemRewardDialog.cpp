@@ -3,7 +3,7 @@
 #include "engine/device/Device.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
-#include "game/model/heroes/Item.h"
+#include "game/model/items/Item.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/framework/rewards/RewardItem.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Sorting.h"
 #include "game/data/CommonData.h"
-#include "game/model/heroes/Item.h"
+#include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/rewards/ItemRewardDialog.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -62,7 +62,7 @@ private:
 };
 
 int heroOfSoulItem(const std::string& itemID, int fallback) {
-    auto& heroes = CommonData::Instance()->mHeroTable;
+    auto& heroes = TheTables().mHeroTable;
     const int* found =
         heroes.GetIDList().findIf([&](int id) { return heroes.GetValue(id, "HeroDataSoulItemID", "") == itemID; });
     return found ? *found : fallback;
@@ -85,7 +85,7 @@ Ref<SceneObject> RewardService::ShowRewardDialog(const std::string& OK, const st
             return std::pair(a->Type, a->iRank) < std::pair(b->Type, b->iRank);
         });
 
-    MainPlayer& player = *MainPlayer::Instance();
+    MainPlayer& player = ThePlayer();
     const int oldLevel = player.Level();
     const unsigned oldStamina = player.oldStamina;
     RewardReceipt receipt(player, ScreenLinks::HeroPresentation.IsBuilt());
@@ -96,8 +96,7 @@ Ref<SceneObject> RewardService::ShowRewardDialog(const std::string& OK, const st
 
     Action finish = fn;
     if (const int newLevel = player.Level(); newLevel != oldLevel)
-        finish = {this,
-                  [=, this] { ShowLevelUp(oldLevel, newLevel, oldStamina, MainPlayer::Instance()->Stamina(), fn); }};
+        finish = {this, [=, this] { ShowLevelUp(oldLevel, newLevel, oldStamina, ThePlayer().Stamina(), fn); }};
     if (ItemList.empty()) {
         SetShowHero_(0, receipt.presented, finish, Skins::given);
         return nullptr;
@@ -141,7 +140,7 @@ void RewardService::SetShowHero_(int index, const List<Ref<Item>>& itemList, con
 
 void RewardService::ShowGetHeroByItem(const Ref<Item>& item, const Action& onConfirm, const Action& onFinished,
                                       bool closeTopFrame, bool togem) {
-    MainPlayer& player = *MainPlayer::Instance();
+    MainPlayer& player = ThePlayer();
     const bool becomesGems = togem || player.GetHeroByID(item->Item_SubType);
     if (item->Type == ItemType::Skin) player.AddItem(item->ID, item->Amount, true);
 

@@ -3,12 +3,12 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/activities/ActivityList.h"
-#include "game/model/heroes/Item.h"
-#include "game/model/heroes/RelicRecord.h"
+#include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/PlayerLevelGift.h"
+#include "game/model/relics/RelicRecord.h"
 #include "game/net/CUIWebService.h"
-#include "game/startup/Main.h"
+#include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/CUITabWindow.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -40,16 +40,16 @@ struct Visit {
     }
     /// Sends a request, and goes on with its reply.
     Opened Ask(const char* action, const ValueMap& body, void (*answered)(const Visit&, const CJsonValue&)) const {
-        CUIWebService::RequestWithConnectUI(
-            action, body, true, true,
-            {nullptr, [visit = *this, answered](const Reply& reply) { answered(visit, reply.jsonValue()); }});
+        CUIWebService::Send(action, body, {nullptr, [visit = *this, answered](const Reply& reply) {
+                                               answered(visit, reply.jsonValue());
+                                           }});
         return nullptr;
     }
 };
 
-CUIManager& ui() { return *CUIManager::Instance(); }
-MainPlayer& player() { return *MainPlayer::Instance(); }
-bool isOn(VersionControl feature) { return CommonData::Instance()->IsVersionEnable(feature); }
+CUIManager& ui() { return TheWindows(); }
+MainPlayer& player() { return ThePlayer(); }
+bool isOn(VersionControl feature) { return TheTables().IsVersionEnable(feature); }
 List<Ref<Activity>> holyNights() {
     return Main::Instance()->ActivityManager->GetActivityList(ActivityList::Festival, 0, holyNightStage);
 }
@@ -75,7 +75,7 @@ bool holyNightRuns(int) { return orAlert(!holyNights().empty(), "UI1013"); }
 bool activityRuns(int) { return orAlert(Main::Instance()->ActivityManager->HasListedActivity(), "UI148063"); }
 bool hasLevelGift(int) { return orAlert(player().PlayerLevelGiftData->IsShowSpecialGiftBtn(), "UI230024"); }
 bool goddessIsOn(int) { return orLock(isOn(VersionControl::Goddness), "Goddness_New"); }
-bool hasNewcomerGifts(int) { return player().GuideGiftCount() < CommonData::Instance()->mnewguidegiftTable.Count(); }
+bool hasNewcomerGifts(int) { return player().GuideGiftCount() < TheTables().mnewguidegiftTable.Count(); }
 
 bool activityShopRuns(int) {
     return orAlert(Main::Instance()->ActivityManager->IsAnyActivityActive(ActivityList::ActivityShop, 0, 0),
@@ -84,7 +84,7 @@ bool activityShopRuns(int) {
 
 bool ownsRelic(int) {
     if (!player().relicRecord->record.empty()) return true;
-    ui().ShowMessage("", "", Translations::text("UI300008"));
+    Tell(Translations::text("UI300008"));
     return false;
 }
 
@@ -212,7 +212,7 @@ Opened endless(const Visit& asked) {
     return asked.Ask("fighting/endlessinstanceinit", {}, [](const Visit& visit, const CJsonValue& reply) {
         const std::string state = reply.Get("State", "");
         if (state == "OK") Links::Endless.Fill(visit.Open(), 0);
-        else ui().ShowAlertMessage(state == "Error" ? "Ranking Error" : "Error");
+        else Alert(state == "Error" ? "Ranking Error" : "Error");
     });
 }
 
@@ -344,6 +344,6 @@ Ref<SceneObject> FeatureRouter::ShowWindowByType(UIWindowType type, const Action
 }
 
 void FeatureRouter::ShowItemDropGuideWindow(int guide, const Action& onOpen, std::string_view ItemID) {
-    const UIWindowType type = CommonData::Instance()->mItemGuideTable.GetValue(guide, "Guide", UIWindowType::None);
+    const UIWindowType type = TheTables().mItemGuideTable.GetValue(guide, "Guide", UIWindowType::None);
     ShowWindowByType(type, onOpen, type == UIWindowType::Combine ? parseInt(ItemID).value_or(0) : 0);
 }

@@ -1,11 +1,11 @@
 #include "game/ui/framework/routing/ModeEntries.h"
 
 #include "game/assets/localization/FillText.h"
-#include "game/battle/session/BattleInfo.h"
 #include "game/data/CommonData.h"
+#include "game/model/battle/BattleInfo.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/MercenaryManager.h"
-#include "game/model/heroes/Item.h"
+#include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/model/quests/ActivityQuestRecord.h"
@@ -23,21 +23,21 @@ using enum ShowWindowParam;
 constexpr ShowWindowParam page = eMask | eBack, framed = page | eTopframe;
 constexpr int podiumSize = 3;
 
-GuildManager& guilds() { return *MainPlayer::Instance()->GuildInformation; }
+GuildManager& guilds() { return *ThePlayer().GuildInformation; }
 
 List<Ref<Item>> dailyArenaReward(int rank) {
-    CommonData& data = *CommonData::Instance();
+    CommonData& data = TheTables();
     const int* bracket = data.mArenaDailyReward.GetIDList().findIf([rank](int lastRank) { return lastRank >= rank; });
     return bracket ? data.GetRewardList(data.mArenaDailyReward.GetValue(*bracket, "Reward_ID", 0)) : List<Ref<Item>>();
 }
 
 void openArena(const CJsonValue& reply, const Action& onFinished) {
     if (reply.Get("errorcode", 0) >= 1) {
-        CUIManager::Instance()->ShowMessage("", "", reply.Get("msg", ""));
+        Tell(reply.Get("msg", ""));
         return;
     }
     const int rank = reply.Get("rank", 0);
-    if (MainPlayer::Instance()->PVPHighestRank() == 0) MainPlayer::Instance()->SetPVPHighestRank(rank);
+    if (ThePlayer().PVPHighestRank() == 0) ThePlayer().SetPVPHighestRank(rank);
     ModeEntries::showPVPUI(concat(rank), reply.Get("timer", 0), CJsonValue::GetList(reply["log"]),
                            CJsonValue::GetList(reply["data"]), dailyArenaReward(rank));
     onFinished.callIfSet();
@@ -48,7 +48,7 @@ void openLoadedHall() {
 }
 
 void enterJoinedGuild() {
-    MainPlayer::Instance()->Mercenarys->LoadMercenary("", openLoadedHall);
+    ThePlayer().Mercenarys->LoadMercenary("", openLoadedHall);
     guilds().GetGuildInstanceList(GuildManager::RefreshBadges);
 }
 
@@ -73,18 +73,18 @@ void reloadHall(const Ref<SceneObject>& hall) {
         else if (state == "Not Join") guilds().NotInGuild();
         else if (reply[1].isMap()) guilds().GuildInfor = Guild::Guildless(reply.Child(1));
     };
-    CUIWebService::RequestWithConnectUI("guild/loadguild", "", false, false, {nullptr, read});
+    CUIWebService::SendInBackground("guild/loadguild", "", {nullptr, read});
 }
 
 /// Tells the player when it isn't.
 bool guildAramIsOpen(const CJsonValue& record) {
     const int state = record.Get("State", 0);
     if (state == 1 || record.GetMap().empty()) {
-        const int level = CommonData::Instance()->SystemOpenLevel("AramGuild");
-        CUIManager::Instance()->ShowAlertMessage(FillText("UI20274", {{"%level", level}}));
+        const int level = TheTables().SystemOpenLevel("AramGuild");
+        Alert(FillText("UI20274", {{"%level", level}}));
         return false;
     }
-    if (state == 2) CUIManager::Instance()->ShowAlertKey("UI20338");
+    if (state == 2) TheWindows().ShowAlertKey("UI20338");
     return state != 2;
 }
 
@@ -108,7 +108,7 @@ Ref<SceneObject> ModeEntries::ShowPVP(const Action& onFinished, bool sync) {
         const auto open = [onFinished](const entries::Reply& reply) {
             entries::openArena(reply.jsonValue(), onFinished);
         };
-        CUIWebService::RequestWithConnectUI("arena/init", "", true, true, {nullptr, open});
+        CUIWebService::Send("arena/init", "", {nullptr, open});
         return nullptr;
     }
     const BattleInfo& last = *BattleInfo::Instance();
@@ -124,7 +124,7 @@ Ref<SceneObject> ModeEntries::showPVPUI(const std::string& PVPrank, int PvPCDtim
         entries::framed | ShowWindowParam::eMenu, {PVPrank, PvPCDtimer, PVPLog, PVPOpponentData, itemlist});
     if (!window) return nullptr;
     CUIHint::StorePvPCooldown(PvPCDtimer);
-    CUIManager::Instance()->UpdateHintUI(HintType::ePvP);
+    TheWindows().UpdateHintUI(HintType::ePvP);
     return window;
 }
 
@@ -133,7 +133,7 @@ void ModeEntries::ShowGuildWindow(const Action& onOpen) {
     if (guilds().GuildInfor->guildid == 0) {
         if (!ScreenLinks::GuildList.Require()) return;
         const auto open = [onOpen](const entries::Reply& reply) { openGuildList(reply.jsonValue().GetList(), onOpen); };
-        return CUIWebService::RequestWithConnectUI("guild/getguildlist", "", true, true, {nullptr, open});
+        return CUIWebService::Send("guild/getguildlist", "", {nullptr, open});
     }
     if (!ScreenLinks::GuildHall.Require()) return;
     if (guilds().CheckMyState()) return guilds().LoadGuild("", enterAsManager);
@@ -147,7 +147,7 @@ void ModeEntries::OnAramBack(const Value& dict, bool guild, const Action& onOpen
     const CJsonValue record = CJsonValue::CreateFromObject(dict[guild ? "Guild" : "Aram"]);
     if (guild && !entries::guildAramIsOpen(record)) return;
 
-    MainPlayer& player = *MainPlayer::Instance();
+    MainPlayer& player = ThePlayer();
     const ScreenLinks::AramLobbyData lobby{record.Get("Rank", 0),  record.Get("Score", 0),
                                            record.Get("Time", 0),  CJsonValue::GetList(record["Log"]),
                                            record.Get("Group", 0), record.Get("CheerTime", 0)};
@@ -155,26 +155,25 @@ void ModeEntries::OnAramBack(const Value& dict, bool guild, const Action& onOpen
     if (record.Contains("Ranking"))
         (guild ? player.aramManger->aramGuildRanking : player.aramManger->aramNormalRanking) =
             entries::podiumOf(CJsonValue::GetList(record["Ranking"]));
-    if (lobby.seasonSeconds < 1) return CUIManager::Instance()->ShowAlertKey("UI20256");
+    if (lobby.seasonSeconds < 1) return TheWindows().ShowAlertKey("UI20256");
     onOpen.callIfSet();
     (guild ? ScreenLinks::AramGuild : ScreenLinks::AramRank).Open(entries::framed, lobby);
 }
 
 void ModeEntries::ShowAramWindow(const Action& callback) {
     if (!ScreenLinks::AramChoice.Require()) return;
-    if (!MainPlayer::Instance()->HasUnlocked("AramRank")) return entries::openAramChoice(callback, Value());
+    if (!ThePlayer().HasUnlocked("AramRank")) return entries::openAramChoice(callback, Value());
     const auto open = [callback](const entries::Reply& reply) {
         entries::openAramChoice(callback, reply.jsonValue().Root());
     };
-    CUIWebService::RequestWithConnectUI("arena/allAramInit", ValueMap(), true, true, {nullptr, open});
+    CUIWebService::Send("arena/allAramInit", ValueMap(), {nullptr, open});
 }
 
 Ref<SceneObject> ModeEntries::showActivityQuestUI(int ID, int SubID) {
-    if (!MainPlayer::Instance()->activityQuestRecord->HasActivity(ID)) return nullptr;
+    if (!ThePlayer().activityQuestRecord->HasActivity(ID)) return nullptr;
     return ScreenLinks::ActivityQuests.OpenOnce(ShowWindowParam::eMask, ID, SubID);
 }
 
 void ModeEntries::ShowChessboardPower(int ori, int aft) {
-    ScreenLinks::PowerChange.Fill(ScreenLinks::PowerChange.Float(), ori, aft,
-                                  CUIManager::Instance()->lastWindowDepth());
+    ScreenLinks::PowerChange.Fill(ScreenLinks::PowerChange.Float(), ori, aft, TheWindows().lastWindowDepth());
 }

@@ -13,23 +13,23 @@ bool ScreenLink::IsBuiltOrLog() const {
 
 bool ScreenLink::Require() const {
     if (IsBuiltOrLog()) return true;
-    CUIManager::Instance()->ShowAlertKey("UINotAvailable");
+    TheWindows().ShowAlertKey("UINotAvailable");
     return false;
 }
 
 Ref<SceneObject> ScreenLink::Open(ShowWindowParam flags) const {
-    const Ref<SceneObject> window = Require() ? CUIManager::Instance()->ShowWindow(path, flags) : nullptr;
-    if (!window) CUIManager::Instance()->ShowLastWindow();
+    const Ref<SceneObject> window = Require() ? TheWindows().ShowWindow(path, flags) : nullptr;
+    if (!window) TheWindows().ShowLastWindow();
     return window;
 }
 
 Ref<SceneObject> ScreenLink::OpenOnce(ShowWindowParam flags) const {
-    if (!CUIManager::Instance()->GetWindow(path)) return Open(flags);
-    CUIManager::Instance()->ShowLastWindow();
+    if (!TheWindows().GetWindow(path)) return Open(flags);
+    TheWindows().ShowLastWindow();
     return nullptr;
 }
 
 Ref<SceneObject> ScreenLink::Float() const {
-    const Ref<SceneObject> camera = CUIManager::Instance()->GetUICamera();
+    const Ref<SceneObject> camera = TheWindows().GetUICamera();
     return camera && IsBuiltOrLog() ? instantiate(ReadAssetFile::Load<SceneObject>(path), camera) : nullptr;
 }

@@ -1,7 +1,7 @@
 #include "game/ui/framework/screen/CUIFullScreen.h"
 
 #include "engine/widgets/Widgets.h"
-#include "game/foundation/Screen.h"
+#include "game/foundation/scene/Screen.h"
 
 DESCRIBE(CUIFullScreen, ScreenType, SetTransform, SetBoxCollider)
 

@@ -1,8 +1,8 @@
 #include "game/ui/framework/screen/CUIRenderTexture.h"
 
 #include "engine/render/Camera.h"
-#include "engine/widgets/Picture.h"
-#include "game/foundation/Screen.h"
+#include "engine/widgets/pictures/Picture.h"
+#include "game/foundation/scene/Screen.h"
 
 DESCRIBE(CUIRenderTexture, m_uiTexture, m_AutoTextureSize, m_vTextureSize, ("optional"), m_RenderCamera, ("private"),
          m_renderTexture)

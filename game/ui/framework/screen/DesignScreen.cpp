@@ -1,6 +1,6 @@
 #include "game/ui/framework/screen/DesignScreen.h"
 
-#include "game/foundation/Screen.h"
+#include "game/foundation/scene/Screen.h"
 
 DESCRIBE_ENUM(FullScreenType, eByWidth, eByHeight, eFull, eMaximum, eFixedFull)
 

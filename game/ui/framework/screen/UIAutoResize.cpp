@@ -3,7 +3,7 @@
 #include "engine/device/Device.h"
 #include "engine/widgets/InterfaceRoot.h"
 #include "game/battle/flow/ZephMainController.h"
-#include "game/foundation/Screen.h"
+#include "game/foundation/scene/Screen.h"
 #include "game/ui/framework/screen/DesignScreen.h"
 
 DESCRIBE(UIAutoResize, RecalCameraView)

@@ -1,6 +1,6 @@
 #include "game/ui/framework/screen/iPhoneXAnchor.h"
 
-#include "engine/widgets/Anchor.h"
+#include "engine/widgets/layout/Anchor.h"
 #include "game/ui/framework/screen/DesignScreen.h"
 
 DESCRIBE(iPhoneXAnchor, Left, Right, Bottom, Top)

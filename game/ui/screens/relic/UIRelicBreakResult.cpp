@@ -6,7 +6,7 @@
 DESCRIBE(UIRelicBreakResult, closeBtn, coin)
 
 void UIRelicBreakResult::Present(int dust, const Action& onClosed) {
-    const auto window = CUIManager::Instance()->ShowWindow<UIRelicBreakResult>(ShowWindowParam::eMask);
+    const auto window = TheWindows().ShowWindow<UIRelicBreakResult>(ShowWindowParam::eMask);
     if (!window) return onClosed.callIfSet();
     window->init(dust);
     if (onClosed) window->onClose += onClosed;

@@ -1,6 +1,6 @@
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/HeroGroupList.h"
-#include "game/model/heroes/ItemRankUpManager.h"
+#include "game/model/items/ItemRankUpManager.h"
 #include "tests/game/model/heroes/ScriptedRepliesTest.h"
 #include "tests/support/Dialogs.h"
 

@@ -1,6 +1,6 @@
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/player/FetterManager.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/model/player/growth/FetterManager.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/special/ChessBoardManager.h"
 #include "tests/game/model/heroes/SmallTablesTest.h"

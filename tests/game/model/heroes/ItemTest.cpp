@@ -1,6 +1,6 @@
-#include "engine/widgets/Label.h"
-#include "game/foundation/GUtTime.h"
-#include "game/model/heroes/ItemName.h"
+#include "engine/widgets/text/Label.h"
+#include "game/foundation/time/GUtTime.h"
+#include "game/model/items/ItemName.h"
 #include "tests/game/model/heroes/SmallTablesTest.h"
 
 namespace {

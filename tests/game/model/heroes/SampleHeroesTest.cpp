@@ -1,5 +1,5 @@
 #include "game/assets/localization/LocalizationEx.h"
-#include "game/model/heroes/Item.h"
+#include "game/model/items/Item.h"
 #include "tests/support/GameTest.h"
 
 namespace {

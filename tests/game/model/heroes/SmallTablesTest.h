@@ -1,6 +1,6 @@
 #pragma once
-#include "game/model/heroes/Item.h"
-#include "game/model/heroes/RelicRecord.h"
+#include "game/model/items/Item.h"
+#include "game/model/relics/RelicRecord.h"
 #include "tests/support/GameTest.h"
 
 /// A `GameTest` whose hero, item and relic tables are small enough to reckon with by hand; HeroSheet.md does.

@@ -1,6 +1,6 @@
 #include "engine/scene/World.h"
-#include "engine/widgets/Translations.h"
-#include "game/startup/Main.h"
+#include "engine/widgets/text/Translations.h"
+#include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/InputDialog.h"
 #include "tests/support/AccountTest.h"

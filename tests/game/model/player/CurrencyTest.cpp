@@ -1,4 +1,4 @@
-#include "engine/widgets/Translations.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 #include "tests/support/AccountTest.h"
 #include "tests/support/WindowTest.h"

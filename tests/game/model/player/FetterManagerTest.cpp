@@ -1,4 +1,4 @@
-#include "game/model/player/FetterManager.h"
+#include "game/model/player/growth/FetterManager.h"
 
 #include "game/model/player/MainPlayer.h"
 #include "tests/game/model/heroes/SmallTablesTest.h"

@@ -1,4 +1,4 @@
-#include "game/model/player/GrowingStampRecord.h"
+#include "game/model/player/growth/GrowingStampRecord.h"
 
 #include "tests/game/model/heroes/ScriptedRepliesTest.h"
 #include "tests/support/Dialogs.h"

@@ -1,8 +1,8 @@
 #include "game/model/activities/ActivityShop.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/MercenaryManager.h"
-#include "game/model/heroes/RelicRecord.h"
-#include "game/model/player/FetterManager.h"
+#include "game/model/player/growth/FetterManager.h"
+#include "game/model/relics/RelicRecord.h"
 #include "game/net/CJsonValue.h"
 #include "tests/game/model/player/PlayerTest.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/heroes/Item.h"
+#include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/QuestRecord.h"
 #include "tests/support/GameTest.h"

@@ -1,14 +1,14 @@
 #include "tests/game/model/player/RandomGrowth.h"
 
 #include "game/data/CommonData.h"
+#include "game/model/ModelRequest.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/HeroGroupList.h"
-#include "game/model/heroes/ItemRankUpManager.h"
-#include "game/model/heroes/RelicRecord.h"
-#include "game/model/player/EnchantingManager.h"
-#include "game/model/player/FetterManager.h"
-#include "game/model/player/GrowingStampRecord.h"
-#include "game/model/player/ModelRequest.h"
+#include "game/model/items/ItemRankUpManager.h"
+#include "game/model/player/bag/EnchantingManager.h"
+#include "game/model/player/growth/FetterManager.h"
+#include "game/model/player/growth/GrowingStampRecord.h"
+#include "game/model/relics/RelicRecord.h"
 #include "game/rules/ItemId.h"
 
 namespace {

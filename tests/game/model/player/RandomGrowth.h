@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/heroes/Item.h"
+#include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 
 #include <functional>

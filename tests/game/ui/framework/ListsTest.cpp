@@ -1,5 +1,5 @@
 #include "engine/render/ParticleEmitter.h"
-#include "engine/widgets/ScrollBar.h"
+#include "engine/widgets/controls/ScrollBar.h"
 #include "game/ui/framework/lists/ClippedEffects.h"
 #include "game/ui/framework/lists/ScrollManager.h"
 #include "game/ui/framework/lists/TouchScrollPanel.h"

@@ -1,7 +1,7 @@
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
 #include "game/assets/localization/LocalizationEx.h"
-#include "game/model/heroes/ItemRankUpManager.h"
+#include "game/model/items/ItemRankUpManager.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/items/CurrencySlot.h"
 #include "game/ui/framework/items/HeadIcon.h"

@@ -1,4 +1,4 @@
-#include "engine/widgets/Anchor.h"
+#include "engine/widgets/layout/Anchor.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/ui/framework/screen/UIAutoResize.h"
 #include "game/ui/framework/screen/UIFullScreen.h"

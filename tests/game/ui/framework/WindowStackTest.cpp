@@ -1,6 +1,6 @@
 #include "engine/scene/Scenes.h"
-#include "game/battle/session/BattleInfo.h"
 #include "game/lobby/town/LobbyMain.h"
+#include "game/model/battle/BattleInfo.h"
 #include "game/model/quests/NewGuide.h"
 #include "tests/game/ui/framework/SampleWindows.h"
 #include "tests/support/LobbyTest.h"

@@ -1,8 +1,8 @@
 #include "game/model/messages/Mail.h"
 #include "game/model/heroes/Hero.h"
-#include "game/ui/screens/menu/MailSlot.h"
-#include "game/ui/screens/menu/UIMail.h"
-#include "game/ui/screens/menu/UIMailBox.h"
+#include "game/ui/screens/menu/mail/MailSlot.h"
+#include "game/ui/screens/menu/mail/UIMail.h"
+#include "game/ui/screens/menu/mail/UIMailBox.h"
 #include "tests/support/LobbyTest.h"
 
 namespace {

@@ -2,9 +2,9 @@
 #include "engine/device/Device.h"
 #include "game/net/CJsonValue.h"
 #include "game/platform/Option.h"
-#include "game/ui/screens/menu/UIGamePost.h"
-#include "game/ui/screens/menu/UIMarquee.h"
-#include "game/ui/screens/menu/UIOption.h"
+#include "game/ui/screens/menu/news/UIGamePost.h"
+#include "game/ui/screens/menu/news/UIMarquee.h"
+#include "game/ui/screens/menu/options/UIOption.h"
 #include "tests/support/LobbyTest.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/render/GraphicsQuality.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/platform/RemoteNotification.h"
-#include "game/ui/screens/menu/UIOption.h"
+#include "game/ui/screens/menu/options/UIOption.h"
 #include "tests/support/LobbyTest.h"
 
 namespace {

@@ -3,9 +3,9 @@
 #include "game/model/heroes/Hero.h"
 #include "game/platform/FacebookManager.h"
 #include "game/platform/PlayGamesManager.h"
-#include "game/ui/screens/menu/LobbyPlayerInfoSetting.h"
-#include "game/ui/screens/menu/LobbyPlayerInfoSettingLarge.h"
-#include "game/ui/screens/menu/UIOption_Binding.h"
+#include "game/ui/screens/menu/binding/UIOption_Binding.h"
+#include "game/ui/screens/menu/profile/LobbyPlayerInfoSetting.h"
+#include "game/ui/screens/menu/profile/LobbyPlayerInfoSettingLarge.h"
 #include "tests/support/LobbyTest.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "game/ui/screens/menu/BuyStaminaDialog.h"
+#include "game/ui/screens/menu/topbar/BuyStaminaDialog.h"
 #include "tests/support/LobbyTest.h"
 
 namespace {

@@ -1,7 +1,0 @@
-#include "engine/widgets/Control.h"
-
-namespace engine {
-
-DESCRIBE(Control)
-
-} // namespace engine

@@ -1,8 +1,0 @@
-#include "engine/widgets/PointerEvents.h"
-
-namespace engine {
-
-DESCRIBE(PointerEvents, onHoverOver, onHoverOut, onSelect, onDeselect, onPress, onRelease, onClick, onDoubleClick,
-         onDragOver, onDragOut, ("private"), onDragStart, onDrag, onDragEnd, onDrop)
-
-} // namespace engine

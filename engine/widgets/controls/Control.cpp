@@ -1,0 +1,7 @@
+#include "engine/widgets/controls/Control.h"
+
+namespace engine {
+
+DESCRIBE(Control)
+
+} // namespace engine

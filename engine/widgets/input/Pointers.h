@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/widgets/input/TouchArea.h"
+
+namespace engine {
+
+/// Turns fingers and the mouse into the events of `PointerListener` and `DragReceiver`, early in each frame.
+/// Every finger is a pointer of its own.
+class Pointers {
+public:
+    /// How far a pointer must move to become a drag, as a share of the screen's height.
+    static constexpr float dragThreshold = 0.016f;
+    static constexpr double doubleClickSeconds = 0.35;
+
+    /// Whether a finger or the mouse is down on a touch area on or below the object.
+    static bool isPressed(const SceneObject& object);
+    /// Whether a touch at that pixel would go to the interface, and so isn't meant for the world behind.
+    static bool isOverInterface(Vec2 screenPoint) { return static_cast<bool>(TouchArea::at(screenPoint)); }
+    /// What the mouse rests on, or nothing.
+    static Ref<TouchArea> hovered();
+
+    /// What was pressed or navigated to last; a press on nothing selects nothing.
+    static Ref<TouchArea> selected();
+    static void select(const Ref<TouchArea>& area);
+
+    /// The events of a tap, for keys and for code. They reach the area even where it is covered.
+    static void sendPress(TouchArea& area, bool isDown);
+    static void sendClick(TouchArea& area);
+};
+
+} // namespace engine

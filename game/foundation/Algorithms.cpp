@@ -1,9 +1,0 @@
-#include "game/foundation/Algorithms.h"
-
-namespace Algorithms {
-
-bool TextPrecedes(std::string_view a, std::string_view b) {
-    return equalsIgnoringCase(a, b) ? a > b : toLower(a) < toLower(b);
-}
-
-} // namespace Algorithms

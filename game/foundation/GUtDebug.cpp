@@ -1,8 +1,0 @@
-#include "game/foundation/GUtDebug.h"
-
-#include <cstdio>
-
-void GLib::GUtDebug::Print(const std::string& s, DebugLevel lv) {
-    std::puts(s.c_str());
-    OnConsolePrint.callIfSet(s, lv);
-}

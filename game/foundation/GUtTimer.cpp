@@ -1,8 +1,0 @@
-#include "game/foundation/GUtTimer.h"
-
-#include <chrono>
-#include <thread>
-
-void GLib::GUtTimer::Sleep(float fSeconds) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(truncateToInt(fSeconds * 1000)));
-}

@@ -1,4 +1,0 @@
-#include "game/foundation/TemplateMarkers.h"
-
-DESCRIBE(ReleaseComponent)
-DESCRIBE(ObjectMarkCount, objectCount)

@@ -1,0 +1,4 @@
+#include "game/foundation/scene/TemplateMarkers.h"
+
+DESCRIBE(ReleaseComponent)
+DESCRIBE(ObjectMarkCount, objectCount)

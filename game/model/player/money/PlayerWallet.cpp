@@ -1,0 +1,79 @@
+#include "game/model/player/money/PlayerWallet.h"
+
+#include "game/model/Feedback.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/net/CJsonValue.h"
+
+namespace {
+
+bool IsMoneySlot(EMoney slot) { return slot >= EMoney::eCoin && slot < EMoney::eCount; }
+
+unsigned ToBalance(std::int64_t amount) {
+    return static_cast<unsigned>(std::clamp<std::int64_t>(amount, 0, UINT32_MAX));
+}
+
+std::optional<QuestSystem> SpendingOf(EMoney slot) {
+    switch (slot) {
+    case EMoney::eCoin: return QuestSystem::UseCoin;
+    case EMoney::eGem:
+    case EMoney::eGemfree: return QuestSystem::UseGem;
+    case EMoney::eArena: return QuestSystem::UseArenaCoin;
+    case EMoney::eExpedition: return QuestSystem::UseExpeditionCoin;
+    case EMoney::eGuild: return QuestSystem::UseGuildCoin;
+    case EMoney::eBlack: return QuestSystem::UseBlackCoin;
+    case EMoney::eAram: return QuestSystem::UseAramCoin;
+    case EMoney::eGacha: return QuestSystem::UseGachaCoin;
+    case EMoney::eDust: return QuestSystem::useRelicDust;
+    default: return std::nullopt;
+    }
+}
+
+} // namespace
+
+unsigned PlayerWallet::GetMoney(EMoney slot) const { return IsMoneySlot(slot) ? m_iMoney[static_cast<int>(slot)] : 0; }
+
+void PlayerWallet::SetMoney(EMoney slot, unsigned amount) {
+    const std::int64_t change = std::int64_t{amount} - GetMoney(slot);
+    if (!IsMoneySlot(slot) || change == 0) return;
+    // Reported first: a badge that saw the new balance before the report would count a gain twice.
+    const int size = truncateToInt(std::abs(change));
+    if (change < 0) ReportSpending(slot, size);
+    else ReportGain(slot, size);
+    m_iMoney[static_cast<int>(slot)] = amount;
+    Badges::Announce(UpdateHintType::eCurrency);
+}
+
+void PlayerWallet::AddMoney(EMoney slot, std::int64_t amount) { SetMoney(slot, ToBalance(GetMoney(slot) + amount)); }
+
+void PlayerWallet::SpendGems(std::int64_t amount) {
+    const std::int64_t free = std::min<std::int64_t>(amount, GemFree());
+    SpendMoney(EMoney::eGemfree, free);
+    SpendMoney(EMoney::eGem, amount - free);
+}
+
+void PlayerWallet::ReadGems(const CJsonValue& reply) {
+    SetGemRecharge(reply.Get("gemrecharge", GemRecharge()));
+    SetGemFree(reply.Get("gemfree", GemFree()));
+}
+
+int PlayerWallet::MoneyTypetoTable(EMoney slot) { return IsMoneySlot(slot) ? RuleOf(slot).itemID : 0; }
+
+unsigned PlayerWallet::Gem() const { return ToBalance(std::int64_t{GemFree()} + GemRecharge()); }
+
+void PlayerWallet::ReadBalances(const CJsonValue& profile) {
+    for (const CJsonValue& balance : profile.Child("currencies").Entries("currencies"))
+        if (const int slot = balance.Get("type", -1); IsMoneySlot(static_cast<EMoney>(slot)))
+            m_iMoney[slot] = balance.Get<unsigned>("value");
+}
+
+void PlayerWallet::ReportSpending(EMoney slot, int amount) {
+    if (slot == EMoney::eGemfree && std::exchange(isDontAddGemUseSystem, false)) return;
+    if (const std::optional<QuestSystem> system = SpendingOf(slot)) Owner().QuestUseSystem(*system, amount);
+}
+
+void PlayerWallet::ReportGain(EMoney slot, int amount) {
+    if (slot == EMoney::eMelting) return;
+    Owner().QuestAddRecord(QuestType::GetItem, MoneyTypetoTable(slot), amount);
+    Owner().QuestAddRecord(QuestType::StaticGetItem, MoneyTypetoTable(slot), amount);
+    if (slot == EMoney::eDust) Owner().QuestAddRecord(QuestType::getRelicDust, 0, amount);
+}

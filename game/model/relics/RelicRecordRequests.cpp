@@ -1,0 +1,171 @@
+#include "engine/widgets/text/Translations.h"
+#include "game/model/Feedback.h"
+#include "game/model/ModelRequest.h"
+#include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/relics/RelicRecord.h"
+
+namespace {
+
+/// The relic screens measure what a relic is worth on this hero, whom every player has.
+constexpr int relicMeasuringHeroID = 10101;
+/// The parameter under which the quests count a relic's levels and stars.
+constexpr int relicQuestParam = 10;
+
+/// Levels and stars grow by the same rules.
+struct RelicLadder {
+    int Relic::* step;
+    bool Relic::* isClear;
+    int Relic::* breaksMade;
+    int (Relic::*breakMaterials)() const;
+    QuestType quest;
+};
+constexpr RelicLadder relicLevels{&Relic::level, &Relic::levelBreak, &Relic::levelBreakLv, &Relic::getLevelBreakMid,
+                                  QuestType::relicLevel};
+constexpr RelicLadder relicStars{&Relic::star, &Relic::starBreak, &Relic::starBreakLv, &Relic::getStarBreakMid,
+                                 QuestType::relicStar};
+
+ModelRequest RelicRequest(std::string_view action, const ValueMap& body) {
+    return ModelRequest(concat("relic/", action), body).ExplainRefusalBy(RelicRecord::HandleErrorMsg);
+}
+
+void MeasureRelicPower() {
+    if (const Ref<Hero> hero = ThePlayer().GetHeroByID(relicMeasuringHeroID)) hero->GetOtherAddPower();
+}
+
+void ReadRelicUpgrade(RelicRecord& relics, int id, const RelicLadder& ladder, const CJsonValue& reply) {
+    const Ref<Relic> relic = relics.record.valueOr(id);
+    if (!relic || !reply.Contains("level")) return;
+    (*relic).*ladder.step = reply.Get<int>("level");
+    (*relic).*ladder.isClear = !reply.Get<bool>("needBreak");
+    relics.setMiniLevel();
+    relics.setMiniStar();
+    if (ladder.step == &Relic::level) MeasureRelicPower();
+
+    MainPlayer& player = ThePlayer();
+    player.SetDust(reply.Get("dust", player.Dust()));
+    player.SetCoin(reply.Get("coin", player.Coin()));
+    player.QuestAddRecord(ladder.quest, relicQuestParam, reply.Get<int>("icount"));
+    player.fnUpdateUI();
+}
+
+void BookRelicBreak(const Ref<Relic>& relic, const RelicLadder& ladder) {
+    MainPlayer& player = ThePlayer();
+    if (relic) {
+        player.DeleteItems(RelicRecord::getBreakMatList(((*relic).*ladder.breakMaterials)()));
+        (*relic).*ladder.isClear = true;
+        ++((*relic).*ladder.breaksMade);
+    }
+    player.fnUpdateUI();
+}
+
+/// Takes over the new dust, and `stacks` out of the bag. `fn` waits for the window that shows the gain.
+void SendRelicsToDust(const ModelRequest& request, const List<std::string>& stacks, const Completion& fn) {
+    const auto read = [stacks, fn](const CJsonValue& reply) -> Result<> {
+        if (!reply.Contains("dust")) return ModelRequest::Lacks("the dust");
+        MainPlayer& player = ThePlayer();
+        for (const std::string& itemID : stacks) player.DeleteItem(itemID, player.GetItemAmountByID(itemID), true);
+        const std::int64_t before = player.Dust();
+        player.SetDust(reply.Get<unsigned>("dust"));
+        player.fnUpdateUI();
+        Present::RelicDust(truncateToInt(player.Dust() - before), fn);
+        return {};
+    };
+    request.Send(read, fn.After({}));
+}
+
+} // namespace
+
+void RelicRecord::LoadRelic(const Completion& fn) {
+    const auto read = [this](const CJsonValue& reply) -> Result<> {
+        if (!reply.ContainsCollection("record")) return ModelRequest::Lacks("the relics");
+        SetRecord(reply["record"]);
+        return {};
+    };
+    ModelRequest::Loader("relic/loadRelic", ModelRequest::noBody).Send(read, fn);
+}
+
+void RelicRecord::UpgradeRelicLevel(int id, int count, const Completion& fn) {
+    MeasureRelicPower();
+    RelicRequest("upgradeRelicLevel", {{"RelicID", id}, {"Count", count}})
+        .Send([this, id](const CJsonValue& reply) { ReadRelicUpgrade(*this, id, relicLevels, reply); }, fn);
+}
+
+void RelicRecord::UpgradeRelicStar(int id, int count, const Completion& fn) {
+    RelicRequest("upgradeRelicStar", {{"RelicID", id}, {"Count", count}})
+        .Send([this, id](const CJsonValue& reply) { ReadRelicUpgrade(*this, id, relicStars, reply); }, fn);
+}
+
+void RelicRecord::UpgradeRelicRank(int id, const Completion& fn) {
+    const auto read = [this, id](const CJsonValue& reply) -> Result<> {
+        if (!reply.Contains("newItem")) return ModelRequest::Lacks("the new relic");
+        if (const Ref<Relic> relic = record.valueOr(id)) {
+            ThePlayer().DeleteItems(getRankUPMat(id));
+            relic->itemID = reply.Get<int>("newItem");
+            ThePlayer().fnUpdateUI();
+        }
+        return {};
+    };
+    RelicRequest("upgradeRelicRank", {{"RelicID", id}}).Send(read, fn);
+}
+
+void RelicRecord::RelicLevelBreak(int id, const Completion& fn) {
+    RelicRequest("relicLvBreak", {{"RelicID", id}})
+        .Send([this, id](const CJsonValue&) { BookRelicBreak(record.valueOr(id), relicLevels); }, fn);
+}
+
+void RelicRecord::RelicStarBreak(int id, const Completion& fn) {
+    RelicRequest("relicStarBreak", {{"RelicID", id}})
+        .Send([this, id](const CJsonValue&) { BookRelicBreak(record.valueOr(id), relicStars); }, fn);
+}
+
+void RelicRecord::ChangeRelic(int id, int itemid, const Completion& fn) {
+    const auto read = [this, id, itemid](const CJsonValue&) {
+        PutIn(id, itemid);
+        ThePlayer().fnUpdateUI();
+    };
+    RelicRequest("changeRelic", {{"RelicID", id}, {"ItemID", itemid}}).Send(read, fn);
+}
+
+void RelicRecord::EquipAllRelic(const Dictionary<int, int>& Equips, const Completion& fn) {
+    const auto read = [this, Equips](const CJsonValue&) {
+        for (const auto& [id, itemid] : Equips) {
+            PutIn(id, itemid);
+            ThePlayer().DeleteItem(itemid, 1, true);
+        }
+    };
+    RelicRequest("equipAllRelic", {{"equips", toValue(Equips)}}).Send(read, fn);
+}
+
+void RelicRecord::PutIn(int id, int itemid) {
+    if (const Ref<Relic> relic = record.valueOr(id)) {
+        ThePlayer().AddItem(std::exchange(relic->itemID, itemid), 1, true);
+    } else {
+        record[id] = make<Relic>();
+        record[id]->Init(id, itemid);
+    }
+    setMiniLevel();
+    setMiniStar();
+}
+
+void RelicRecord::BreakRelic(int itemid, const Completion& fn) {
+    SendRelicsToDust(RelicRequest("breakRelic", {{"ItemID", itemid}}), {}, fn);
+}
+
+void RelicRecord::BreakAllRelic(const List<int>& types, const List<Ref<Item>>& Items, const Completion& fn) {
+    List<std::string> stacks;
+    for (const Ref<Item>& item : Items)
+        if (types.contains(item->iRank) && !stacks.contains(item->ID)) stacks.add(item->ID);
+    SendRelicsToDust(RelicRequest("breakAllRelic", {{"Types", Value::listOf(types)}}), stacks, fn);
+}
+
+std::string RelicRecord::HandleErrorMsg(const std::string& msg) {
+    constexpr std::pair<std::string_view, std::string_view> textKeys[] = {{"Break Error", "UI620001"},
+                                                                          {"Relic Error", "UI620002"},
+                                                                          {"Money Error", "UI620003"},
+                                                                          {"Item Error", "UI620004"},
+                                                                          {"HasMaterial Error", "UI620005"}};
+    for (const auto& [known, key] : textKeys)
+        if (msg == known) return Translations::text(key);
+    return msg;
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "game/foundation/time/DateTime.h"
+
+/// The server's clock as dates. It runs on through a pause and ignores the device's calendar, so everything that the
+/// player waits for is measured by it. `Main` offers it under the same names.
+class ServerClock {
+public:
+    /// Takes the two stamps of a login reply, in Unix seconds; the first is shifted into the server's time zone.
+    static void SetServerTime(std::int64_t timeStamp, std::int64_t utcStamp);
+
+    /// What the server's calendar shows.
+    static DateTime ServerTime() { return ToServerTime(Clocks::server()); }
+    static DateTime ServerUtcTime() { return ToUtcTime(Clocks::server()); }
+    /// How far the server's calendar is ahead of UTC.
+    static TimeSpan ServerUtcDiff() { return TimeSpan::fromSeconds(utcOffsetSeconds); }
+
+    /// Dates from the numbers of a reply. Those out of range give the nearest date that there is.
+    static DateTime ToUtcTime(double unixSeconds);
+    static DateTime ToServerTime(double unixSeconds);
+    static DateTime UtcTimeIn(double seconds) { return ToUtcTime(Clocks::server() + seconds); }
+    static DateTime ServerTimeIn(double seconds) { return ToServerTime(Clocks::server() + seconds); }
+
+    /// The date of the game day, which begins at `resetHour`.
+    static DateTime GameDayOf(DateTime time, int resetHour) { return (time - TimeSpan::fromHours(resetHour)).date(); }
+
+private:
+    static inline double utcOffsetSeconds = 0;
+};

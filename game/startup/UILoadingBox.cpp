@@ -1,3 +1,0 @@
-#include "game/startup/UILoadingBox.h"
-
-DESCRIBE(UILoadingBox)

@@ -1,0 +1,3 @@
+#include "game/ui/framework/manager/UILoadingBox.h"
+
+DESCRIBE(UILoadingBox)

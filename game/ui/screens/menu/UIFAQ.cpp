@@ -1,3 +1,0 @@
-#include "game/ui/screens/menu/UIFAQ.h"
-
-DESCRIBE(UIFAQ)

@@ -1,0 +1,3 @@
+#include "game/ui/screens/menu/profile/UIETC.h"
+
+DESCRIBE(UIETC)
