@@ -29,7 +29,7 @@ class ARAM;
 }
 namespace Game {
 class EnemyInfo;
-class LevelFightData;
+struct LevelFightData;
 } // namespace Game
 
 /// The controller of the battle scene, and the door through which the rest of the battle reaches it.
