@@ -1,0 +1,11 @@
+#pragma once
+#include "game/battle/characters/actors/IController.h"
+
+/// A drop on the floor: an item, a pile of gold or a heal ball.
+// Unfinished: only what the navigation grid reads; no flight, pick-up or description.
+class TreasureObject : public IController {
+public:
+    std::string itemID;
+    /// 1 to 6 for items.
+    int itemQuality = -1;
+};

@@ -1,0 +1,53 @@
+#pragma once
+#include "game/battle/dungeon/navigation/ShapeTypes.h"
+#include "game/foundation/Engine.h"
+
+class CollisionShape;
+class Grid;
+class GridDataCollector;
+class GridEdge;
+
+/// Four numbers of cells, corners or edges in a stored grid; -1 stands for none.
+using DataArray = List<int>;
+/// Two lists of such numbers.
+using TwoDataArray = List<DataArray>;
+
+/// A corner that up to four cells share. It is blocked while a blocking shape comes within `Clearance` of it.
+class GridVertex : public Object {
+public:
+    /// The room that a walker needs beside its path.
+    static constexpr float Clearance = 0.5f;
+
+    /// Adds itself to the collector.
+    GridVertex(Vec3 position, GridDataCollector& collector);
+    /// Its grid has ended.
+    void Retire();
+
+    Vec3 Position() const { return position; }
+    /// Its place in the collector's list.
+    int Index() const { return _index; }
+    BlockedType blockedType() const { return _blockedType; }
+
+    /// Takes the shape if it is near enough, and brings itself and its edges up to date.
+    void AddShape(CollisionShape& shape);
+    /// These two only change the lists.
+    void addShape_(CollisionShape& shape);
+    bool Remove(CollisionShape& shape);
+    void UpdateBlock();
+    /// `UpdateBlock` for itself and its edges, and so for their cells.
+    void UpdateEdgeBlock();
+
+    void AddEdge(GridEdge& edge);
+    /// The numbers of its cells, and of its edges.
+    TwoDataArray GetNonSerialized() const;
+
+    /// At k, the cell whose corner k it is.
+    std::array<Grid*, 4> m_grids{};
+    List<GridEdge*> m_edges;
+    List<Ref<CollisionShape>> m_shapes;
+
+private:
+    Vec3 position;
+    int _index;
+    BlockedType _blockedType = BlockedType::NoBlocked;
+};
