@@ -1,0 +1,163 @@
+#include "game/battle/ai/path/Pathfind.h"
+
+#include "game/battle/characters/controller/CharController.h"
+#include "game/battle/dungeon/navigation/GridSystem.h"
+#include "game/foundation/logging/DebugFight.h"
+
+namespace {
+
+float CostBetween(const Grid& a, const Grid& b) { return (a.Center() - b.Center()).lengthSquared(); }
+
+/// `neighboursOf` answers the cells that may follow one, with gaps.
+template<class F> Grid* SearchCells(Pathfind::Heap& heap, GridSystem& grid, Grid& start, Grid& end, F neighboursOf) {
+    const auto reach = [&](Grid& cell, Grid* from, float cost) {
+        cell.m_pParent = from;
+        cell.gValue = cost;
+        cell.hValue = CostBetween(cell, end);
+        cell.state = Pathfind::State::Close;
+        heap.addNode(&cell);
+        grid.resetPathfindState.add(&cell);
+    };
+    grid.ResetPathFindState();
+    heap.clear();
+    reach(start, nullptr, 0);
+
+    Grid* current = nullptr;
+    while (heap.count() > 0) {
+        current = heap.popRoot();
+        if (current == &end) break;
+        for (Grid* next : neighboursOf(*current)) {
+            if (!next) continue;
+            const float cost = current->gValue + CostBetween(*current, *next);
+            if (next->state == Pathfind::State::Open) {
+                reach(*next, current, cost);
+            } else if (cost < next->gValue) {
+                // It takes the better way but isn't queued again, so that no cell is tried twice.
+                next->m_pParent = current;
+                next->gValue = cost;
+            }
+        }
+    }
+    return current;
+}
+
+/// Moves `stIdx` to the point nearest the destination that can be seen from the eye, if there is one before it.
+bool AppendFarthestSeen(const GridSystem& grid, const List<Vec3>& longPath, List<Vec3>& shortPath, int& stIdx,
+                        Vec3 eye) {
+    for (int i = 0; i < stIdx; ++i) {
+        if (grid.HaveObstacle(eye, longPath[i])) continue;
+        stIdx = i;
+        shortPath.add(longPath[i]);
+        return true;
+    }
+    return false;
+}
+
+void SmoothWholePath(const GridSystem& grid, const List<Vec3>& longPath, List<Vec3>& shortPath) {
+    if (longPath.size() == 1) shortPath.add(longPath[0]);
+    for (int stIdx = longPath.size() - 1; stIdx > 0;)
+        Pathfind::GetNextShortPath(grid, longPath, shortPath, stIdx, false);
+}
+
+} // namespace
+
+void Pathfind::AStarPathFind(Vec3 start, Vec3 target, const Ref<GridSystem>& grid, List<Vec3>& longPath,
+                             List<Vec3>& shortPath, bool setEndPath, bool getShortPath) {
+    if (!grid) return;
+    Grid* first = grid->GetGrid(start);
+    if (!first) {
+        DebugFight::LogError("Pathfind StartGrid node is null!");
+        shortPath.add(target);
+        return;
+    }
+
+    Grid* end = grid->GetGrid(target, first->zone);
+    const bool isLegal = end != nullptr;
+    if (!isLegal) end = grid->GetClosestGridInZone(target, first->zone);
+    else if (setEndPath && !end->AllEdgeClear()) target = end->FindPathFindPos(start);
+    if (!end) return longPath.clear();
+    if (first == end) {
+        if (isLegal) shortPath.add(target);
+        return;
+    }
+
+    Grid* last = nullptr;
+    const bool startsInTheOpen = first->IsCurrentZone && isLegal && first->AllEdgeClear();
+    if (!startsInTheOpen || !AStarPathfind_NoAnyBlock_(binaryHeap, *grid, *first, *end, last))
+        last = AStarPathfind_(binaryHeap, *grid, *first, *end);
+    AddToLongPath_(longPath, last, isLegal, target);
+
+    if (!first->AllEdgeClear()) shortPath.add(first->PathFindPos());
+    if (getShortPath) SmoothWholePath(*grid, longPath, shortPath);
+}
+
+void Pathfind::AStarPathFind(CharController& walker, Vec3 target, const Ref<GridSystem>& grid, List<Vec3>& longPath,
+                             List<Vec3>& shortPath) {
+    if (!grid) return;
+    const Vec3 position = walker.Position();
+    if (const Grid* under = grid->GetGrid(position); under && !under->IsEmpty()) {
+        // It is inside an obstacle, and goes back to the cell that its movement last accepted.
+        const Grid* own = walker.grid();
+        shortPath.add((own ? own : under)->PathFindPos());
+    } else if (grid->HaveObstacle(position, target)) {
+        AStarPathFind(position, target, grid, longPath, shortPath, true, false);
+    } else {
+        longPath.clear();
+        longPath.add(target);
+        shortPath.add(target);
+    }
+}
+
+Grid* Pathfind::AStarPathfind_(Heap& heap, GridSystem& grid, Grid& start, Grid& end) {
+    return SearchCells(heap, grid, start, end, [](const Grid& cell) { return GridSystem::FindNearGrids(&cell); });
+}
+
+bool Pathfind::AStarPathfind_NoAnyBlock_(Heap& heap, GridSystem& grid, Grid& start, Grid& end, Grid*& result) {
+    const auto isInTheOpen = [zone = start.zone](const Grid& cell) {
+        return cell.IsCurrentZone && cell.anyEdgeBlocked == BlockedType::NoBlocked && zone != 0 && cell.zone == zone;
+    };
+    // Spares a flood of the whole room that could only fail.
+    if (&start != &end && !isInTheOpen(end)) return false;
+
+    const Grid* last = SearchCells(heap, grid, start, end, [&](const Grid& cell) {
+        Grid::FourCells open = cell.Neighbours;
+        for (Grid*& next : open)
+            if (next && !isInTheOpen(*next)) next = nullptr;
+        return open;
+    });
+    if (last == &end) result = &end;
+    return last == &end;
+}
+
+void Pathfind::AddToLongPath_(List<Vec3>& longPath, Grid* last, bool targetIsLegal, Vec3 target) {
+    longPath.clear();
+    if (!last) return;
+    longPath.add(targetIsLegal ? target : last->PathFindPos());
+    for (Grid* cell = last->m_pParent; cell; cell = cell->m_pParent)
+        longPath.add(cell->FindPathFindPos(longPath.back()));
+}
+
+bool Pathfind::GetNextShortPath(const GridSystem& grid, const List<Vec3>& longPath, List<Vec3>& shortPath, int& stIdx,
+                                bool needFindNext) {
+    if (longPath.empty()) return false;
+    do {
+        if (stIdx > 0 && AppendFarthestSeen(grid, longPath, shortPath, stIdx, longPath[stIdx])) return true;
+        --stIdx;
+        if (needFindNext && !shortPath.empty()) return true;
+        if (stIdx < 0) return shortPath.empty();
+        shortPath.add(longPath[stIdx]);
+    } while (needFindNext);
+    return false;
+}
+
+bool Pathfind::GetNextShortPath(const GridSystem& grid, const List<Vec3>& longPath, List<Vec3>& shortPath, int& stIdx,
+                                Vec3 position) {
+    if (longPath.empty()) return false;
+    while (!AppendFarthestSeen(grid, longPath, shortPath, stIdx, position) && --stIdx >= 0 && shortPath.empty())
+        shortPath.add(longPath[stIdx]);
+    return true;
+}
+
+bool Pathfind::Contains(const List<Vec3>& path, Vec3 point) {
+    return std::ranges::any_of(path, [&](Vec3 each) { return MathFormula::IsSamePoint(each, point); });
+}
