@@ -13,6 +13,14 @@ struct FloatRange {
     }
 };
 
+/// Blends along numbers or colours that are spread evenly from the share 0 to 1.
+template<class T> T mixAlong(const List<T>& stops, float share, T withoutStops) {
+    if (stops.empty()) return withoutStops;
+    const float place = clamp01(share) * (stops.size() - 1);
+    const int before = floorToInt(place);
+    return mix(stops[before], stops[std::min(before + 1, stops.size() - 1)], place - before);
+}
+
 template<> struct TypeOf<FloatRange> {
     static const ValueType value;
 };

@@ -18,13 +18,6 @@ constexpr float longestStepSeconds = 0.05f;
 constexpr float longestAdvanceSeconds = 60;
 constexpr float shortestCycleSeconds = 0.01f;
 
-template<class T> T factorAt(const List<T>& stops, float share, T withoutStops) {
-    if (stops.empty()) return withoutStops;
-    const float place = clamp01(share) * (stops.size() - 1);
-    const int before = floorToInt(place);
-    return mix(stops[before], stops[std::min(before + 1, stops.size() - 1)], place - before);
-}
-
 Vec3 levelDirection(float turns) { return {std::cos(2 * pi * turns), 0, std::sin(2 * pi * turns)}; }
 
 } // namespace
@@ -199,10 +192,10 @@ void ParticleEmitter::submit(DrawList& list) {
                                   ? std::atan2(dot(flight, planeUp), dot(flight, planeRight))
                                   : particle.degrees * radiansPerDegree;
         const Vec2 turn = Vec2{std::cos(radians), std::sin(radians)} *
-                          (halfScale * particle.size * factorAt(sizeOverLife, share, 1.f));
+                          (halfScale * particle.size * mixAlong(sizeOverLife, share, 1.f));
         const Vec3 right = (planeRight * turn.x + planeUp * turn.y) * aspect;
         const Vec3 up = planeUp * turn.x - planeRight * turn.y;
-        const Color tint = particle.color * factorAt(colorOverLife, share, Color::white);
+        const Color tint = particle.color * mixAlong(colorOverLife, share, Color::white);
         quads->addQuad({center - right - up, {0, 0}, tint}, {center - right + up, {0, 1}, tint},
                        {center + right + up, {1, 1}, tint}, {center + right - up, {1, 0}, tint});
     }

@@ -53,7 +53,7 @@ const Material& Renderer::materialOfPart(int part) const {
 bool Renderer::isInView() const {
     if (!isRunning()) return false;
     const std::optional<Bounds> bounds = worldBounds();
-    return std::ranges::any_of(Camera::all(), [&](const Ref<Camera>& camera) {
+    return std::ranges::any_of(Camera::running(), [&](const Camera* camera) {
         return camera->layers.has(object().layer()) && (!bounds || camera->sees(*bounds));
     });
 }

@@ -10,7 +10,7 @@
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/foundation/logging/DebugFight.h"
 #include "game/foundation/scene/GameObjectExtensions.h"
-#include "game/fx/GameSFX.h"
+#include "game/fx/effects/GameSFX.h"
 
 DESCRIBE(PoolUnit, sourceName, ("optional"), Blob, ("private"), isPooled, poolPlace)
 DESCRIBE(ObjectPoolBase, AutoActive, NumToAllocate, MaxPoolLimit, ("optional"), ParentFolder, ("private"), sources,

@@ -2,7 +2,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "game/foundation/pools/NewObjectPool.h"
 #include "game/foundation/pools/SimplePool.h"
-#include "game/fx/GameSFX.h"
+#include "game/fx/effects/GameSFX.h"
 #include "tests/support/EngineTest.h"
 #include "tests/support/Measure.h"
 

@@ -4,7 +4,7 @@
 #include "engine/render/ParticleEmitter.h"
 #include "engine/render/SkinRenderer.h"
 #include "engine/widgets/Panel.h"
-#include "game/fx/SetParticleDepth.h"
+#include "game/fx/effects/interface/SetParticleDepth.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/CUIWindow.h"
 

@@ -1,8 +1,9 @@
-#include "game/fx/SetParticleDepth.h"
+#include "game/fx/effects/interface/SetParticleDepth.h"
 
-#include "engine/render/Renderer.h"
+#include "engine/render/ParticleEmitter.h"
 #include "engine/widgets/Widgets.h"
 #include "game/model/battle/BattleInfo.h"
+#include "game/ui/framework/screen/DesignScreen.h"
 
 DESCRIBE(SetParticleDepth, Depth, m_SortOrder, Init, ("optional"), sprite, texture, panel, ("private"), QueueDepth)
 
@@ -20,6 +21,15 @@ void SetParticleDepth::Init() {
     renderer->ownMaterial()->setQueue(QueueDepth);
     if (m_SortOrder != 0) renderer->sortingOrder = m_SortOrder;
     else if (BattleInfo::Instance()->inBattle) renderer->sortingOrder = Panel::governing(object())->sortingOrder();
+}
+
+void SetParticleDepth::whenStarted() {
+    constexpr int narrowScreenHeight = 768;
+    constexpr float narrowScreenSize = 0.86f;
+    Init();
+    const Ref<ParticleEmitter> emitter = object().get<ParticleEmitter>();
+    if (emitter && DesignScreen::GetScreenHeight() == narrowScreenHeight)
+        emitter->size = emitter->size * narrowScreenSize;
 }
 
 void SetParticleDepth::update() {

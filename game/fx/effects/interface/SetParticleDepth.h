@@ -19,6 +19,7 @@ public:
 private:
     static const Type description;
 
+    void whenStarted() override;
     void update() override;
 
     int QueueDepth = -1; ///< the queue applied last

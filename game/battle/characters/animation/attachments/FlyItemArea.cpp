@@ -1,0 +1,3 @@
+#include "game/battle/characters/animation/attachments/FlyItemArea.h"
+
+DESCRIBE(FlyItemArea, radius)

@@ -1,3 +1,0 @@
-#include "game/fx/GameSFX.h"
-
-DESCRIBE(GameSFX)
