@@ -36,7 +36,8 @@ void SpringBones::swing(Joint& joint, float seconds) const {
 
     const float degrees = angleDegrees(atRest, wanted);
     const Quat turn = degrees > 0 ? mix(Quat(), Quat::between(atRest, wanted), limitDegrees / degrees) : Quat();
-    // At the limit the weight is dragged along, and keeps no speed of its own; so a jump across the room flings nothing.
+    // At the limit the weight is dragged along, and keeps no speed of its own; so a jump across the room flings
+    // nothing.
     if (degrees > limitDegrees) joint.velocity = {};
     joint.weight = pivot + turn * atRest;
     joint.posed = bone.localRotation();

@@ -2,6 +2,7 @@
 #include "game/battle/characters/actors/ActorTypes.h"
 #include "game/battle/session/Scene3D.h"
 
+class AudioObject;
 class BattleCameras;
 class BattleOpening;
 class BattleParty;
@@ -297,7 +298,11 @@ public:
     static void ToggleParticleEffect(const Ref<SceneObject>& object, ParticleLevel level, int maxParticles);
     static int MaxParticles();
     void ClearAllBoardPool();
-    // Unfinished: `PlayObjectSound`, and what only the flow's own sources call.
+    /// A sound that a thing in the battle makes; nothing when none plays.
+    Ref<AudioObject> PlayObjectSound(const Ref<IController>& owner, const Ref<SceneObject>& object,
+                                     std::string_view file, std::string_view folder, std::string_view category,
+                                     float delay, bool loop);
+    // Unfinished: what only the flow's own sources call.
 
     Ref<ZephLoadingState> LoadState;
     Ref<ZephFightingState> FightState;

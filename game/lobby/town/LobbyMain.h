@@ -12,6 +12,7 @@ public:
 
     /// The hero who stands in the town for the player.
     void ReplaceMainCharacter(const Ref<Hero>& hero);
+    bool IsMainPC(const Ref<SceneObject>& model) const { return model && model->parent() == HeroPlace; }
     void EnableJoystick(bool enabled) { isJoystickEnabled = enabled; }
     /// The town isn't drawn while a window covers it.
     void Hide3DObject(bool yes) { is3DHidden = yes; }

@@ -2,6 +2,7 @@
 #include "game/battle/characters/animation/AnimationHandlerBase.h"
 #include "game/battle/characters/animation/AnimationID.h"
 
+class AudioObject;
 class BscFullData;
 class CharController;
 class GameSFX;
@@ -41,7 +42,14 @@ public:
     /// The bones that the game knows by name.
     enum class ImportantTransformKind { APControl, Reference, T_GP, T_CA, Hipsd, Hips, Dummy012, bom, TopPos, Spine };
     /// The list in which an effect is kept, which decides when it ends.
-    enum class ESFXType { BSCDestroyOnChangePose, BSCRemainOnChangePose, BSCRemainOnSamePose, Buff, FlyItem, Other };
+    enum class ESFXType {
+        BSCDestroyOnChangePose, ///< fades when a motion begins; a looping one outlasts a replay of its own
+        BSCRemainOnChangePose,  ///< runs out by itself, even after its character has gone
+        BSCRemainOnSamePose,    ///< fades when another motion begins
+        Buff,
+        FlyItem,
+        Other
+    };
 
     static constexpr float fCrossfadeMaxTime = 0.3f;
 
@@ -146,10 +154,13 @@ public:
                                         bool amountControl = true);
     void OnEventSFX(const ClipEvent& event);
     virtual void OnEventSound(const ClipEvent& event);
+    static bool CheckVoiceRate(int ratePercent);
     /// Ends what belongs to the playing motion, before `next` replaces it.
     void ReleaseSomeBSCAssets(AnimationID next);
     void ReleaseSEs();
+    /// Forgets the effect without stopping it.
     void ReleaseSFX(const Ref<GameSFX>& effect);
+    /// These end all effects; all but the buffs'; and all but the buffs' and the projectiles.
     void ReleaseSFXs();
     void ReleaseSFXsIgnoreBuff();
     void ReleaseSFXsOnPCOut();
@@ -210,9 +221,15 @@ private:
     void AddHitCapsule();
     void FollowRootFreely();
     void FollowRootOnGrid();
+    void PlayEventSFX(std::string_view fileName, int placement, int list);
+    void PlaceSFX(GameSFX& effect, Game::ETransformType placement, bool isFlyItem);
+    List<Ref<GameSFX>>& SFXsOf(ESFXType list) { return m_SFXs[static_cast<int>(list)]; }
+    void ReleaseSFXsBut(std::initializer_list<ESFXType> kept);
     void DestroySFXs();
 
     List<Motion> motions;
+    List<List<Ref<GameSFX>>> m_SFXs = List<List<Ref<GameSFX>>>(static_cast<int>(ESFXType::Other) + 1);
+    List<Ref<AudioObject>> m_SEs; ///< the looping sounds of the playing motion
     List<Ref<SceneObject>> m_ImportantTransforms;
     Ref<SceneObject> m_BTGP;
     AnimationID playing = AnimationID::WAIT;

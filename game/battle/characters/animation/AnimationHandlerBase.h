@@ -29,6 +29,23 @@ public:
     virtual bool HoldEventMove() const { return false; }
     virtual float HoldEventSpeed() const { return 0; }
 
+    // Sounds by file name, each from its own folder. Times are seconds.
+
+    static void PlaySoundSE(std::string_view file, float delay);
+    static void PlaySoundVoice(std::string_view file, float delay);
+    static void PlaySoundUI(std::string_view file, float delay);
+    static void PlaySoundCrossSE(std::string_view file, float delay);
+    static void StopSoundSE(std::string_view file, float fadeOut);
+    static void StopSoundVoice(std::string_view file, float fadeOut);
+    static void StopSoundUI(std::string_view file, float fadeOut);
+    static void StopSoundCrossSE(std::string_view file, float fadeOut) { StopSoundSE(file, fadeOut); }
+    /// For the events of a model's own clips, which call them "__OnEventSound", "__OnEventStopSound" and
+    /// "__OnEventRandomSound". The event's integer picks one of the four kinds in the order above, its text is the
+    /// file, or a JSON list of files to draw from, and its number is the delay or the fade.
+    void OnClipSound(const ClipEvent& event);
+    void OnClipStopSound(const ClipEvent& event);
+    void OnClipRandomSound(const ClipEvent& event);
+
     /// False for a character that another device decides about.
     bool networkingIsMine() const;
 

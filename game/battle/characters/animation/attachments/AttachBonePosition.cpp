@@ -13,7 +13,8 @@ void AttachBonePosition::Initialize(bool getProjectile) { Attach(getProjectile);
 
 bool AttachBonePosition::CanAttach() {
     if (!std::exchange(initialised, true)) BoneName = toLower(BoneName);
-    return Target && !transforms.empty() && !object().parent();
+    if (transforms.empty()) InitBone_();
+    return Target && !object().parent();
 }
 
 bool AttachBonePosition::Attach(bool getProjectile, std::string_view fallbackBoneName) {

@@ -3,8 +3,8 @@
 
 /// Hangs the effect that carries it on a bone of a character. A projectile only starts at the bone, and stays free.
 ///
-/// Whoever places the effect takes it out of its parent, names the `Target`, hands over the target's bones (or calls
-/// `InitBone_`), and calls `Attach`.
+/// Whoever places the effect takes it out of its parent, names the `Target`, and calls `Attach`. One that is used
+/// again needs the new target's bones too: hand them over, or call `InitBone_`.
 class AttachBonePosition : public Component {
 public:
     /// With `getProjectile` these look whether the object is a projectile. False, and nothing changes, without a

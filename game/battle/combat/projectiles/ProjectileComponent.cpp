@@ -1,0 +1,3 @@
+#include "game/battle/combat/projectiles/ProjectileComponent.h"
+
+DESCRIBE(ProjectileComponent, _pCenterTransform, AniName)

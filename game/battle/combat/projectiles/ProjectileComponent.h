@@ -1,0 +1,15 @@
+#pragma once
+#include "game/foundation/Engine.h"
+
+/// Makes the effect that carries it a projectile.
+// Unfinished: its launch, flight and hits; this is what its templates set.
+class ProjectileComponent : public Component {
+public:
+    /// The part that flies.
+    Ref<SceneObject> _pCenterTransform;
+    /// The clip that moves that part, if one does.
+    std::string AniName;
+
+private:
+    static const Type description;
+};
