@@ -10,6 +10,9 @@ endfunction()
 #
 # An object library of the sources in and below the folder, but for main.cpp. The sources of one folder are compiled
 # in batches, so names that are local to a file must still differ within its folder.
+#
+# A batch begins at each source whose name's hash is a multiple of BATCH, and at the latest after twice that many. A
+# new file thus changes its own batch, while the others keep their members and stay in the compiler's cache.
 function(add_folder_library name folder)
     cmake_parse_arguments(PARSE_ARGV 2 arg "" "EXCEPT;BATCH;HEADERS_OF" "")
     if(NOT arg_BATCH)
@@ -38,9 +41,16 @@ function(add_folder_library name folder)
         cmake_path(GET source PARENT_PATH home)
         cmake_path(RELATIVE_PATH home BASE_DIRECTORY ${PROJECT_SOURCE_DIR})
         string(MAKE_C_IDENTIFIER ${home} home)
-        math(EXPR count_${home} "${count_${home}} + 1")
-        math(EXPR batch "(${count_${home}} - 1) / ${arg_BATCH}")
-        set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${home}_${batch})
+        cmake_path(GET source STEM stem)
+        string(MD5 hash ${stem})
+        string(SUBSTRING ${hash} 0 4 hash)
+        math(EXPR remainder "0x${hash} % ${arg_BATCH}")
+        if(remainder EQUAL 0 OR NOT room_${home})
+            set(batch_${home} ${home}_${stem})
+            math(EXPR room_${home} "2 * ${arg_BATCH}")
+        endif()
+        math(EXPR room_${home} "${room_${home}} - 1")
+        set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${batch_${home}})
     endforeach()
 endfunction()
 

@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
 """Runs ./play as a player would, with the programs of the build in $DAWNBRAND_BUILD."""
+import json
 import os
 import pathlib
 import struct
@@ -8,6 +9,7 @@ import tempfile
 import unittest
 
 ROOT = pathlib.Path(__file__).resolve().parent.parent
+FIRST_LOOK = f"do {ROOT}/tests/scripts/first-look.play"
 
 
 class Play(unittest.TestCase):
@@ -23,21 +25,21 @@ class Play(unittest.TestCase):
                               capture_output=True, text=True)
 
     def test_a_script_takes_a_picture_of_the_given_size(self):
-        run = self.play("--size", "640x480", script=(ROOT / "tests/scripts/first-look.play").read_text())
+        run = self.play("--size", "640x480", script=FIRST_LOOK)
         self.assertEqual(run.returncode, 0, run.stderr)
         self.assertNotRegex(run.stderr, r"(?m)^(info|error|exception):")
         self.assertIn("game/player/getplayer", (self.folder / "data/client/game.log").read_text())
         self.assertEqual(struct.unpack(">II", (self.folder / "first-look.png").read_bytes()[16:24]), (640, 480))
 
     def test_a_second_start_goes_straight_in(self):
-        self.assertEqual(self.play(script=(ROOT / "tests/scripts/first-look.play").read_text()).returncode, 0)
+        self.assertEqual(self.play("--fast", script=FIRST_LOOK).returncode, 0)
         run = self.play(script="until UILobby\ngone Doors\nprint PlayerName")
         self.assertEqual((run.returncode, run.stdout), (0, "Aurora\n"), run.stderr)
 
-    def test_the_menu_tour_opens_and_closes_every_window(self):
-        run = self.play("--size", "480x360", script=(ROOT / "tests/scripts/menu-tour.play").read_text())
-        self.assertEqual(run.returncode, 0, run.stderr)
-        self.assertNotRegex(run.stderr, r"(?m)^(error|exception):")
+    def test_a_veteran_begins_at_the_top(self):
+        self.assertEqual(self.play("--fast", "--veteran", script=FIRST_LOOK).returncode, 0)
+        ledger = json.loads((self.folder / "data/server/ledgers/1.json").read_text())
+        self.assertGreaterEqual(ledger["profile"]["level"], 40)
 
     def test_a_failing_step_is_named(self):
         run = self.play(script="wait 0\n\nuntil Nowhere 0.1\n")

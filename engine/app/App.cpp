@@ -20,7 +20,8 @@ namespace engine {
 
 namespace {
 
-/// Runs frames at the pace of the real clock. Without a window it draws only the frames that are asked for.
+/// Runs frames at the pace of the real clock, unless that is driven by hand. Without a window it draws only the frames
+/// that are asked for.
 class FramePacer {
 public:
     explicit FramePacer(DisplayMode mode) : mode(mode) {}
@@ -28,14 +29,16 @@ public:
     void runFrame(Drawing drawing) {
         // The last frame is shown only now, so that a screenshot could still read it.
         if (std::exchange(hasDrawn, false)) Display::present();
-        sleepUntil(lastFrameAt + 1.0 / std::max(Display::targetFrameRate, 1));
+        const double frameSeconds = 1.0 / std::max(Display::targetFrameRate, 1);
+        if (!Clocks::isDrivenByHand()) sleepUntil(lastFrameAt + frameSeconds);
         pollDevices();
         if (FrameLoop::isPaused()) sitOutPause();
 
         hasDrawn = drawing == Drawing::draw || mode == DisplayMode::window;
         if (hasDrawn) Display::clear();
         const double now = Clocks::real();
-        FrameLoop::step(now - std::exchange(lastFrameAt, now), hasDrawn ? Drawing::draw : Drawing::skip);
+        const double passed = Clocks::isDrivenByHand() ? frameSeconds : now - std::exchange(lastFrameAt, now);
+        FrameLoop::step(passed, hasDrawn ? Drawing::draw : Drawing::skip);
     }
 
 private:
@@ -76,8 +79,7 @@ void logToFile(const std::string& path) {
 }
 
 Result<> playGame(const AppIdentity& identity, const LaunchOptions& options) {
-    const Result<std::string> script = options.script.empty() ? std::string() : readFile(options.script);
-    if (!script) return Failure{script.error()};
+    if (options.fast) Clocks::driveByHand();
     const DisplayMode mode = options.headless ? DisplayMode::headless : DisplayMode::window;
     Display::resize(options.width, options.height);
     if (Result<> opened = Display::open(mode, identity.title); !opened) return opened;
@@ -94,8 +96,7 @@ Result<> playGame(const AppIdentity& identity, const LaunchOptions& options) {
         while (!FrameLoop::isQuitRequested()) pacer.runFrame(Drawing::skip);
         return {};
     }
-    const Result<> played = ScriptedPlayer({nullptr, [&](Drawing drawing) { pacer.runFrame(drawing); }}).play(*script);
-    return played ? played : Failure{concat(options.script, " ", played.error())};
+    return ScriptedPlayer({nullptr, [&](Drawing drawing) { pacer.runFrame(drawing); }}).playFile(options.script);
 }
 
 } // namespace

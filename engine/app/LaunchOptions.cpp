@@ -16,12 +16,14 @@ Result<LaunchOptions> LaunchOptions::parse(const List<std::string>& arguments) {
     for (int i = 0; i < arguments.size(); ++i) {
         const std::string& option = arguments[i];
         if (option == "--headless") options.headless = true;
+        else if (option == "--fast") options.fast = true;
         else if (!withValue.contains(option))
-            return Failure{concat(option, " is none of --headless, ", join(withValue.keys(), ", "), ".")};
+            return Failure{concat(option, " is none of --headless, --fast, ", join(withValue.keys(), ", "), ".")};
         else if (++i == arguments.size()) return Failure{concat(option, " needs a value.")};
         else *withValue.at(option) = arguments[i];
     }
 
+    if (options.fast && !options.headless) return Failure{"--fast goes with --headless."};
     const List<std::string> sides = split(size, "x");
     options.width = parseInt(sides.front()).value_or(0);
     options.height = parseInt(sides.back()).value_or(0);

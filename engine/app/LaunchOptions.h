@@ -6,6 +6,7 @@ namespace engine {
 /// What the command line asks for.
 struct LaunchOptions {
     bool headless = false;
+    bool fast = false; ///< the clocks are driven by hand, and nothing waits for the real one
     int width = 960;
     int height = 640;
     std::string dataFolder; ///< empty: the user's own folder for this game

@@ -38,6 +38,11 @@ Vec2 screenCenterOf(const std::string& name) {
     return center;
 }
 
+void tiltStick(Vec2 tilt) {
+    Input::postAxis(Axis::leftX, std::clamp(tilt.x, -1.f, 1.f));
+    Input::postAxis(Axis::leftY, std::clamp(tilt.y, -1.f, 1.f));
+}
+
 } // namespace
 
 const std::string& ScriptedPlayer::Step::word(int index) const {
@@ -49,6 +54,21 @@ float ScriptedPlayer::Step::number(int index) const { return valueAs<float>(word
 
 // Scripts count from the upper left corner, as a screenshot does.
 Vec2 ScriptedPlayer::Step::point(int index) const { return {number(index), Display::size().y - number(index + 1)}; }
+
+Key ScriptedPlayer::Step::key(int index) const {
+    const Key named = valueAs<Key>(word(index) == "back" ? "escape" : word(index));
+    if (enumeratorName(named).empty()) throw Fault("there is no such key");
+    return named;
+}
+
+Result<> ScriptedPlayer::playFile(const std::string& path) {
+    const Result<std::string> script = readFile(path);
+    if (!script) return Failure{script.error()};
+    const std::string outerFolder = std::exchange(folder, path.substr(0, path.size() - fileNameOf(path).size()));
+    const Result<> played = play(*script);
+    folder = outerFolder;
+    return played ? played : Failure{concat(path, " ", played.error())};
+}
 
 Result<> ScriptedPlayer::play(std::string_view script) {
     const List<std::string> lines = split(script, "\n");
@@ -74,10 +94,11 @@ void ScriptedPlayer::printLine(const std::string& line) {
 void ScriptedPlayer::perform(std::string_view line) {
     using Self = ScriptedPlayer;
     static const Dictionary<std::string, void (Self::*)(const Step&)> steps{
-        {"wait", &Self::wait},     {"until", &Self::until},  {"gone", &Self::gone},   {"tap", &Self::tap},
-        {"hold", &Self::hold},     {"drag", &Self::drag},    {"stick", &Self::stick}, {"type", &Self::type},
-        {"key", &Self::key},       {"shot", &Self::shot},    {"print", &Self::print}, {"quit", &Self::quit},
-        {"device", &Self::device}, {"server", &Self::server}};
+        {"wait", &Self::wait},     {"until", &Self::until},   {"gone", &Self::gone},   {"tap", &Self::tap},
+        {"hold", &Self::hold},     {"drag", &Self::drag},     {"stick", &Self::stick}, {"type", &Self::type},
+        {"key", &Self::key},       {"shot", &Self::shot},     {"print", &Self::print}, {"quit", &Self::quit},
+        {"device", &Self::device}, {"server", &Self::server}, {"steer", &Self::steer}, {"press", &Self::press},
+        {"lift", &Self::lift},     {"do", &Self::include}};
 
     const std::string_view name = line.substr(0, line.find(' '));
     const std::string_view text = trim(line.substr(name.size()));
@@ -103,11 +124,29 @@ void ScriptedPlayer::drag(const Step& step) { moveFinger(step.point(0), step.poi
 
 void ScriptedPlayer::stick(const Step& step) {
     const float seconds = step.number(2);
-    Input::postAxis(Axis::leftX, std::clamp(step.number(0), -1.f, 1.f));
-    Input::postAxis(Axis::leftY, std::clamp(step.number(1), -1.f, 1.f));
+    tiltStick({step.number(0), step.number(1)});
     pass(seconds);
-    Input::postAxis(Axis::leftX, 0);
-    Input::postAxis(Axis::leftY, 0);
+    tiltStick({});
+}
+
+void ScriptedPlayer::steer(const Step& step) {
+    tiltStick({step.number(0), step.number(1)});
+    frame();
+}
+
+void ScriptedPlayer::press(const Step& step) {
+    Input::postKeyDown(step.key(0));
+    frame();
+}
+
+void ScriptedPlayer::lift(const Step& step) {
+    Input::postKeyUp(step.key(0));
+    frame();
+}
+
+void ScriptedPlayer::include(const Step& step) {
+    const Result<> played = playFile(step.word(0).starts_with('/') ? step.text : folder + step.text);
+    if (!played) throw Fault(played.error());
 }
 
 void ScriptedPlayer::type(const Step& step) {
@@ -116,12 +155,8 @@ void ScriptedPlayer::type(const Step& step) {
 }
 
 void ScriptedPlayer::key(const Step& step) {
-    const Key pressed = valueAs<Key>(step.word(0) == "back" ? "escape" : step.word(0));
-    if (enumeratorName(pressed).empty()) throw Fault("there is no such key");
-    Input::postKeyDown(pressed);
-    frame();
-    Input::postKeyUp(pressed);
-    frame();
+    press(step);
+    lift(step);
 }
 
 void ScriptedPlayer::shot(const Step& step) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/input/Key.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/SceneObject.h"
 
@@ -15,6 +16,7 @@ public:
 
     /// Runs frames until the script has ended or the game quits. A failure names the line and says why.
     Result<> play(std::string_view script);
+    Result<> playFile(const std::string& path);
 
     /// What `print` and `server` have to say; standard output unless replaced.
     Callback<void(const std::string& line)> output = printLine;
@@ -28,6 +30,7 @@ private:
         const std::string& word(int index) const;
         float number(int index) const;
         Vec2 point(int index) const;
+        Key key(int index) const;
     };
 
     static void printLine(const std::string& line);
@@ -40,6 +43,10 @@ private:
     void hold(const Step& step);
     void drag(const Step& step);
     void stick(const Step& step);
+    void steer(const Step& step);
+    void press(const Step& step);
+    void lift(const Step& step);
+    void include(const Step& step);
     void type(const Step& step);
     void key(const Step& step);
     void shot(const Step& step);
@@ -54,6 +61,7 @@ private:
     void moveFinger(Vec2 from, Vec2 to, float seconds);
 
     Callback<void(Drawing)> runFrame;
+    std::string folder; ///< of the file that is being played, with its "/"
 };
 
 } // namespace engine

@@ -12,7 +12,7 @@ Result<std::string> orderServer(const std::string& address, std::string_view ord
     }
     if (address.empty()) return Failure{"there is no practice server"};
 
-    constexpr int patienceMilliseconds = 20000;
+    constexpr int patienceMilliseconds = 120000;
     const Ref<HttpTransfer> reply = HttpTransfer::perform(
         {.url = address + "/order", .method = "POST", .body = std::string(order)}, patienceMilliseconds);
     if (!reply->error().empty()) return Failure{reply->body().empty() ? reply->error() : reply->body()};

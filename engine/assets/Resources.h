@@ -37,6 +37,11 @@ struct AssetFormat {
 
 /// Assets and templates by path, without the extension. Each is read once and then shared.
 /// A file that can't be read is logged with its reason, once, and counts as missing.
+///
+/// Paths are looked up in the mounted sources: the content folder, downloaded bundles, or files that a test has added.
+/// Each layer says which file endings it can read by defining an `AssetFormat`, so this class knows no format itself.
+///
+///     const Ref<Texture> logo = Resources::load<Texture>("Textures/Logo");
 class Resources {
 public:
     /// What is mounted later is searched first.

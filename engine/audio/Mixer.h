@@ -6,6 +6,10 @@
 namespace engine {
 
 /// Knows every sound that plays or is paused, and the volumes of their categories. It moves them on once a frame.
+///
+/// A `SoundClip` holds samples, and a `Playback` is one playing of a clip, in a category. A playback keeps time by
+/// itself and borrows one of the device's sources while it is heard, so the game behaves the same without speakers, as
+/// in a test. The game doesn't come here directly: it asks `GameSoundManager` for sounds by name.
 class Mixer {
 public:
     /// The ears for sounds that have a position.

@@ -30,6 +30,7 @@ Result<Image> decodePng(std::string_view bytes) {
     Result<Image> image = imageForFile(png.width, png.height);
     if (image && !png_image_finish_read(&png, nullptr, image->pixels.data(), 0, nullptr)) image = Failure{png.message};
     png_image_free(&png);
+    if (image) image->density = Image::densityOfPng(bytes);
     return image;
 }
 
@@ -58,7 +59,9 @@ std::size_t pixelOffset(const Image& image, int x, int y) {
 Image Image::filled(int width, int height, Color color) {
     Image image = std::move(*blankImage(width, height));
     image.set(0, 0, color);
-    for (std::size_t i = 4; i < image.pixels.size(); ++i) image.pixels[i] = image.pixels[i - 4];
+    char* const bytes = image.pixels.data();
+    for (std::size_t done = 4, size = image.pixels.size(); done < size; done *= 2)
+        std::copy_n(bytes, std::min(done, size - done), bytes + done);
     return image;
 }
 
@@ -66,6 +69,16 @@ Result<Image> Image::decode(std::string_view bytes) {
     if (bytes.starts_with("\x89PNG")) return decodePng(bytes);
     if (bytes.starts_with("\xFF\xD8")) return decodeJpeg(bytes);
     return Failure{"neither PNG nor JPEG"};
+}
+
+// The chunk is its length in four bytes, "tEXt", the keyword, a zero and the digit. It precedes the pixels.
+int Image::densityOfPng(std::string_view bytes) {
+    using namespace std::string_view_literals;
+    constexpr std::string_view chunk = "\0\0\0\x09tEXtDensity\0"sv;
+    const std::string_view head = bytes.substr(0, bytes.find("IDAT"));
+    const std::size_t at = head.find(chunk);
+    const char digit = at != head.npos && at + chunk.size() < head.size() ? head[at + chunk.size()] : '1';
+    return digit >= '1' && digit <= '4' ? digit - '0' : 1;
 }
 
 std::string Image::encodePng() const {

@@ -57,7 +57,7 @@ private:
     static constexpr long connectionsPerHost = 6;
     static constexpr int pollMilliseconds = 20;
     /// How long a hand-driven frame waits for a server that neither answers nor says that it won't.
-    static constexpr std::chrono::seconds patience{20};
+    static constexpr std::chrono::seconds patience{120};
 
     HttpPump() { curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, connectionsPerHost); }
 
@@ -86,8 +86,10 @@ private:
             curl_multi_poll(multi, nullptr, 0, pollMilliseconds, nullptr);
             advance();
             if (std::chrono::steady_clock::now() < deadline) continue;
-            for (const Ref<HttpTransfer>& transfer : running)
+            for (const Ref<HttpTransfer>& transfer : running) {
+                logError("The frames go on without waiting any longer for ", transfer->call.url);
                 transfer->heldUntil = std::numeric_limits<double>::infinity();
+            }
         }
     }
 

@@ -5,6 +5,11 @@ namespace engine {
 
 /// Questions to all running colliders on some layers. They see the poses of this moment, without waiting for a
 /// physics step. A cast meets each collider once, and misses those that it starts in.
+///
+/// Characters aren't moved by physics: they walk on a grid. Physics answers where the ground is and what lies between
+/// two points, and it lets ragdolls and fragments fall. A `Collider` makes an object something that can be met; a
+/// `RigidBody` beside it hands the object's pose to the simulation, which steps at a fixed rate before each frame's
+/// updates.
 class Physics {
 public:
     static inline Vec3 gravity{0, -9.81f, 0};

@@ -17,7 +17,10 @@ constexpr std::size_t bytesPerPixel = 4;
 Result<Ref<Object>> readTexture(const AssetFile& file) {
     Result<Image> image = Image::decode(file.bytes);
     if (!image) return Failure{image.error()};
-    return Ref<Object>(make<Texture>(std::move(*image)));
+    const Ref<Texture> texture = make<Texture>(std::move(*image));
+    // On a small screen a dense icon is shown at a third of its size or less, where it would glitter.
+    if (texture->image().density > 1) texture->filter = TextureFilter::mipmapped;
+    return Ref<Object>(texture);
 }
 
 const AssetFormat textureFormat(described<Texture>, {".png", ".jpg"}, readTexture,
@@ -110,6 +113,8 @@ void Texture::applySampling() const {
     const GLint enlarging = filter == TextureFilter::nearest ? GL_NEAREST : GL_LINEAR;
     const bool isMipmapped = filter == TextureFilter::mipmapped;
     if (isMipmapped) glGenerateMipmap(GL_TEXTURE_2D);
+    // A dense picture takes the smaller copy only when that needn't be enlarged.
+    if (pixels.density > 1) glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_LOD_BIAS, -0.5f);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, enlarging);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isMipmapped ? GL_LINEAR_MIPMAP_NEAREST : enlarging);
     for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})

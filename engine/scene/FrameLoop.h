@@ -27,6 +27,11 @@ struct FrameHook {
 enum class Drawing { skip, draw };
 
 /// The order of a frame, and the life of the app around the frames.
+///
+/// The game has no loop of its own: the app, or a test, calls `step`, and everything happens inside that call. A frame
+/// loads the scenes that were asked for, delivers input and replies, steps the physics, calls `update`, resumes
+/// routines, plays animation, calls `lateUpdate`, draws, and last removes what was destroyed. A layer of the engine
+/// joins in through a `FrameHook`; the game's code through the handlers of its components.
 class FrameLoop {
 public:
     /// Runs one frame that comes `seconds` after the last.

@@ -29,6 +29,12 @@ private:
 };
 
 /// Loads the scenes of content/Scenes by name.
+///
+/// A scene is a file of objects, written like a template. Loading one in single mode destroys every object of the old
+/// one, except those that are kept across scenes, and then creates the new objects; their components take it from
+/// there.
+///
+///     co_await Scenes::load("LobbyScene3D");
 class Scenes {
 public:
     /// The load happens at the beginning of the next frame, never inside the call.

@@ -49,6 +49,10 @@ struct BuyMoneyData {
 ///     const int price = TheTables().mItemTable.GetValue(itemId, "Item_SellPrice", 0);
 ///
 /// Unless it says otherwise, a lookup answers a missing row with 0, false or something empty.
+///
+/// A few tables ship with the game; the others arrive in bundles at the login, after which `MakeAssociation` derives
+/// the lists that several tables feed. Most are parsed only when they are first read. Nearly every source includes this
+/// header, so a lookup that only one feature needs belongs in that feature's folder.
 class CommonData final : public Object, public GameTables {
 public:
     /// An item that can be fed to equipment.

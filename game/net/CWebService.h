@@ -9,6 +9,11 @@ namespace WebService {
 
 /// The client of the portal and the game server: turns a request into a form post with the session token, and the
 /// reply into a result or a service event. Screens and the player model call `CUIWebService` instead.
+///
+/// An action such as "player/getplayer" is posted to the server's address with its parameters as JSON. The reply's
+/// headers set the server's clock and renew the token. A reply that ends the session or demands a newer version raises
+/// an event in place of the caller's callback. A request that may be sent again carries an id, by which the server
+/// knows not to do its work twice.
 class CWebService {
 public:
     using Option = WebService::Option;

@@ -43,10 +43,10 @@ AreaMap ParseAreaList(std::string_view text) {
         const TableRow row = table.Row(key);
         AreaInfo& area = areas[key];
         area.key = key;
-        area.name = row.Get("Name", key);
+        area.name = row.GetOptional("Name", key);
         area.portalUrl = row.Get("PortalUrl", "");
-        area.updateUrl = row.Get("UpdateUrl", "");
-        area.defaultServer = row.Get("DefaultServer", "");
+        area.updateUrl = row.GetOptional("UpdateUrl", "");
+        area.defaultServer = row.GetOptional("DefaultServer", "");
     }
     return areas;
 }

@@ -141,14 +141,15 @@ Routine AssetUpdate::LoadTables() {
     data.LoadDataFromCache(false);
     LocalizationEx::LoadAssetBundleTable({textsComplete, &Awaited<bool>::Take}, false);
     co_await tablesEnded;
-    data.MakeAssociation(associated->Raiser(), true);
-    co_await associated;
     co_await textsComplete;
 
     if (tableMissing->isDone() || !data.CachedTableLoaded() || !textsComplete->value) {
         m_outcome = Outcome::tablesFailed;
         co_return;
     }
+    // The derived lists hold items, which take their names as they are made.
     LocalizationEx::ReloadTableFiles();
+    data.MakeAssociation(associated->Raiser(), true);
+    co_await associated;
     Main::Instance()->ParseTableDatas();
 }

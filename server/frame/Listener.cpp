@@ -97,13 +97,19 @@ void sendReply(const Outgoing& reply, const Dispatcher& dispatcher, httplib::Res
                                   });
 }
 
+/// A stalled reply keeps its thread, so a pool would have to be large; and starting that would slow every test down.
+class ThreadForEachConnection final : public httplib::TaskQueue {
+    void enqueue(std::function<void()> serve) override { std::thread(std::move(serve)).detach(); }
+    void shutdown() override {}
+};
+
 } // namespace
 
 class Listener::HttpServer : public httplib::Server {
 public:
     HttpServer() {
-        constexpr int threadCount = 64, requestsPerConnection = 100000;
-        new_task_queue = [] { return new httplib::ThreadPool(threadCount); };
+        constexpr int requestsPerConnection = 100000;
+        new_task_queue = [] { return new ThreadForEachConnection; };
         set_keep_alive_max_count(requestsPerConnection);
         set_payload_max_length(longestBodyBytes);
         set_tcp_nodelay(true);

@@ -29,6 +29,7 @@ public:
     ValueMap statusOverrides;    ///< members of the portal's status
     std::string requiredVersion; ///< empty: any
     std::string updateUrl;
+    bool newPlayersAreVeterans = false;
 };
 
 } // namespace server

@@ -3,6 +3,8 @@
 #include "server/Mailbox.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
+#include "server/Veteran.h"
+#include "server/frame/ServerState.h"
 
 #include <chrono>
 
@@ -14,6 +16,7 @@ Value create(Call& call) {
     if (!call.ledger().has("profile")) {
         createPlayer(call);
         sendWelcomeMail(call);
+        if (call.state.newPlayersAreVeterans) makeVeteran(call);
     }
     return ValueMap{{"error", 0}};
 }

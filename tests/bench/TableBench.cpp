@@ -33,8 +33,8 @@ TEST_F(TableBench, Lookups) {
     reportBudget("An integer by one key", nanosecondsOf(itemType), 100, "ns");
     reportBudget("Allocations in that", allocationsDuring([&] { itemType(1); }), 0, "");
     reportBudget("A decimal by two keys",
-                 nanosecondsOf([&](int) { return data.mHeroAttributeTable.GetValue(10101, 1, "HeroAttrAD", 0.f); }), 100,
-                 "ns");
+                 nanosecondsOf([&](int) { return data.mHeroAttributeTable.GetValue(10101, 1, "HeroAttrAD", 0.f); }),
+                 100, "ns");
     reportBudget("An integer by a text key", nanosecondsOf([&](int) { return data.SystemOpenLevel("Guild"); }), 100,
                  "ns");
     reportBudget("A monster's profile",

@@ -13,7 +13,6 @@ protected:
     WithFakeDesktop() {
         Desktop::isUsed = true;
         setenv("PATH", (tools + ":/usr/bin:/bin").c_str(), 1);
-        addTool("sleep", "/bin/sleep 0.02");
         for (const char* name : {"notify-send", "xdg-open"}) addTool(name, "echo \"$*\" >> calls");
     }
     ~WithFakeDesktop() override { Desktop::isUsed = false; }

@@ -12,6 +12,8 @@ GameTest::GameTest() {
 void GameTest::setTable(GUtTable& table, std::string_view rows) {
     rows = trim(rows);
     const int columns = SplitCells(rows.substr(0, rows.find('\n'))).size();
+    if (auto* labelled = dynamic_cast<GUtTableEX*>(&table)) labelled->MayLackColumns = true;
+    Translations::keysStandForThemselves = true;
     table.Reset();
     table.SetTextAsset(concat("Table: 0\nDimension: 0, 0, ", columns, "\n", rows));
 }
@@ -21,6 +23,7 @@ void GameTest::setTexts(const TableContent& textsByKey) {
     for (const auto& [key, text] : textsByKey) table += concat(key, ",\"", replaceAll(text, "\"", "\"\""), "\"\n");
     Translations::setLanguage("");
     Translations::hasRead = false;
+    Translations::keysStandForThemselves = true;
     Translations::loader = {nullptr, [table] { return table; }};
     Translations::setLanguage("en-US");
 }

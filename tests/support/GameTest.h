@@ -9,6 +9,7 @@ protected:
     GameTest();
 
     /// Gives a table other rows for this test: a line of labels and then the rows, without the header lines.
+    /// Columns may be left out, and the text keys in it may be made up.
     /// Call `data.MakeAssociation()` afterwards when the test needs the derived lists.
     ///
     ///     setTable(data.mLevelTable, R"(LevelID, LevelOrder, LevelNameID

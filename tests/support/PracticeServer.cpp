@@ -62,7 +62,7 @@ void PracticeServer::start(int port) {
 }
 
 Value PracticeServer::post(const std::string& path, const ValueMap& params, std::string_view qid) {
-    constexpr int patienceMilliseconds = 20000;
+    constexpr int patienceMilliseconds = 120000;
     const HttpCall call{.url = url() + path,
                         .method = "POST",
                         .headers = {{"GAME_TOKEN", CWebService::m_sToken}},

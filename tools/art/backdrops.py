@@ -184,8 +184,8 @@ def small(body):
 
 
 def outputs():
-    yield "Textures/Logo.png", logo().save
-    yield "Textures/Emblem.png", Picture(256, 256, placed(emblem(), 128, 112, .74)).save
+    yield "Textures/Logo.png", logo().save_sharp
+    yield "Textures/Emblem.png", Picture(256, 256, placed(emblem(), 128, 112, .74)).save_sharp
     yield "Textures/LoginBackground.jpg", Picture(WIDTH, HEIGHT, landscape(DAYBREAK, 11)).save
     yield "Textures/LogoBackground.jpg", Picture(WIDTH, HEIGHT, landscape(FIRST_LIGHT, 5, 800, 570, None)).save
     yield "Textures/LoadingBackground.jpg", Picture(WIDTH, HEIGHT, landscape(MORNING, 8, 560, 400, 1040)).save

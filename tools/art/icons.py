@@ -108,4 +108,4 @@ ICONS = {
 
 def outputs():
     for name, picture in ICONS.items():
-        yield f"Texture/Icon/{name}.png", picture.save
+        yield f"Texture/Icon/{name}.png", picture.save_sharp

@@ -5,7 +5,7 @@ import raster
 from cast import HEROES, MONSTERS
 from kit import tile
 from motions import GUARDS, STAND, right
-from svg import save_image
+from svg import SHARP, save_image
 
 HEAD_SIZE = 128
 FIGURE_SIZE = (480, 480)
@@ -15,15 +15,16 @@ DUSK_KING = next(monster for monster in MONSTERS if monster.name == "Gloam_King"
 def write_head(character, path):
     weapon_out_of_sight = right((0, 0, -10), 0, 80)
     bust = character.posed(STAND | weapon_out_of_sight | {"LeftHand": (80, 0, 0)}).turned(y=16).turned(x=3)
-    backdrop = tile(character.ramp, HEAD_SIZE, brightness=.9).render()
+    backdrop = tile(character.ramp, HEAD_SIZE, brightness=.9).render(SHARP)
     picture = backdrop.copy()
     picture.alpha_composite(raster.draw(bust, backdrop.size, (.02, 1.5), .98))
     picture.putalpha(backdrop.getchannel("A"))
-    save_image(picture, path)
+    save_image(picture, path, SHARP)
 
 
 def write_figure(character, path):
-    save_image(raster.draw(character.posed(GUARDS[character.style]).turned(y=14).turned(x=6), FIGURE_SIZE, (0, 1.08), 2.32), path)
+    figure = character.posed(GUARDS[character.style]).turned(y=14).turned(x=6)
+    save_image(raster.draw(figure, tuple(side * SHARP for side in FIGURE_SIZE), (0, 1.08), 2.32), path, SHARP)
 
 
 def outputs():

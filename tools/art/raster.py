@@ -5,7 +5,8 @@ from PIL import Image, ImageFilter
 from mesh import COLOUR, COLUMNS, NORMAL, POSITION, unit
 from palette import INK, rgb
 
-SUPERSAMPLING = 3
+SUPERSAMPLING = 2
+INK_WIDTH = 4  # in samples
 KEY_LIGHT = unit(np.array((-.45, .55, .7)))
 RIM_LIGHT = unit(np.array((.85, .4, -.35)))
 LIT, SHADOW, RIM = np.array((1.04, 1.01, .96)), np.array((.7, .66, .82)), np.array((.42, .3, .14))
@@ -50,7 +51,7 @@ def _shade(pixels, ink_width):
 def draw(mesh, size, centre, span):
     """Looks along -Z at the (x, y) centre; the picture's height covers span metres."""
     width, height = (side * SUPERSAMPLING for side in size)
-    scale, ink_width = height / span, SUPERSAMPLING
+    scale, ink_width = height / span, INK_WIDTH
     projected = mesh.changed(POSITION, (mesh.vertices[:, POSITION] - (*centre, 0)) * (scale, -scale, 1) + (width / 2, height / 2, 0))
     pixels = _fill(projected.vertices.reshape(-1, 3, COLUMNS), width, height)
     picture = _shade(pixels, ink_width)

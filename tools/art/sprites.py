@@ -242,7 +242,7 @@ ATLASES = {"Atlas/Common": SPRITES, "UILocal/Atlas/Dawn_Heroskill": SKILLS}
 def outputs():
     for atlas, sprites in ATLASES.items():
         for name, picture in sprites.items():
-            yield f"{atlas}/{name}.png", picture.save
+            yield f"{atlas}/{name}.png", picture.save_sharp
 
 
 def finish(content):
@@ -253,4 +253,4 @@ def finish(content):
         lines = {entry.split()[0]: entry for entry in old_lines if entry.strip() and not entry.startswith("#")}
         lines.update({name: " ".join(map(str, (name, *picture.borders))) for name, picture in sprites.items()})
         kept = [lines[name] for name in sorted(lines) if (content / atlas / f"{name}.png").exists()]
-        listing.write_text("\n".join(["# sprite [left top right bottom]: slice borders in pixels. See docs/art.md.", *kept, ""]))
+        listing.write_text("\n".join(["# sprite [left top right bottom]: slice borders in units. See docs/art.md.", *kept, ""]))

@@ -13,12 +13,13 @@ import subprocess
 from dataclasses import dataclass
 from pathlib import Path
 
-from PIL import Image
+from PIL import Image, PngImagePlugin
 
 from palette import INK
 
 HERE = Path(__file__).resolve().parent
 GLYPH_SIZE = 512
+SHARP = 2  # pixels for each unit of the interface
 
 _definitions = {}
 
@@ -30,23 +31,30 @@ class Picture:
     body: str
     borders: tuple = ()  # left, top, right, bottom of a sliced sprite
 
-    def render(self):
+    def render(self, density=1):
         used = dict.fromkeys(re.findall(r"url\(#(\w+)\)", self.body))
         document = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{self.width}" height="{self.height}">'
                     f'<defs>{"".join(_definitions[name] for name in used)}</defs>{self.body}</svg>')
-        result = subprocess.run(["rsvg-convert"], input=document.encode(), stdout=subprocess.PIPE, check=True,
+        result = subprocess.run(["rsvg-convert", f"--zoom={density}"], input=document.encode(), stdout=subprocess.PIPE, check=True,
                                 env={**os.environ, "FONTCONFIG_FILE": str(HERE / "fonts.conf")})
         return Image.open(io.BytesIO(result.stdout)).convert("RGBA")
 
     def save(self, path):
         save_image(self.render(), path)
 
+    def save_sharp(self, path):
+        save_image(self.render(SHARP), path, SHARP)
 
-def save_image(image, path):
+
+def save_image(image, path, density=1):
+    """A PNG notes its density, by which the engine gives it its size in units."""
     if path.suffix == ".jpg":
         image.convert("RGB").save(path, quality=88, subsampling=0, optimize=True)
     else:
-        image.save(path, optimize=True)
+        notes = PngImagePlugin.PngInfo()
+        if density != 1:
+            notes.add_text("Density", str(density))
+        image.save(path, optimize=True, pnginfo=notes)
 
 
 def element(tag, content="", **attributes):

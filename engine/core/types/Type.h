@@ -48,6 +48,10 @@ struct Member {
 class MemberCollector;
 
 /// A class or enumeration as it is known at run time. Describe.h tells how a class takes part.
+///
+/// It lists a class's fields and operations by name. That one list is how a template sets a field, how a copy gets
+/// references to its own objects in place of the original's, how an operation is called by name, and how a destroyed
+/// component lets go of what it holds. Game code seldom asks a `Type` anything itself.
 class Type {
 public:
     struct Enumerator {

@@ -38,7 +38,7 @@ Result<Vec2> sizeOfPng(std::string_view bytes) {
         for (const unsigned char byte : bytes.substr(at, 4)) number = number * 256 + byte;
         return number;
     };
-    return Vec2{numberAt(widthAt), numberAt(heightAt)};
+    return Vec2{numberAt(widthAt), numberAt(heightAt)} / Image::densityOfPng(bytes);
 }
 
 /// The outermost pixels once more on every side, so that smooth sampling never reaches a neighbour.
@@ -128,7 +128,7 @@ void Atlas::pack() {
     for (auto& [spriteName, sprite] : sprites_) {
         const Result<std::string> bytes = readPicture(spriteName);
         const Result<Image> image = bytes ? Image::decode(*bytes) : Failure{bytes.error()};
-        sprite.size = image ? Vec2(image->width, image->height) : Vec2();
+        sprite.size = image ? Vec2(image->width, image->height) / image->density : Vec2();
         if (image) packed.add({&sprite, withRepeatedEdge(*image), {}});
         else logErrorOnce("The sprite \"", spriteName, "\" of ", path, " can't be read: ", image.error());
     }

@@ -6,7 +6,7 @@ namespace engine {
 
 struct AtlasSprite {
     std::string name;
-    Vec2 size; ///< in pixels
+    Vec2 size; ///< in units: its pixels by its picture's density
     SliceBorder border;
     Rect uv; ///< its part of the atlas's texture; valid once `Atlas::texture` has been asked for
 };

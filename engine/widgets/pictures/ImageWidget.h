@@ -3,7 +3,7 @@
 
 namespace engine {
 
-/// The widths, in pixels, of the edges of an image that keep their size when it is stretched.
+/// The widths, in units, of the edges of an image that keep their size when it is stretched.
 struct SliceBorder {
     float left = 0, top = 0, right = 0, bottom = 0;
 };
@@ -33,15 +33,15 @@ public:
     void setFlip(ImageFlip flip) { restyle(flip_, flip); }
     void setTiled(bool tiled) { restyle(tiled_, tiled); }
 
-    /// In pixels; zero without an image.
+    /// In units; zero without an image.
     virtual Vec2 imageSize() const = 0;
-    /// Gives it the size of the present image, a unit for each pixel.
+    /// Gives it the size of the present image.
     void takeImageSize() { setSize(imageSize()); }
 
     Vec2 size() const override;
 
 protected:
-    /// Adds the quads for the part `uv` of the texture, which is `image` pixels large.
+    /// Adds the quads for the part `uv` of the texture, which is `image` units large.
     void addImage(WidgetGeometry& geometry, const Rect& uv, Vec2 image, SliceBorder border = {}) const;
 
 private:

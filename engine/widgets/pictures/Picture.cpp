@@ -7,7 +7,8 @@ namespace engine {
 DESCRIBE(Picture, ("texture", &Self::texture_), ("part", &Self::part_))
 
 Vec2 Picture::imageSize() const {
-    return texture_ ? texture_->size() * Vec2{std::abs(part_.width), std::abs(part_.height)} : Vec2();
+    if (!texture_) return {};
+    return texture_->size() / texture_->image().density * Vec2{std::abs(part_.width), std::abs(part_.height)};
 }
 
 void Picture::build(WidgetGeometry& geometry) {

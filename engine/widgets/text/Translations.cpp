@@ -59,7 +59,7 @@ void readTextsIfNone() {
 const FrameHook forgetTranslations(FramePhase::shutdown, [] {
     textStore = {};
     Translations::loader = nullptr;
-    Translations::hasRead = false;
+    Translations::hasRead = Translations::keysStandForThemselves = false;
 });
 
 } // namespace
@@ -67,6 +67,8 @@ const FrameHook forgetTranslations(FramePhase::shutdown, [] {
 std::string Translations::text(std::string_view key) {
     readTextsIfNone();
     const List<std::string>* row = textStore.rows.find(key);
+    if (!row && !key.empty() && !textStore.rows.empty() && !keysStandForThemselves)
+        logErrorOnce("There is no text for the key \"", key, "\".");
     if (!row) return std::string(key);
     if (row->hasIndex(textStore.column) && !(*row)[textStore.column].empty()) return (*row)[textStore.column];
     return row->hasIndex(1) ? (*row)[1] : std::string();

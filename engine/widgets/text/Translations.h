@@ -11,6 +11,8 @@ class Translations {
 public:
     /// The key's text in the current language, else in the first one; the key itself when it has none.
     static std::string text(std::string_view key);
+    /// For what may be a key or may be the text itself.
+    static std::string textOrItself(std::string_view key) { return has(key) ? text(key) : std::string(key); }
     static bool has(std::string_view key);
 
     /// The code set last; before that, the preference "Language", or "English" without one.
@@ -23,6 +25,8 @@ public:
     static inline Callback<std::string()> loader;
     /// While it is set, the loader isn't asked. Reading sets it.
     static inline bool hasRead = false;
+    /// For made-up content, as in a test: an unknown key is then no error.
+    static inline bool keysStandForThemselves = false;
 };
 
 } // namespace engine

@@ -25,6 +25,9 @@ public:
     void Reset() override { m_awaitsText = true; }
     void Clear() override;
 
+    /// For a made-up table, as in a test: reading a column that it lacks is then no error.
+    bool MayLackColumns = false;
+
 protected:
     /// Every query begins with it.
     void ParseText_() {

@@ -2,17 +2,20 @@
 
 #include "game/data/table/GUtTableEX.h"
 
-namespace {
-
-template<class T> T ReadNumber(const TableRow& row, std::string_view label, T df, const char* expects) {
-    const std::string* cell = row.Find(label);
+template<class T> T TableRow::ReadNumber(std::string_view label, T df, const char* expects) const {
+    const std::string* cell = FindOrReport(label);
     if (!cell || cell->empty()) return df;
     if (const std::optional<T> number = ConvertCell<T>(*cell)) return *number;
-    row.ReportCell(label, expects);
+    ReportCell(label, expects);
     return df;
 }
 
-} // namespace
+const std::string* TableRow::FindOrReport(std::string_view label) const {
+    const std::string* cell = Find(label);
+    if (!cell && m_table && !m_table->MayLackColumns && !m_table->m_Label.Find(label))
+        logErrorOnce(m_table->m_sPath, " has no column \"", label, "\".");
+    return cell;
+}
 
 const std::string* TableRow::Find(std::string_view label) const {
     const int* column = m_table ? m_table->m_Label.Find(label) : nullptr;
@@ -29,19 +32,19 @@ void TableRow::ReportCell(std::string_view label, std::string_view expects) cons
                  Text(label, ""), "\" is not ", expects);
 }
 
-int TableRow::Number(std::string_view label, int df) const { return ReadNumber(*this, label, df, "an integer"); }
+int TableRow::Number(std::string_view label, int df) const { return ReadNumber(label, df, "an integer"); }
 
 unsigned TableRow::Number(std::string_view label, unsigned df) const {
-    return ReadNumber(*this, label, df, "an unsigned integer");
+    return ReadNumber(label, df, "an unsigned integer");
 }
 
 std::int64_t TableRow::Number(std::string_view label, std::int64_t df) const {
-    return ReadNumber(*this, label, df, "an integer");
+    return ReadNumber(label, df, "an integer");
 }
 
-float TableRow::Number(std::string_view label, float df) const { return ReadNumber(*this, label, df, "a number"); }
+float TableRow::Number(std::string_view label, float df) const { return ReadNumber(label, df, "a number"); }
 
 std::string TableRow::Text(std::string_view label, std::string_view df) const {
-    const std::string* cell = Find(label);
+    const std::string* cell = FindOrReport(label);
     return cell ? *cell : std::string(df);
 }

@@ -17,12 +17,16 @@ public:
     explicit operator bool() const { return m_table; }
 
     /// The cell as the type of `df`: a text, `int`, `unsigned`, `std::int64_t`, `float` or an enumeration by number.
-    /// It is `df` when the row or column is missing, and for a number also when the cell is empty. A cell that is no
-    /// such number is logged once, with table, line and column, and is `df` too.
+    /// It is `df` when the row is missing, and for a number also when the cell is empty. A column that the table lacks,
+    /// and a cell that is no such number, are logged once with their place, and are `df` too.
     template<class T> CellValue<T> Get(std::string_view label, const T& df) const {
         if constexpr (std::is_enum_v<T>) return static_cast<T>(Number(label, static_cast<int>(df)));
         else if constexpr (std::is_arithmetic_v<T>) return Number(label, df);
         else return Text(label, df);
+    }
+    /// The same for a column that a table may well do without.
+    template<class T> CellValue<T> GetOptional(std::string_view label, const T& df) const {
+        return Find(label) ? Get(label, df) : CellValue<T>(df);
     }
     /// The cell as it is stored; nullptr when the row or column is missing.
     const std::string* Find(std::string_view label) const;
@@ -33,6 +37,8 @@ public:
     void ReportCell(std::string_view label, std::string_view expects) const;
 
 private:
+    const std::string* FindOrReport(std::string_view label) const;
+    template<class T> T ReadNumber(std::string_view label, T df, const char* expects) const;
     int Number(std::string_view label, int df) const;
     unsigned Number(std::string_view label, unsigned df) const;
     std::int64_t Number(std::string_view label, std::int64_t df) const;

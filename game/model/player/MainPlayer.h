@@ -44,6 +44,11 @@ class PlayerAccount : public PlayerManagers,
 /// The player's account as the client knows it: filled at login, read by every screen, changed by every reply.
 ///
 /// This class holds only the life cycle. New state goes into a topic or a manager; docs/account.md tells how.
+///
+/// A screen reads it through `ThePlayer()` and changes nothing itself: it calls an operation, which sends a
+/// `ModelRequest`. When the reply has been checked the model changes, the badges are told, `fnUpdateUI` redraws the
+/// bars, and the screen's completion runs. A new login begins with an empty account, and replies to the old one are
+/// dropped.
 class MainPlayer : public Singleton<MainPlayer>, public PlayerAccount {
 public:
     MainPlayer();

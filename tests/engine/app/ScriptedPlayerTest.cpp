@@ -65,6 +65,18 @@ TEST_F(ScriptedPlayerTest, PlaysEveryStep) {
     EXPECT_TRUE(FrameLoop::isQuitRequested());
 }
 
+TEST_F(ScriptedPlayerTest, HoldsKeysAndTheStickWhileItDoesOtherThings) {
+    ASSERT_TRUE(writeFile(Folders::data + "/outer.play", "press w\nsteer 1 0\ndo steps/inner.play"));
+    ASSERT_TRUE(writeFile(Folders::data + "/steps/inner.play", "tap Diary\nprint Diary"));
+    EXPECT_THAT(play(concat("do ", Folders::data, "/outer.play")), ElementsAre("100,200 after 0.0"));
+    EXPECT_TRUE(Input::isHeld(Key::w));
+    EXPECT_EQ(Input::axis(Axis::leftX), 1);
+
+    play("lift w\nsteer 0 0");
+    EXPECT_FALSE(Input::isHeld(Key::w));
+    EXPECT_EQ(Input::axis(Axis::leftX), 0);
+}
+
 TEST_F(ScriptedPlayerTest, SaysWhichLineFailedAndWhy) {
     const std::pair<const char*, const char*> cases[] = {
         {"until Hidden", "Hidden did not appear in 30 s"},

@@ -27,6 +27,7 @@ TEST_F(FakeDesktop, ShowsANotificationAtItsTime) {
 
 TEST_F(FakeDesktop, ShowsANotificationAfterTheGameHasEndedUnlessItStartsAgain) {
     addTool("date", "cat now");
+    addTool("sleep", "/bin/sleep 0.02");
     ASSERT_TRUE(writeFile(tools + "/now", "50"));
     Notifications::plan({1, 100, "Game", "Of the first run"});
     FrameLoop::shutDown();

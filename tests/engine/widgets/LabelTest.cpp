@@ -172,6 +172,7 @@ TEST_F(LabelTest, KeysFollowTheLanguage) {
     EXPECT_EQ(copy->text(), "Sold");
     EXPECT_EQ(Translations::text("UI2"), "One, \"two\"\n3");
     EXPECT_EQ(Translations::text("UI3"), "UI3");
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("UI3")));
     EXPECT_EQ(Preferences::text("Language"), "zh-CN");
     EXPECT_EQ(reads, 1);
 

@@ -33,6 +33,13 @@ protected:
     const List<Vec2> corners{{-25, 25}, {25, 25}, {-25, -25}, {25, -25}};
 };
 
+TEST_F(SpriteTest, ADensePictureHasHalfItsPixelsAsItsSize) {
+    show("All\n  Close\n    + Sprite sprite=button_close\n  Head\n    + Picture texture=Texture/Icon/hero_10101");
+    EXPECT_EQ(the<Picture>("Head")->texture()->size(), Vec2(256, 256));
+    EXPECT_EQ(the<Picture>("Head")->size(), Vec2(128, 128));
+    EXPECT_EQ(the<Sprite>("Close")->size(), Vec2(52, 52));
+}
+
 TEST_F(SpriteTest, DrawsEveryMode) {
     const std::pair<std::string_view, std::string_view> cases[] = {
         {"", "rgby"},

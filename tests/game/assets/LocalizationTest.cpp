@@ -53,6 +53,7 @@ TEST_F(LocalizationTest, LoadedTextsShowAfterAReload) {
     EXPECT_EQ(complete, true);
     LocalizationEx::ReloadTableFiles();
     EXPECT_EQ(title->text() + name->text(), "DaybreakAria");
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("Hero1")));
 }
 
 TEST_F(LocalizationTest, AMissingTableIsReportedAndTheOthersAreInstalled) {

@@ -112,7 +112,8 @@ TEST_F(TableLoads, AfterAResetReplaceRowsSettingsAndWhatIsDerived) {
     EXPECT_FALSE(data.CachedTableLoaded());
     EXPECT_EQ(data.GetSetting("StarUpCost"), "[1]");
     replaceFile("Table/version_setting.txt", R"("StarUpCost","[100,200]","downloaded")");
-    replaceFile("Table/item.txt", "Table: 1\nDimension: 1,1,3\nID,Item_Type,Item_ExtentionValue\n9,7,3");
+    replaceFile("Table/item.txt",
+                "Table: 1\nDimension: 1,1,4\nID,Item_Type,Item_ExtentionValue,Item_EnchanceExp\n9,7,3,0");
     replaceFile("Table/HeroPower.txt", "Table: 1\nDimension: 1,1,2\nID,AD\nATK,77");
     data.LoadDataFromCache(false);
     data.MakeAssociation();

@@ -4,6 +4,10 @@
 #include "game/ui/framework/routing/UIWindowType.h"
 
 /// The part of the window manager that opens features by number.
+///
+/// Quests, posters and "where to get it" lists name a feature by its `UIWindowType`. For each the router knows whether
+/// it is open to this player, which request must be answered first, and which window shows it. It knows no screen's
+/// class: it opens them through `ScreenLinks`. docs/features.md tells how to add one.
 class FeatureRouter {
 public:
     /// Opens a feature, or tells the player why it is closed. The answer is its window when that has opened by now;

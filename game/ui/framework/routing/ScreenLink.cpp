@@ -3,6 +3,18 @@
 #include "game/assets/ReadAssetFile.h"
 #include "game/ui/framework/CUIManager.h"
 
+List<const ScreenLink*>& ScreenLink::Registry() {
+    static List<const ScreenLink*> links;
+    return links;
+}
+
+List<std::string> ScreenLink::Unplugged() {
+    List<std::string> paths;
+    for (const ScreenLink* link : Registry())
+        if (link->awaitsPlug && ReadAssetFile::Load<SceneObject>(link->path)) paths.add(std::string(link->path));
+    return paths;
+}
+
 bool ScreenLink::IsBuilt() const { return !awaitsPlug && ReadAssetFile::Load<SceneObject>(path); }
 
 bool ScreenLink::IsBuiltOrLog() const {

@@ -7,6 +7,9 @@ class ScreenLink {
 public:
     constexpr explicit ScreenLink(std::string_view templatePath) : path(templatePath) {}
 
+    /// The paths of the links whose template is there while no screen has plugged in: each is a mistake.
+    static List<std::string> Unplugged();
+
     /// Its template exists, and its screen has plugged in if it has to.
     bool IsBuilt() const;
     /// The same; one that isn't is named in the log.
@@ -25,6 +28,9 @@ public:
     const std::string_view path;
 
 protected:
+    /// All links that take a plug.
+    static List<const ScreenLink*>& Registry();
+
     bool awaitsPlug = false;
 };
 
@@ -33,7 +39,12 @@ template<class... A> class ScreenCall : public ScreenLink {
 public:
     using Operation = void (*)(A...);
 
-    constexpr explicit ScreenCall(std::string_view templatePath) : ScreenLink(templatePath) { awaitsPlug = true; }
+    explicit ScreenCall(std::string_view templatePath) : ScreenLink(templatePath) {
+        awaitsPlug = true;
+        Registry().add(this);
+    }
+    ScreenCall(const ScreenCall&) = delete;
+    ~ScreenCall() { Registry().remove(this); }
 
     void Plug(Operation supplied) {
         operation = supplied;

@@ -89,6 +89,7 @@ TEST_F(KeyedViews, AnswerWhatIsMissingWithTheDefault) {
     EXPECT_EQ(table.GetValue(5'000'000'000, "Price", 9), 9);
     EXPECT_EQ(table.GetValue(5'000'000'000, "Name", "none"), "");
     for (const char* label : {"ID", "name"}) EXPECT_EQ(table.GetValue(5'000'000'000, label, "none"), "none");
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr(R"(no column "ID")"), HasSubstr(R"(no column "name")")));
     EXPECT_EQ(table.GetValue(1, "Name", "none"), "none");
     EXPECT_THAT(table.GetLabelList(), ElementsAre("Price", "Name", "Rate"));
     EXPECT_THAT(*table.GetDataList(5'000'000'000), ElementsAre("", "", "0.5"));

@@ -63,6 +63,7 @@ TEST_F(News, NoticesAreWordedByTheirKind) {
     EXPECT_THAT(worded(12, "Ada:-7", 0, "", 3), HasSubstr(concat(Translations::text("PVP7"), " and rose to rank 3")));
     EXPECT_THAT(worded(16, "Ada", 0, "51200102:51200203", 0), testing::ContainsRegex("Bun.* into .*Loaf"));
     EXPECT_THAT(worded(19, "Ada", 0, "", 0), HasSubstr(Translations::text("UI29101")));
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("PVP7")));
 }
 
 TEST_F(News, BoardShowsEveryPageByPriorityWhateverBecomesOfItsPicture) {

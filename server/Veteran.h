@@ -1,0 +1,17 @@
+#pragma once
+#include "server/Call.h"
+
+namespace server {
+
+/// The order `veteran` turns an account into one that has been played for months. The level, the goods, the heroes and
+/// the stages come first; then each feature adds its own share, from a constant beside its handlers:
+///
+///     const VeteranShare veteranShare{[](Call& call) { partOf(call, "stamps")["0"] = 5; }};
+struct VeteranShare {
+    explicit VeteranShare(void (*grant)(Call& call));
+};
+
+/// Takes nothing away from what the account has already.
+void makeVeteran(Call& call);
+
+} // namespace server

@@ -1,0 +1,33 @@
+#!/usr/bin/env python3
+"""Checks that every text key which the code or a template spells out has a text, also where no test ever shows it."""
+import pathlib
+import re
+import sys
+
+from check_tables import TEXT, Content, read_files
+
+ROOT = pathlib.Path(__file__).resolve().parent.parent
+# A key that something is appended to is only the beginning of one.
+KEY_IN_CODE = re.compile(r'(?:"((?:UI|LS)\d+)"|(?:Translations::text|FillText|setKey|ShowAlertKey)\("(\w+)")(?! \+)')
+KEY_IN_TEMPLATE = re.compile(r"\+ Label .*?\bkey=(\w+)()")
+
+
+def spelled_keys(folder, suffixes, pattern):
+    for path in sorted((ROOT / folder).rglob("*")):
+        if path.suffix in suffixes:
+            for number, line in enumerate(path.read_text().splitlines(), 1):
+                for found in pattern.finditer(line):
+                    if not line[:found.start()].endswith("concat(") and "//" not in line[:found.start()]:
+                        yield f"{path.relative_to(ROOT)}:{number}", found[1] or found[2]
+
+
+def main():
+    known = Content(read_files()).keys[TEXT]
+    uses = [*spelled_keys("game", (".h", ".cpp"), KEY_IN_CODE), *spelled_keys("content", (".tree", ".scene"), KEY_IN_TEMPLATE)]
+    faults = [f"{place}: there is no text {key}" for place, key in uses if key not in known]
+    print("\n".join(faults) or f"{len(uses)} uses of text keys have their texts.")
+    return 1 if faults else 0
+
+
+if __name__ == "__main__":
+    sys.exit(main())
