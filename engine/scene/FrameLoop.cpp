@@ -35,6 +35,7 @@ void runHooks(FramePhase phase) {
 FrameHook::FrameHook(FramePhase phase, void (*work)()) { hooksOf(phase).add(work); }
 
 void FrameLoop::step(float seconds, Drawing drawing) {
+    frameDrawing = drawing;
     Clocks::beginFrame(seconds);
     Scenes::loadRequested();
     Stage::startNewComponents();

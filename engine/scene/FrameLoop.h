@@ -36,6 +36,8 @@ class FrameLoop {
 public:
     /// Runs one frame that comes `seconds` after the last.
     static void step(float seconds, Drawing drawing);
+    /// Whether the frame under way is one that is drawn; for those who prepare pictures for it.
+    static bool willDraw() noexcept { return frameDrawing == Drawing::draw; }
 
     /// Tells the components, then saves the preferences. The app runs no frames while it is paused.
     static void setPaused(bool paused);
@@ -52,6 +54,8 @@ public:
 private:
     static void stepPhysics();
     template<class F> static void tellComponents(const char* handlerName, F tell);
+
+    static inline Drawing frameDrawing = Drawing::skip;
 };
 
 } // namespace engine

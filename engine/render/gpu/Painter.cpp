@@ -67,7 +67,7 @@ Viewpoint Viewpoint::of(const Camera& camera) {
 // Every ordinary view mirrors, since the world is left-handed and view space is not.
 Painter::Painter(const Viewpoint& viewpoint)
     : worldToClip(viewpoint.projection * viewpoint.worldToView), eye(viewpoint.worldToView.inverse().translation()),
-      isMirrored(!mirrors(viewpoint.worldToView)) {
+      isMirrored(!mirrors(viewpoint.worldToView)), target(viewpoint.target) {
     if (viewpoint.target) viewpoint.target->bindAsTarget();
     else glBindFramebuffer(GL_FRAMEBUFFER, 0);
     setViewport(viewpoint.pixels);
@@ -139,7 +139,7 @@ void Painter::paintWith(const Shader& shader, const Draw& draw, const DrawList::
                 Vec4{material.uvScale.x, material.uvScale.y, material.uvOffset.x, material.uvOffset.y});
     if (draw.clip) setClip(program, *draw.clip);
     if (shader.lit) setLight(program, light);
-    program.setProperties(material, texture);
+    program.setProperties(material, texture, target);
     setState(shader, draw.toWorld);
     draw.mesh->draw(draw.range.value_or(IndexRange{0, draw.mesh->indices.size()}));
 }

@@ -58,6 +58,7 @@ private:
     Mat4 worldToClip;
     Vec3 eye;
     bool isMirrored;
+    const RenderTexture* target;
     const ShadowMap* shadows = nullptr;
 };
 

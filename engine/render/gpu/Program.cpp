@@ -119,7 +119,7 @@ void Program::set(Uniform uniform, std::span<const Vec4> values) const {
     if (location >= 0) glUniform4fv(location, values.size(), &values[0].x);
 }
 
-void Program::setProperties(const Material& material, const Texture* mainTexture) const {
+void Program::setProperties(const Material& material, const Texture* mainTexture, const Texture* target) const {
     for (const auto& [name, location] : vectors) {
         const Vec4 value = material.vector(name);
         glUniform4fv(location, 1, &value.x);
@@ -127,7 +127,7 @@ void Program::setProperties(const Material& material, const Texture* mainTexture
     for (int unit = firstMaterialUnit; const auto& [name, blank] : textures) {
         const Texture* texture = name == Material::mainTextureProperty ? mainTexture : material.texture(name).get();
         glActiveTexture(GL_TEXTURE0 + unit++);
-        (texture ? *texture : *blank).bind();
+        (texture && texture != target ? *texture : *blank).bind();
     }
 }
 

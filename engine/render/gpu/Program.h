@@ -49,7 +49,8 @@ public:
     void set(Uniform uniform, const Mat4& value) const;
     void set(Uniform uniform, std::span<const Vec4> values) const;
     void set(Uniform uniform, Vec4 value) const { set(uniform, std::span(&value, 1)); }
-    void setProperties(const Material& material, const Texture* mainTexture) const;
+    /// A texture can't be read while it is drawn into: where the material has `target`, the blank one stands in.
+    void setProperties(const Material& material, const Texture* mainTexture, const Texture* target) const;
 
 private:
     struct VectorProperty {
