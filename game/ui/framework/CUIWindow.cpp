@@ -6,7 +6,7 @@
 #include "engine/render/ParticleEmitter.h"
 #include "engine/widgets/Widgets.h"
 #include "game/audio/GameSoundManager.h"
-#include "game/fx/ShakeController.h"
+#include "game/fx/cameras/ShakeController.h"
 #include "game/net/CUIWebService.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/manager/Surroundings.h"
