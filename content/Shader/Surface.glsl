@@ -59,6 +59,10 @@ vec4 tint() {
 #if defined(HAS_Color) && !defined(ADD_COLOR)
     color *= _Color;
 #endif
+#if defined(TOON) && defined(HAS_Color)
+    // Lightning doubles and trebles a figure's colour. Only a little of what lies above 1 counts, or all would be white.
+    color *= (min(_Color, 1.0) + 0.22 * max(_Color - 1.0, 0.0)) / max(_Color, 1e-4);
+#endif
 #ifdef WET
     color.rgb *= 0.8;
 #endif
@@ -176,14 +180,32 @@ vec3 dissolved(vec3 color) {
 #endif
 
 #ifdef WET
-vec3 reflection() {
-    vec2 ripple = sin(vWorld.zx * 6.0 + uTime.x * 3.0);
+// The ground is divided into squares, and into each falls one drop after another, at a place and a time of its own.
+// xy: which way its ring bends the reflection here; z: how bright the ring is.
+vec3 ripple(vec2 ground) {
+    vec2 square = floor(ground);
+    float time = uTime.x * 1.3 + fract(sin(dot(square, vec2(12.99, 78.23))) * 437.5);
+    vec2 centre = 0.3 + 0.4 * fract(sin(square.yx * 31.7 + square * 7.3 + floor(time)) * 91.3);
+    vec2 away = ground - square - centre;
+    float age = fract(time);
+    float ring = max(1.0 - abs(length(away) - 0.26 * age) * 32.0, 0.0) * (1.0 - age);
+    return vec3(away * ring, ring);
+}
+
+// Level ground mirrors, and most of all where the water has gathered.
+vec3 wetted(vec3 color) {
+    vec2 waves = sin(vWorld.xz * 0.8 + 1.7 * sin(vWorld.zx * 0.53));
+    float level = smoothstep(0.7, 0.95, vNormal.y) * vTint.w;
+    float puddle = smoothstep(-0.2, 0.7, waves.x + waves.y);
+    vec3 drop = ripple(vWorld.xz * 0.9);
+    vec3 mirrored = uAmbient.rgb * 0.45 + uSunColor.rgb * 0.12;
 #ifdef HAS_ReflectionTex
-    vec3 mirrored = texture(_ReflectionTex, 0.5 + 0.5 * vScreen.xy / vScreen.z + 0.003 * ripple).rgb;
-#else
-    vec3 mirrored = uAmbient.rgb * (0.4 + 0.1 * ripple.x * ripple.y);
+    vec2 bend = 0.0015 * sin(vWorld.zx * 6.0 + uTime.x * 3.0) + 0.04 * drop.xy;
+    vec4 seen = texture(_ReflectionTex, 0.5 + 0.5 * vScreen.xy / vScreen.z + bend);
+    // Black is where the mirror shows nothing but the sky.
+    mirrored = mirrored * (1.0 - clamp(8.0 * (seen.r + seen.g + seen.b), 0.0, 1.0)) + seen.rgb;
 #endif
-    return mirrored * (0.35 * max(vNormal.y, 0.0));
+    return mix(color, mirrored, level * (0.25 + 0.35 * puddle)) + level * drop.z * (0.08 + 0.2 * puddle);
 }
 #endif
 
@@ -208,7 +230,7 @@ void main() {
     color += surface.rgb * vTint.rgb * (_Sheen.x * smoothstep(0.6, 1.0, sin(vWorld.y * 3.0 - uTime.x * 3.0)));
 #endif
 #ifdef WET
-    color += reflection() * vTint.w;
+    color = wetted(color);
 #endif
 #ifdef HAS_Amount
     color = dissolved(color);
