@@ -17,6 +17,9 @@ class GridSystem;
 /// The search is A* over the four neighbours of a cell. Its guess for the rest of the way is the *squared* distance, so
 /// it makes greedily for the goal: it is quick and finds a way whenever there is one, but not always the shortest. It
 /// keeps its notes in the cells and allocates nothing.
+///
+/// A route may graze the corner of an obstacle, along which the walker then slides. Walls must be half a unit thick:
+/// a thinner, slanting one leaves free corners on both sides of a cell, and routes lead through it.
 class Pathfind {
 public:
     using State = PathNodeState;

@@ -136,7 +136,12 @@ bool GridSystem::HaveObstacle(const Grid* from, const Grid* to, bool excludingDO
 }
 
 bool GridSystem::HaveObstacle(Vec3 from, Vec3 to, bool excludingDObject) const {
-    if (!GetGrid(from) || !GetGrid(to)) {
+    // Paths lead through the corners of cells, also through those on the far border, which `Contain_` leaves out.
+    const auto isOnCells = [this](Vec3 point) {
+        const Vec3 farthest = m_Grids.back()->WorldVertices()[0];
+        return point.x >= BoundaryMin.x && point.x <= farthest.x && point.z >= BoundaryMin.z && point.z <= farthest.z;
+    };
+    if (m_Grids.empty() || !isOnCells(from) || !isOnCells(to)) {
         DebugFight::LogWarning("not Contain position.");
         return false;
     }
