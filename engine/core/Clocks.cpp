@@ -8,9 +8,6 @@ namespace engine {
 
 namespace {
 
-/// After a hitch, game time goes on by this much at most, so that nothing tunnels or skips.
-constexpr float longestGameFrameSeconds = 1.f / 3;
-
 template<class Clock> double secondsOn() {
     return std::chrono::duration<double>(Clock::now().time_since_epoch()).count();
 }

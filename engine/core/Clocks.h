@@ -49,6 +49,9 @@ public:
 
     /// The number of the current frame; 0 before the first.
     static std::int64_t frame() noexcept;
+    /// After a hitch, game time goes on by this much at most, so that nothing tunnels or skips.
+    static constexpr float usualLongestGameFrameSeconds = 1.f / 3;
+    static inline float longestGameFrameSeconds = usualLongestGameFrameSeconds;
     /// Game seconds between two physics steps.
     static inline float physicsStepSeconds = 0.02f;
 

@@ -25,6 +25,10 @@ public:
     bool inBattle = false;
     static constexpr const char* FightingScene = "FightingScene";
     static void ToFightingScene();
+    // Unfinished: it has no body yet.
+    void ToLobbyScene(const Action& BeforeAction, const Action& AfterAction);
+    enum class PVPtype { lose, win };
+    PVPtype pvptype = PVPtype::win;
     /// Asks the server whether a battle was left unfinished; `action` is the rest of the login.
     static void CheckReStart(const Completion& action);
 

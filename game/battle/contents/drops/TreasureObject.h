@@ -5,6 +5,8 @@
 // Unfinished: only what the navigation grid reads; no flight, pick-up or description.
 class TreasureObject : public IController {
 public:
+    bool IsHealBall() const;
+
     std::string itemID;
     /// 1 to 6 for items.
     int itemQuality = -1;

@@ -7,5 +7,6 @@ class DungeonRoom;
 // Unfinished: all but the current room.
 class Dungeon : public Component {
 public:
+    void Init(const ValueMap& data, bool isBattleScene);
     Ref<DungeonRoom> CurrentRoom() const;
 };

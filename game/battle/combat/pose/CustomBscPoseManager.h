@@ -1,0 +1,11 @@
+#pragma once
+#include "game/foundation/Engine.h"
+
+/// Keeps the models that skills call up to strike for their caster.
+// Unfinished: all but their speed.
+class CustomBscPoseManager : public Component {
+public:
+    static Ref<CustomBscPoseManager> Instance();
+
+    void ChangeSpeed(float speed);
+};

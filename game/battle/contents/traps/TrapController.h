@@ -1,0 +1,11 @@
+#pragma once
+#include "game/battle/characters/controller/CharController.h"
+
+/// A trap or a tower.
+// Unfinished: all but its entrance.
+class TrapController : public CharController {
+public:
+    ~TrapController() override;
+
+    void PlayTowerPop();
+};

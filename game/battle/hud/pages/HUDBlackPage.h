@@ -1,0 +1,6 @@
+#pragma once
+#include "game/ui/framework/pages/UIPageManager.h"
+
+/// The page that fades the screen to black.
+// Unfinished: everything.
+class HUDBlackPage : public UIPage {};
