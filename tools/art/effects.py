@@ -119,15 +119,15 @@ BLOWS = {
     "hit_gloam": hit(GLOAM, "Impact", 1.3),
     "sfx_dodge": emitter("Puff", DUST, (.5, .8), (.3, .4), (0, .25, 0), during=.3, perSecond=26, radius=.2, speed=.6, degrees=(0, 360),
                          leavesTrail=True, sizeOverLife=(.6, 1, 1.1)),
-    "sfx_appear": column(SUN),
+    "sfx_appear": wave(STEEL, 1.5) + outwards("Puff", DUST, 8, 1.4, .7, .45, .25),
     "sfx_revive": column(GOLD, 4.5) + decal("Sun", GOLD, 2, 1, spin=60) + scatter("Feather", SUN, 10, 6, .6, (.8, 1.1), gravity=3, drag=2),
     "sfx_charge": decal("Sigil", SUN, 1.7, .55, spin=200, grow=(1.3, 1, .9, .6), colorOverLife=FADE_BOTH)
                   + emitter("Dart", SUN, .3, .25, (0, 1, 0), during=.3, perSecond=50, shape="ring", radius=2.4, speed=-8, facing="flight", aspect=2.5),
 }
 
 PROJECTILES = {
-    "fly_arrow": projectile(shot("Arrow", SUN, 1.3), wake("Orb", SUN + "a0", .2, 60, .16, (0, 1, -.5), radius=0)),
-    "fly_gloam_arrow": projectile(shot("Arrow", GLOAM, 1.4), wake("Orb", GLOAM + "a0", .24, 60, .16, (0, 1, -.5), radius=0)),
+    "fly_arrow": projectile(shot("Arrow", GOLD, 1.7), wake("Orb", SUN + "a0", .2, 60, .16, (0, 1, -.5), radius=0)),
+    "fly_gloam_arrow": projectile(shot("Arrow", GLOAM, 1.8), wake("Orb", GLOAM + "a0", .24, 60, .16, (0, 1, -.5), radius=0)),
     "fly_light": bolt(SUN, "Star"),
     "fly_fire": bolt(EMBER, "Fire"),
     "fly_frost": bolt(ICE, "Snow"),
@@ -262,8 +262,15 @@ def among_widgets(parts):
 
 ON_THE_HUD = {f"sfx_drop_{grade}": among_widgets(steady("Orb", color, 40, None, .15) + wake("Star", color, 26, 40, at=None)) for grade, color in GRADES.items()}
 
-BALLS = {f"sfx_{kind}ball_0{size}": steady("Orb", color, .65 + .25 * size, (0, .6, 0)) + steady(picture, "#ffffff", .2 + .12 * size, (0, .6, 0), sortingOrder=1)
-         + aura("Star", color, 3, .2, speed=1, on_top=False)
+
+def ball(color, picture, size):
+    """It has to show at every quality, so only its glitter is particles."""
+    face = quad("Orb", color, size, None, (-45, 0, 0)) + quad(picture, "#c0c0c0", size * .38, (0, .05, .05), (-45, 0, 0))
+    return ([("Face", " at=0,0.6,0", ["+ CameraFacingBillboard"] + lines_of(face))] + quad("Ring", color, size * .8)
+            + aura("Star", color, 3, .2, speed=1, on_top=False))
+
+
+BALLS = {f"sfx_{kind}ball_0{size}": ball(color, picture, .8 + .25 * size)
          for kind, color, picture in (("HP", LEAF, "Plus"), ("MP", SEA, "Drop"), ("Skill", GOLD, "Star")) for size in (1, 2, 3)}
 
 GENERAL = BALLS | {
