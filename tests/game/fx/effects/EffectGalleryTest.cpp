@@ -21,8 +21,8 @@ protected:
     + MeshRenderer shape=quad material={shader=Unlit/Opaque _Color=#dcd0b0}
   Dark at=15,0 scale=30,60
     + MeshRenderer shape=quad material={shader=Unlit/Opaque _Color=#34304c})");
-        instantiate("Model/Dawn_Hero_Aldric");
-        camera = spawn("Eye turn=45,0,0\n  + Camera fieldOfView=35 clear=color")->get<Camera>();
+        figure = instantiate("Model/Dawn_Hero_Aldric");
+        camera = spawn("Eye tag=MainCamera turn=45,0,0\n  + Camera fieldOfView=35 clear=color")->get<Camera>();
         camera->target = make<RenderTexture>(tileWidth, tileHeight);
     }
 
@@ -49,18 +49,20 @@ protected:
         camera->object().setPosition(Vec3{0, 0.8f, reach > 4 ? 1.2f : 0} - camera->object().forward() * reach * 3);
         const List<std::string> paths = effectsBeginning(beginnings);
         const Image bare = picture();
-        Texture sheet(Image::filled(tileWidth * columns, tileHeight * ((2 * paths.size() - 1) / columns + 1), Color::black));
+        Texture sheet(
+            Image::filled(tileWidth * columns, tileHeight * ((2 * paths.size() - 1) / columns + 1), Color::black));
         int tile = 0;
         for (const std::string& path : paths) {
             const Ref<GameSFX> effect = instantiate(path)->getOrAdd<GameSFX>();
             const Ref<SceneObject> flying = effect->object().find("Center");
+            if (flying) flying->setLocalEuler({0, 55, 0});
             effect->Init();
             if (effect->lifeTime == 0) effect->loop = true; // a marker, which is simply there
             effect->Play();
             bool hasShown = false;
             for (const float seconds : {moments.x, moments.y - moments.x}) {
                 for (int i = roundHalfAway(seconds / frameSeconds); i > 0; --i, frame())
-                    if (flying) flying->setPosition(flying->position() + Vec3::forward * 14 * frameSeconds);
+                    if (flying) flying->setPosition(flying->position() + flying->forward() * 14 * frameSeconds);
                 const Image taken = picture();
                 hasShown |= taken.pixels != bare.pixels;
                 sheet.paste(taken, tile % columns * tileWidth, tile / columns * tileHeight);
@@ -75,16 +77,21 @@ protected:
         EXPECT_TRUE(writeFile(concat(programFolder(), "/shots/", sheetName, ".png"), sheet.image().encodePng()));
     }
 
+    Ref<SceneObject> figure;
     Ref<Camera> camera;
 };
 
-TEST_F(EffectGalleryTest, BlowsAndHitsShowAndEnd) { show("EffectsOfBlows", {"slash_", "smash_", "hit_", "HIT_", "sfx_monster"}, 3, {0.05f, 0.14f}); }
+TEST_F(EffectGalleryTest, BlowsAndHitsShowAndEnd) {
+    show("EffectsOfBlows", {"slash_", "smash_", "hit_", "HIT_", "sfx_monster"}, 3, {0.05f, 0.14f});
+}
 
 TEST_F(EffectGalleryTest, ProjectilesShowAndEnd) { show("EffectsInFlight", {"fly_"}, 4.1f, {0.13f, 0.28f}); }
 
 TEST_F(EffectGalleryTest, HeroesSkillsShowAndEnd) {
-    show("EffectsOfSkills1", {"sfx_aldric", "sfx_borin", "sfx_cassian", "sfx_elowen", "sfx_ignis", "sfx_isolde"}, 6, {0.12f, 0.26f});
-    show("EffectsOfSkills2", {"sfx_kestrel", "sfx_lyra", "sfx_maren", "sfx_rowan", "sfx_seraphine", "sfx_thora"}, 6, {0.12f, 0.26f});
+    show("EffectsOfSkills1", {"sfx_aldric", "sfx_borin", "sfx_cassian", "sfx_elowen", "sfx_ignis", "sfx_isolde"}, 6,
+         {0.12f, 0.26f});
+    show("EffectsOfSkills2", {"sfx_kestrel", "sfx_lyra", "sfx_maren", "sfx_rowan", "sfx_seraphine", "sfx_thora"}, 6,
+         {0.12f, 0.26f});
 }
 
 TEST_F(EffectGalleryTest, MonstersSkillsAndWarningsShowAndEnd) {
@@ -92,8 +99,14 @@ TEST_F(EffectGalleryTest, MonstersSkillsAndWarningsShowAndEnd) {
 }
 
 TEST_F(EffectGalleryTest, BuffsMarkersAndPickUpsShowAndEnd) {
-    show("EffectsOfStates", {"buff_", "sfx_HPheal", "sfx_MPheal", "sfx_Skillheal", "sfx_ID_", "ID_", "sfx_charge", "sfx_dodge", "sfx_appear", "sfx_revive", "sfx_lobby"}, 2.4f, {0.25f, 0.7f});
-    show("EffectsOnTheGround", {"IP_", "Boss", "SFX_Convey", "sfx_HPball", "sfx_MPball", "sfx_Skillball", "sfx_drop_money02"}, 2.4f, {0.15f, 0.7f});
+    show("EffectsOfStates",
+         {"buff_", "sfx_HPheal", "sfx_MPheal", "sfx_Skillheal", "sfx_ID_", "ID_", "sfx_charge", "sfx_dodge",
+          "sfx_appear", "sfx_revive", "sfx_lobby"},
+         2.4f, {0.25f, 0.7f});
+    figure->setActive(false);
+    show("EffectsOnTheGround",
+         {"IP_", "Boss", "SFX_Convey", "sfx_HPball", "sfx_MPball", "sfx_Skillball", "sfx_drop_money02"}, 2.4f,
+         {0.15f, 0.7f});
 }
 
 } // namespace
