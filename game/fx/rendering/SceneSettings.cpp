@@ -3,8 +3,8 @@
 #include "engine/render/Renderer.h"
 
 DESCRIBE(LightmapInfo, renderer, lightmapIndex, lightmapScaleOffset)
-DESCRIBE(SceneSettings, lightmap, lightmapInfoList, loadLightmapInGame, skybox, fog, fogColor, fogMode, fogDensity,
-         linearFogStart, linearFogEnd, ambientLight, ("private"), isDirty)
+DESCRIBE(SceneSettings, lightmap, loadLightmapInGame, skybox, fog, fogColor, fogMode, fogDensity, linearFogStart,
+         linearFogEnd, ambientLight, ("optional"), lightmapInfoList, ("private"), isDirty)
 
 LightmapInfo::LightmapInfo(const Ref<Renderer>& of)
     : renderer(of), lightmapIndex(of->lightMapIndex), lightmapScaleOffset(of->lightMapArea) {}

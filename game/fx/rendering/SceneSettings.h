@@ -7,7 +7,7 @@ class Renderer;
 }
 
 /// Where a renderer lies in its scene's light maps.
-class LightmapInfo : public Object {
+class LightmapInfo : public FieldGroup {
 public:
     LightmapInfo() = default;
     /// As the renderer has it now.
