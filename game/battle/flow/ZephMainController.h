@@ -1,13 +1,14 @@
 #pragma once
 #include "game/battle/characters/actors/ActorTypes.h"
 #include "game/battle/session/Scene3D.h"
+#include "game/data/rows/FTutorialTable.h"
 
 class AudioObject;
 class BattleCameras;
 class BattleOpening;
 class BattleParty;
 class BattleRooms;
-class BattleSpawner;
+class BattleSetUp;
 class BossHPHandler;
 class BossViewHandler;
 class CharController;
@@ -17,11 +18,13 @@ class DungeonRoomExit;
 class DungeonRoomObjectData;
 class EliteSkillManager;
 class Hero;
+class MuRSound;
 class LeaderArrow;
 class NPCController;
 class PlayerPrefController;
 class TrapController;
 class TreasureObject;
+class ZephAvgState;
 class ZephFightingState;
 class ZephLoadingState;
 class ZephTutorialState;
@@ -30,6 +33,7 @@ class ARAM;
 }
 namespace Game {
 class EnemyInfo;
+class RoundInfo;
 struct LevelFightData;
 } // namespace Game
 
@@ -83,8 +87,11 @@ public:
     /// The drops come from the server.
     bool IsUsingServer() const;
     bool Networking() const override;
-    Ref<Game::LevelFightData> MLevelFightData();
+    const Game::LevelFightData& MLevelFightData();
     Ref<PlayerPrefController> SaveController();
+    /// The announcer of kills in the lane mode.
+    Ref<MuRSound> KillAnnouncer();
+    std::string ReconnectingStr() const;
     Ref<UltraCombo> GetUltraComboData() const override;
     /// True for the first to ask in a frame, who thereby takes that frame's one path search.
     bool CanDoPathfind();
@@ -108,7 +115,16 @@ public:
     bool IsBeforeFighting() const;
     bool IsBeforeARAMFighting() const;
     void SkipAram();
+    void PlayStartFight();
+    /// Starts the room's fight once a ride on an elevator is over, and then after the delay.
+    Routine FightingRestart(float delaySeconds);
+    /// Starts it now.
     void FightingRestart_();
+    /// Tells the lessons of a moment. In a battle without any, `done` isn't called.
+    void TriggerTutorials(FTutorialTable::ETiming timing, std::optional<std::int64_t> argument = {},
+                          const Action& done = {});
+    /// For a battle that can't be fought: tells the player, and goes back to the town.
+    void GiveUpBrokenBattle(std::string_view reason);
     /// Answers with the time scale that this speed stands for.
     float SetAutoSpeed(float speed);
     static bool ARAM_FirstKill();
@@ -126,6 +142,15 @@ public:
     Ref<IController> MainPC_ICtrl() const override;
     Ref<SceneObject> CreateMainPC() override;
     void CreateTeamMemberData();
+    void CreatePVPOpponentTeam(const List<Ref<Hero>>& heroes);
+    void SetMainEnemyARAMName();
+    /// Gives a hero what the expedition has left of it.
+    static void RestorePC(const Ref<IController>& hero, int index);
+    void InitARAMInfo();
+    void SetAramPassiveSkill();
+    void SetDodgeChance();
+    void SetMinePlayerPos();
+    void SetMineEnemyPos();
     void CreatePVP2Char(int duel);
     void PVP2CharIn();
     void InitHUDCharacterState();
@@ -171,12 +196,20 @@ public:
     // Enemies
 
     Ref<NPCController> CreateEnemy(const Ref<Game::EnemyInfo>& entry, bool missionTarget, float attrRate, int lane = 0);
+    /// One of the opposing player's heroes, not yet shown.
+    Ref<PCController> CreateEnemy(const Ref<Hero>& hero);
+    /// Takes in such a hero that was made elsewhere.
+    void SyncEnemy(const Ref<PCController>& hero);
+    void EXCreateEnemyPlayers();
     Ref<NPCController> CreateMinion(const Ref<Game::EnemyInfo>& entry, bool target, float attrRate,
                                     const Ref<CharController>& summoner);
     /// Fills the monsters' pool for that room's rounds.
     void PreCreateEnemy(std::string_view roomID);
-    Routine PrepareCameraLoadedMonsterPool();
     void RemoveAllMinions();
+    /// Those of the current room, the dead among them.
+    const List<Ref<CharController>>& Monsters() const;
+    List<Ref<CharController>> MonstersStillAlive() const;
+    ActorList EnemyStillAlive() const;
     int CurrentMonsterCount() const;
     bool IsAllMonstersDead() const;
     bool IsAllEnemyPlayersDead() const;
@@ -204,6 +237,9 @@ public:
     Vec3 CountSurroundingPostion(float outerSide, float innerSide, CharController& centre, CharController& mover);
     /// Valid until the grid's next query.
     const List<Vec3>& CalcFreePostion(float outerSide, float innerSide);
+    Vec3 PCCanAttackPos(float enemyRadius);
+    void SetDefaultTarget();
+    void RandomResumeBehavior();
     static void IgnoreNear(List<Vec3>& positions, const ActorList& group, float squaredDistance);
     static std::optional<Vec3> TryGetKitePosition(const List<Vec3>& positions, Vec3 point, Vec3 forward);
     float DistanceToMainPC(Vec3 position) const;
@@ -229,6 +265,7 @@ public:
     void CreateDungeon(const ValueMap& dungeonData, bool isBattleScene) override;
     void SetGridSystem() override;
     void ChangeRoom(std::string roomID, std::string exitID);
+    void CreatePyramidSecondSignpost(bool firstRoom);
     bool IsFinalRoom() const;
     bool CanUseExit();
     Vec3 nextExitPos() const;
@@ -266,6 +303,7 @@ public:
     Ref<Camera> Camera3D() const override;
     Ref<Camera> Camera2D() const override;
     float m_fOriginCameraFieldOfView() const;
+    void SetOriginCameraFarClipPlane(float distance);
     void ResetCamera(bool dragonCase = false);
     void ResetCameraValue();
     void UpdateCameraEulerAngle();
@@ -275,7 +313,13 @@ public:
     void UndoUICameraCullingMask();
     /// Circles the centre in slow motion; a centre of zero is the place in front of the player's hero.
     void RotateCutinCamera(bool force, Vec3 centre, float seconds, float speed);
+    Routine RotateCutinCamera3Times(bool force, Vec3 centre);
+    Routine RotateCutinCameraPVPStart(float speed, float slowSeconds, Vec3 pos1, Vec3 pos2);
     bool IsRotatCamera() const;
+    /// What a prepared camera motion is hung under: it stands at the dungeon, turned as the room is.
+    Ref<SceneObject> TranslateObject();
+    void ResetEnableLeaderArrow();
+    void DisableAllPCArrow();
     void EnableLeaderArrow(EleaderArrowEenableType who, bool allowed);
     void RefreshLeaderArrowEnable();
     void OpenPCSkillArrow(const Ref<SceneObject>& hero);
@@ -305,6 +349,7 @@ public:
     // Unfinished: what only the flow's own sources call.
 
     Ref<ZephLoadingState> LoadState;
+    Ref<ZephAvgState> AVGState;
     Ref<ZephFightingState> FightState;
     /// Nothing in a level without lessons or story.
     Ref<ZephTutorialState> TutorialState;
@@ -330,6 +375,13 @@ public:
     int aramTowerAddHPPercent = 0, aramTowerAddHPSecond = 0, aramTowerAddMPPercent = 0, aramTowerAddMPSecond = 0;
 
     List<Ref<Hero>> teamMember;
+    /// The heroes of each duel, in the mode that is fought in three.
+    List<List<Ref<Hero>>> pvp2PlayerTeam{{}, {}, {}}, pvp2EnemyTeam{{}, {}, {}};
+    /// The marks under the heroes of each side.
+    List<Ref<LeaderArrow>> PCArrows, EnemyArrows;
+    Ref<UltraCombo> UltraComboData;
+    Ref<Camera> CameraMain;
+    Ref<Joystick> touchJoystick;
     Ref<CharController> Boss, Friend;
     Ref<ChestController> SelectedChest;
     Ref<LeaderArrow> leaderArrow;
@@ -355,6 +407,11 @@ public:
 
     // Set by the scene
     bool LoadOneRoom = false, AutoPickMoney = false, ClickToStartFighting = false, Use_D_Pad = false;
+    bool edBeginWithFriend = false, isAddPassiveSkill = false;
+    bool Flag_PreloadPlayer = true, Flag_PreloadMercenary = true, Flag_PreloadPVPOpponentTeam = true,
+         Flag_PreloadEnemy = true;
+    /// A scene that is loaded beside this one; empty for none.
+    std::string LightMapScene;
     bool IsMotionLog = false, IsAutoAILog = false, ToggleShowMonsterShadow = false;
     bool Flag_DoHitEffect = true, Flag_DieRagdoll = true;
     ParticleLevel Flag_SfxEffectLevel = ParticleLevel::ON;
@@ -368,12 +425,31 @@ private:
 
     void whenCreated() override;
     void whenDestroyed() override;
+    void whenPaused(bool paused) override;
+    void update() override;
+    void InitStates();
+    void SetUpFirstFrame();
+    void CreateFolders();
+    void UpdateFighting();
+    Routine RestartRoomAfter(float delaySeconds);
+    Routine TriggerWaveDoneTutorials();
+    void CloseDoors();
+
+    // Unfinished: the party's, the rooms' and the cameras' share of the life cycle.
+    /// At creation.
+    void CreateOwnedParts();
+    /// In the first frame: notes the cameras' values and masks, loads the materials and listens to the options.
+    void TakeOverCameras();
 
     static inline Ref<ZephMainController> instance;
     GameState m_State = GameState::NONE;
+    std::shared_ptr<const Game::LevelFightData> _MLevelFightData;
+    std::optional<float> _Force;
+    int _CanDoPathfind = 0;
+    bool _IsShowRealShadow = false, aram_FirstKill = true;
+    Ref<BattleSetUp> setUp;
     Ref<BattleOpening> opening;
     Ref<BattleParty> party;
-    Ref<BattleSpawner> spawner;
     Ref<BattleRooms> rooms;
     Ref<BattleCameras> cameras;
 };
