@@ -1,8 +1,12 @@
+#include "engine/animation/ClipPlayer.h"
 #include "engine/assets/Folders.h"
 #include "engine/core/Files.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/MeshRenderer.h"
+#include "game/assets/ReadAssetFile.h"
+#include "game/battle/characters/animation/attachments/AttachBonePosition.h"
 #include "game/fx/effects/GameSFX.h"
+#include "game/fx/effects/SFXPools.h"
 #include "tests/support/EngineTest.h"
 
 #include <filesystem>
@@ -83,6 +87,29 @@ protected:
 
 TEST_F(EffectGalleryTest, BlowsAndHitsShowAndEnd) {
     show("EffectsOfBlows", {"slash_", "smash_", "hit_", "HIT_", "sfx_monster"}, 3, {0.05f, 0.14f});
+}
+
+TEST_F(EffectGalleryTest, ATrailFollowsTheBladeThroughItsSwing) {
+    figure->setLocalEuler({0, 150, 0});
+    camera->object().setPosition(Vec3::up - camera->object().forward() * 6);
+    camera->target = nullptr;
+    const Ref<ClipPlayer> motions = figure->getOrAdd<ClipPlayer>();
+    motions->addClip(ReadAssetFile::Load<AnimationClip>("Model/animation/blade_attack1"), "swing");
+    motions->play("swing");
+    runFor(0.1f);
+    const Ref<GameSFX> trail = SFXPools::Instance()->GetPoolSFX("trail_blade", true, SFXPools::CharacterFolder);
+    const Ref<AttachBonePosition> hook = trail->object().get<AttachBonePosition>();
+    hook->Target = figure;
+    ASSERT_TRUE(hook->Attach(false));
+    runFor(0.15f);
+    screenshot("EffectOfATrail");
+
+    const Ref<MeshRenderer> ribbon = trail->object().getBelow<MeshRenderer>();
+    ASSERT_FALSE(ribbon->mesh->vertices.empty());
+    EXPECT_THAT(ribbon->object().toWorld(ribbon->mesh->vertices[1].position),
+                IsNear(hook->Bone->toWorld(Vec3::forward)));
+    runFor(0.35f);
+    EXPECT_FALSE(trail->object().isActive());
 }
 
 TEST_F(EffectGalleryTest, ProjectilesShowAndEnd) { show("EffectsInFlight", {"fly_"}, 4.1f, {0.13f, 0.28f}); }
