@@ -223,6 +223,9 @@ public:
     // Targets and free places
 
     Ref<IController> SelectNearestEnemyCampTarget(IController& actor, bool withDObjects, float attackRange);
+    Ref<IController> SelectNearestTarget(IController& actor, Vec3 position, bool sameCamp, const ActorList& candidates,
+                                         float range, bool withHeroes, bool goblinFirst, bool bossFirst,
+                                         bool rangedFirst);
     Ref<IController> SelectNearestSameCampTarget(IController& actor);
     Ref<IController> SelectNearestSameCampMinion(IController& actor);
     Ref<IController> SelectNearestDObject(IController& actor, bool sameCamp, float range);
@@ -322,6 +325,8 @@ public:
     void DisableAllPCArrow();
     void EnableLeaderArrow(EleaderArrowEenableType who, bool allowed);
     void RefreshLeaderArrowEnable();
+    /// The guiding arrow is the one on the HUD, a `LeaderArrow2`, not the one on the ground.
+    bool HasLeaderArrow2() const;
     void OpenPCSkillArrow(const Ref<SceneObject>& hero);
     void ClosePCSkillArrow(const Ref<SceneObject>& hero);
     void ClearArrowsList();

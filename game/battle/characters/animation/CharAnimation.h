@@ -3,6 +3,7 @@
 
 class BscFrameData;
 class BuildingState;
+class ZephMainController;
 struct InterActiveInfo;
 
 /// The animation of a fighter, and with it the record of what the fighter is doing.
@@ -206,6 +207,7 @@ private:
     void FaceAsRootBoneEnded();
     std::optional<AnimationID> MonsterReactionTo(const InterActiveInfo& info);
     void BeCaught(const InterActiveInfo& info);
+    static Ref<BscFrameData> RecordOf(const ClipEvent& event);
     void Forward(BscCallBack slot, BscFrameData& record);
     void ApplyHold(BscFrameData& record);
     void TurnToAim(const BscFrameData& record);
@@ -214,7 +216,7 @@ private:
     bool IsOpeningBoss() const;
     void MountCamera();
     void DismountCamera();
-    void TakeCameraBack();
+    void TakeCameraBack(ZephMainController& battle);
     void EndCutIn();
 
     bool HoldEventMoveEnable = false, CameraFollowPC = true;

@@ -45,6 +45,8 @@ public:
     // Being hit
 
     bool InterAct(InterActiveInfo& info) override;
+    /// Holds it for the time of a grab. Its animation runs this, after hanging it from the holder.
+    Routine HitCaughtProcess(Vec3 positionBefore, InterActiveInfo info);
     /// Whatever has caught it lets go.
     void CloseHitCaughtProcess();
     bool TryGetScore(FightingBehavior::ARAM& aram, const Ref<IController>& acter, int& score) override;

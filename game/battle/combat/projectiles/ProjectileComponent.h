@@ -9,6 +9,10 @@ public:
     Ref<SceneObject> _pCenterTransform;
     /// The clip that moves that part, if one does.
     std::string AniName;
+    /// The point on the ground from which a catch hangs, if it has one.
+    Ref<SceneObject> TGP;
+    /// It has ended.
+    bool bDestroy = false;
 
 private:
     static const Type description;
