@@ -1,5 +1,5 @@
 """Every hero and monster: what they wear and carry, and how they move."""
-from dataclasses import dataclass
+from dataclasses import dataclass, field
 
 from skeleton import NUMBERS, REST, posed
 from wardrobe import *
@@ -9,13 +9,21 @@ GLOAM_LIGHT = "#e860e0"
 GLOAM_STEEL = ("#4a3c78", "#c9a0f0")
 
 
-@dataclass
+@dataclass(eq=False)
 class Character:
     name: str
     style: str  # which clips suit its weapon: blade, heavy, bow or staff
     ramp: tuple  # the colours behind its portrait
     parts: list
     girth: float = 1
+    bulk: dict = field(default_factory=dict)  # what is on a bone, or on both of a pair, is scaled about that bone
+    ragdoll: bool = False
+
+    @property
+    def top(self):
+        """Where its bar floats."""
+        vertices = self.mesh().vertices
+        return max(2.05, vertices[vertices[:, BONE] == NUMBERS["Head"], 1].max() + .1)
 
     @property
     def rest(self):
@@ -30,6 +38,8 @@ class Character:
         vertices = join(self.parts).vertices
         for bone, number in NUMBERS.items():
             own = vertices[:, BONE] == number
+            bulk = self.bulk.get(bone.removeprefix("Left").removeprefix("Right"), 1)
+            vertices[own, POSITION] += (vertices[own, POSITION] - REST[bone]) * np.subtract(bulk, 1)
             if bone in ("Hips", "Spine", "Cape"):
                 vertices[own, POSITION] *= (self.girth, 1, self.girth)
             vertices[own, POSITION] += self._widening(bone)
@@ -71,10 +81,6 @@ def borin(name, ramp, metal, trim):
         held(hammer("#8e94ac", trim)), held(shield(metal, trim), "Left")], 1.35)
 
 
-def husk(cloth):
-    return body(cloth, "#8d8aa0", "#3a3550", "#4a4258", "#8d8aa0", "#7a5a48") + skirt(cloth, "#2c2640", .26) + gloam_face("#9c9ab0")
-
-
 HEROES = {
     10101: aldric("Dawn_Hero_Aldric", BLUE, "#f1ecdf", "#3a6fd8"),
     10102: aldric("Dawn_Hero_AldricSolar", DAWN, "#f5c452", "#d23c3c"),
@@ -113,37 +119,47 @@ HEROES = {
         hair("#8a5630", .5), long_ears(FAIR), antlers("#e0cca0"), held(staff(orb(GREEN, WOOD)))], .9),
 }
 
+# In a crowd a player sees a colour and an outline, so no two monsters share either. Their sizes are in the monster tables.
 MONSTERS = [
-    Character("Gloam_Imp", "blade", ROSE, [
-        body("#8448c4", "#8448c4", "#56308c", "#3c2468", "#8448c4", "#3c2468"), gloam_face("#9658d8", fangs=.07), horns("#33204c", .8),
-        long_ears("#9658d8"), held(claws()), held(claws(), "Left"),
-        on("Hips", tube([(0, .7, -.1), (0, .5, -.4), (0, .62, -.65), (0, .9, -.7)], (.06, .045, .035, 0), "#8448c4"))], .8),
+    Character("Gloam_Imp", "blade", TEAL, [
+        body("#e0382c", "#e0382c", "#a82428", "#5c1820", "#e0382c", "#5c1820"), gloam_face("#f04a34", "#ffe45c", .07), horns("#33204c", .8),
+        long_ears("#f04a34"), bat_wings("#b82438"), held(claws()), held(claws(), "Left"),
+        on("Hips", tube([(0, .7, -.1), (0, .5, -.4), (0, .62, -.65), (0, .9, -.7)], (.06, .045, .035, 0), "#e0382c"))],
+        .75, {"Head": 1.15}, ragdoll=True),
     Character("Gloam_Husk", "blade", PURPLE, [
-        husk("#5c566e"), helm("#6c6478", "#8a5a40"), strap("#3a2c2c"), held(sword(.72, .06, ("#7a4a34", "#b8a090"), "#5c566e"))], .9),
-    Character("Gloam_Archer", "bow", PURPLE, [husk("#4a3c68"), hood("#4a3c68"), quiver(), held(bow("#3a2c40"), "Left")], .88),
+        body("#2c2640", BONE_WHITE, BONE_WHITE, "#d8ceb0", BONE_WHITE, "#8a5a40"), ribs(BONE_WHITE), gloam_face("#f6f0dc", fangs=.04),
+        held(sword(.72, .07, ("#7a4a34", "#c89870"), "#5c566e"))],
+        .8, {"Head": .88, "Arm": (.6, 1, .6), "ForeArm": (.6, 1, .6), "UpLeg": (.55, 1, .55), "Leg": (.6, 1, .6)}, ragdoll=True),
+    Character("Gloam_Archer", "bow", ROYAL, [
+        body("#e8c020", "#3a3040", "#3a3040", "#2c2434", "#3a3040", "#e8c020"), cape("#e8c020", .7), gloam_face("#2c2434"), hood("#f0cc28"),
+        beak("#3a3040"), plume(("#18141e", "#4a4058"), .55), quiver(), held(bow("#2c2434", .85), "Left")], .8, {"Head": .85}, ragdoll=True),
     Character("Gloam_Hexer", "staff", TEAL, [
-        robe("#52287c", "#2a1848", "#9c9ab0"), gloam_face("#2c2444"), hood("#62309a"), horns(BONE_WHITE, .9), crest(GLOAM_LIGHT),
-        held(staff(gloam_face(BONE_WHITE).moved(y=-HEAD_CENTRE[1]).scaled(.48), "#3a2c40"))], .92),
+        robe("#8a34e0", "#2a1848", "#9c9ab0"), cape("#6a24b8", 1.05), gloam_face("#1c162c"), hood("#9a44f0"), halo(GLOAM_LIGHT, .5, 5, .34),
+        held(staff(gloam_face(BONE_WHITE).moved(y=-HEAD_CENTRE[1]).scaled(.48), "#3a2c40"))], .92, {"Head": .9}, ragdoll=True),
     Character("Gloam_Brute", "heavy", RED, [
-        body("#8a7cac", "#8a7cac", "#4a3a40", "#5c5078", "#8a7cac", "#4a3a40"), skirt(LEATHER, "#3c2a24", .28), strap(LEATHER),
-        pauldrons("#4a4258", BONE_WHITE, .24), gloam_face("#9688b8", fangs=.13), horns(BONE_WHITE, .5), held(club().scaled(1.25))], 1.7),
+        body("#3f9cc8", "#3f9cc8", "#2a5c88", "#2a4468", "#3f9cc8", "#4a3a40"), skirt(LEATHER, "#3c2a24", .28), strap(LEATHER),
+        pauldrons("#2a4468", BONE_WHITE, .2), gloam_face("#54b0d8", fangs=.16), held(club())],
+        2, {"Head": .72, "Arm": (1.9, 1.15, 1.9), "ForeArm": (2.1, 1, 2.1), "Hand": 1.6, "UpLeg": (1.5, 1, 1.5), "Leg": (1.5, 1, 1.5),
+            "Foot": (1.5, 1, 1.3)}, ragdoll=True),
     Character("Gloam_Knight", "blade", ROSE, [
-        plate_armour("#38324e", "#201a34", "#b048c8", .3), cape("#4a1c60"), gloam_face("#1c162c"), helm("#38324e", "#b048c8", 135),
-        horns("#201a34", 1.1), held(sword(1, .075, GLOAM_STEEL, "#b048c8"))], 1.15),
+        plate_armour("#26222e", "#16121e", "#ff7a1c", .3), gloam_face("#100c18", "#ffa030"), helm("#26222e", "#ff7a1c", 135),
+        horns("#ff7a1c", 1.1), banner("#ff7a1c", INK), held(sword(1.1, .085, ("#26222e", "#ff9a3c"), "#ff7a1c")),
+        held(shield("#26222e", "#ff7a1c").scaled(1.2, 1.6, 1), "Left")], 1.2, {"Head": .8, "Arm": 1.3}, ragdoll=True),
     Character("Gloam_Warden", "heavy", GREEN, [
-        body("#5e4632", "#6e543c", "#4a3828", "#4a3828", "#6e543c", "#4c6a34"), pauldrons("#4c6a34", "#3a2c22", .34), crest(GLOAM_LIGHT),
-        skirt("#4c6a34", "#36502a", .3), gloam_face("#7a5e42"), beard("#5a7a3c", .3), crown("#3a2c22", .3, 9), antlers("#3a2c22"),
-        held(hammer("#6c6a80", "#4c6a34", 1.4).scaled(1.15))], 1.6),
+        body("#5e4632", "#6e543c", "#4a3828", "#4a3828", "#6e543c", "#4c6a34"), crest(GLOAM_LIGHT), skirt("#4c8a34", "#36502a", .3),
+        gloam_face("#7a5e42"), beard("#5a9a3c", .3), antlers("#3a2c22"), foliage("#58b03c"), held(hammer("#6c6a80", "#4c8a34", 1.4))],
+        1.6, {"Head": .85, "ForeArm": (1.7, 1, 1.7), "Hand": 1.2, "Leg": (1.6, 1, 1.6), "Foot": (1.8, 1, 1.4)}),
     Character("Gloam_Witch", "staff", TEAL, [
-        robe("#3a2460", "#a048c0", "#c8bce0"), cape("#241840", 1), gloam_face("#cfc4e6"), hair("#28203c", .55), veil("#8a48c0"),
-        hat("#34205a", "#c050d0", .55, .58), held(staff(orb(TEAL, "#241840").scaled(1.3), "#241840"))], .88),
+        robe("#e8489c", "#241840", "#c8bce0"), cape("#241840", 1.1), gloam_face("#cfc4e6", "#40f0d0"), hair("#f4eef8", .7), veil("#241840"),
+        hat("#d83890", "#40f0d0", .85, .8), held(staff(orb(TEAL, "#241840").scaled(1.5), "#241840"))], .88, {"Head": .85}),
     Character("Gloam_King", "heavy", PURPLE, [
-        plate_armour("#2e2648", "#4a1c68", "#d0a050", .36), cape("#6c1c78", 1.05), scarf("#d8d0ec"), gloam_face("#8c84ac"),
-        hair("#d8d0ec", .4), beard("#d8d0ec", .2), crown("#d0a050", .36), held(sword(1.2, .11, ("#3a2468", GLOAM_LIGHT), "#d0a050"))], 1.35),
-    Character("Gloam_Hoarder", "blade", GOLD, [
+        plate_armour("#2e2648", "#4a1c68", "#e0b050", .36), cape("#8c1c78", 1.1), scarf("#d8d0ec"), gloam_face("#8c84ac"),
+        hair("#d8d0ec", .4), crown("#e0b050", .42), halo(("#8c1c78", "#ffd060"), .3, 7, .42),
+        held(sword(1.3, .12, ("#3a2468", GLOAM_LIGHT), "#e0b050"))], 1.4, {"Head": .78, "Arm": 1.4, "ForeArm": (1.4, 1, 1.4)}),
+    Character("Gloam_Hoarder", "blade", PURPLE, [
         body("#8a5c38", "#78b048", "#54402e", "#54402e", "#78b048"), gloam_face("#84bc50", "#ffe45c", .06), long_ears("#84bc50"),
-        sack("#d8a850"), strap(GILT), held(sword(.36, .045))], .9),
+        sack("#f0c050").moved(y=-1.05, z=.25).scaled(1.7).moved(y=1.2, z=-.3), strap(GILT), held(sword(.36, .045))], .9, ragdoll=True),
     Character("Dawn_Squire", "blade", BLUE, [
         body("#3a6fd8", "#aab4d0", "#4a4a60", LEATHER, LEATHER), skirt("#3a6fd8", GILT, .28), crest(GILT), face(FAIR, "#7a5a38", "#6a4428"),
-        hair("#8a5630"), helm("#bcc4dc"), held(sword(.65, .055))], .95),
+        hair("#8a5630"), helm("#bcc4dc"), held(sword(.65, .055))], .95, ragdoll=True),
 ]

@@ -6,6 +6,7 @@ import motions
 import places
 import props
 import skeleton
+import templates
 from cast import HEROES, MONSTERS
 
 SAMPLE_HERO, SAMPLE_MONSTER = HEROES[10101], MONSTERS[0]
@@ -18,9 +19,9 @@ def sample_clips(style):
 
 
 def write_character(character, path):
-    """Without clips, because the battle builds no event clips for a model that brings its own."""
+    """Without clips: the battle loads those that the character's pose names."""
     body = gltf.Node("Body", mesh=character.mesh(), joints=character.rest)
-    gltf.write(path, [skeleton.rig(character.rest, skeleton.blob_shadow()), body])
+    gltf.write(path, [skeleton.rig(character.rest, skeleton.blob_shadow(), character.top), body])
 
 
 def write_sample(character, path):
@@ -43,6 +44,7 @@ def outputs():
     yield "Scene/Dawn_Town.glb", partial(write_nodes, places.town)
     for character in (*HEROES.values(), *MONSTERS):
         yield f"Model/{character.name}.glb", partial(write_character, character)
+        yield f"Model/{character.name}.tree", partial(templates.write, character, character not in MONSTERS)
     for motion in motions.MOTIONS:
         yield f"Model/animation/{motion}.glb", partial(write_clip, motion)
     for name, nodes in props.MODELS.items():

@@ -6,7 +6,7 @@ Angles: a limb swings forward with -x, a knee bends and the spine bows with +x, 
 import numpy as np
 
 from gltf import Clip, rotation_track
-from mesh import rotation
+from mesh import rotation, unit
 from skeleton import BONES, REFERENCE, solve
 
 FRAMES_PER_SECOND = 20
@@ -128,8 +128,54 @@ def dodge():
     return seconds, lambda time: pose_at(time) | {"travel": 3.5 * (1 - (1 - time / seconds) ** 2)}
 
 
+def with_pose(motion, change):
+    """change(time, pose) gives what differs."""
+    seconds, pose_at = motion
+    return seconds, lambda time: pose_at(time) | change(time, pose_at(time))
+
+
+def stepping(motion, distance, until):
+    """Carries the character forward into its blow."""
+    return with_pose(motion, lambda time, _: {"travel": distance * min(time / until, 1) ** 2})
+
+
+def bent(motion, bends):
+    return with_pose(motion, lambda _, pose: {bone: np.add(pose.get(bone, (0, 0, 0)), angles) for bone, angles in bends.items()})
+
+
+def filmed(motion, *shots):
+    """Moves the cut-in camera through (seconds, its place, what it looks at)."""
+    keys = [(time, {"camera": place, "looks_at": subject}) for time, place, subject in shots]
+    last, shot_at = keyed(*keys)
+    return with_pose(motion, lambda time, _: shot_at(min(time, last)))
+
+
+def one_after_another(first, second):
+    return first[0] + second[0], lambda time: first[1](time) if time < first[0] else second[1](time - first[0])
+
+
+def ultimate_of(guard, skill):
+    """The camera sweeps up to the hero's face, who gathers strength for 0.8 seconds; then the skill follows."""
+    gathering = keyed((0, guard), (.2, KNEEL), (.42, TRIUMPH), (.65, TRIUMPH | trunk(-12, 16, 40, -14)), (.8, guard))
+    return filmed(one_after_another(gathering, skill),
+                  (0, (2.6, .6, 2.6), (0, .9, 0)), (.45, (.7, 1.2, 3.5), (0, 1.4, 0)), (.8, (-1.2, 1.9, 4.6), (0, 1.2, 0)))
+
+
+def kings_arrival():
+    """The king drops before the hero, roars, and strikes the ground at 3.2 seconds. The camera lets go at 4.2."""
+    guard = GUARDS["heavy"]
+    acting = keyed((0, LEAP | CHOP[0] | {"lift": 5}), (.7, KNEEL), (1.2, KNEEL), (1.6, ROAR), (2.3, ROAR | {"Head": (-18, 14, 0)}),
+                   (3, guard | SMASH[0]), (3.2, guard | SMASH[1]), (3.7, guard | SMASH[1]), (4.5, guard))
+    facing_hero = with_pose(acting, lambda time, _: {"opposite": 2.6 if time < 4.4 else 0})
+    return filmed(facing_hero, (0, (.9, .4, 5.4), (0, 1.6, 0)), (1.2, (.7, .5, 4.6), (0, .9, 0)), (2, (-.6, 1, 3.4), (0, 1.4, 0)),
+                  (3, (-5.2, 1.2, 3.4), (0, 1.1, 1.1)), (4.2, (-4.4, 3, 5.4), (0, .7, 1.1)))
+
+
 ROAR = legs(-15, 25, -5, 25, 16) | trunk(-20, 0, 25, -30) | arms((-40, 45, 55), 70)
 REACH = CROUCH | trunk(28) | arms((-70, 0, 10), 20)
+BRACED = CROUCH | trunk(24, 0, 50) | arms((-95, -35, 10), 85)
+STOOP = {"Spine": (26, 0, 0), "Head": (-24, 0, 0), "LeftArm": (-30, 0, 22), "RightArm": (-30, 0, -22)}
+HULK = {"Spine": (16, 0, 0), "Head": (-14, 0, 0), "LeftArm": (-8, 0, 10), "LeftForeArm": (45, 0, 0), "RightArm": (0, 0, -10)}
 
 MOTIONS = {
     "run": gait(.7, 46, 13, .11),
@@ -149,6 +195,11 @@ MOTIONS = {
     "cheer": keyed((0, STAND), (.25, KNEEL), (.55, TRIUMPH | LEAP | {"lift": .4}), (.8, TRIUMPH | CROUCH), (1.05, TRIUMPH), (1.5, TRIUMPH)),
     "roar": keyed((0, STAND), (.35, KNEEL), (.55, ROAR), (.8, ROAR | {"Head": (-18, 14, 0)}), (1.1, ROAR | {"Head": (-18, -14, 0)}),
                   (1.5, STAND)),
+    "rise": keyed((0, KNEEL | {"lift": -1.7}), (.45, KNEEL | arms((-150, 0, 20), 30) | {"lift": -.5}), (.7, KNEEL), (1, STAND)),
+    "recoil": (1, lambda time: gait(.5, 26, -4, .05)[1](-time)),
+    "king_arrives": kings_arrival(),
+    "brace": keyed((0, GUARDS["blade"]), (.7, GUARDS["blade"] | trunk(-10, nod=-25)), (.9, BRACED), (1.5, GUARDS["blade"]),
+                   (2.9, GUARDS["blade"] | trunk(-10, nod=-25)), (3.2, BRACED), (3.8, BRACED), (4.5, GUARDS["blade"])),
     "open_chest": keyed((0, STAND), (.3, REACH), (.55, STAND | arms((-110, 15, 10), 30)), (.8, STAND)),
 }
 for style, (first, second, third, skill, ultimate) in REPERTOIRE.items():
@@ -162,6 +213,19 @@ for style, (first, second, third, skill, ultimate) in REPERTOIRE.items():
         f"{style}_skill2": spin(guard) if style in ("blade", "heavy") else blows(guard, 1, (.5, VOLLEY if style == "bow" else INVOKE)),
         f"{style}_skill3": blows(guard, 1.6, *zip((.6, .9, 1.2), ultimate)),
     }
+    MOTIONS[f"{style}_ultimate"] = ultimate_of(guard, MOTIONS[f"{style}_skill3"])
+MOTIONS |= {
+    "blade_lunge": stepping(blows(GUARDS["blade"], .6, (.25, THRUST)), .6, .25),
+    "heavy_lunge": stepping(blows(GUARDS["heavy"], .6, (.25, BACKHAND)), .5, .25),
+    "imp_wait": bent(MOTIONS["blade_wait"], STOOP | legs(-35, 60, -35, 60, 8)), "imp_run": bent(MOTIONS["run"], STOOP),
+    "brute_wait": bent(MOTIONS["heavy_wait"], HULK), "brute_run": bent(MOTIONS["run"], HULK),
+}
+
+
+def _camera_turn(pose):
+    """The camera looks backward along the Z of the bone that carries it."""
+    x, y, z = unit(np.subtract(pose["camera"], pose["looks_at"]))
+    return REFERENCE.T @ rotation(y=np.degrees(np.arctan2(x, z))) @ rotation(x=-np.degrees(np.arcsin(y)))
 
 
 def clip(motion, name=None):
@@ -173,4 +237,10 @@ def clip(motion, name=None):
     for bone in BONES:
         parent_space = REFERENCE.T if bone == "Hips" else np.eye(3)
         tracks[bone, "rotation"] = rotation_track([parent_space @ rotation(*pose.get(bone, ())) for pose in poses])
+    if "camera" in poses[0]:
+        tracks["T_CA", "translation"] = np.array([REFERENCE.T @ pose["camera"] for pose in poses])
+        tracks["T_CA", "rotation"] = rotation_track([_camera_turn(pose) for pose in poses])
+    if "opposite" in poses[0]:
+        tracks["T_GP", "translation"] = np.array([REFERENCE.T @ (0, 0, pose["opposite"]) for pose in poses])
+        tracks["T_GP", "rotation"] = rotation_track([REFERENCE.T @ rotation(y=180 if pose["opposite"] else 0) for pose in poses])
     return Clip(name or motion, times, tracks)

@@ -1,6 +1,7 @@
 """The skeleton that every character shares, so that every clip fits every one of them.
 
 A pose maps bone names to (x, y, z) angles. "lift" raises the body off the ground, "travel" carries it forward.
+"camera" and "looks_at" are points of a cut-in, and "opposite" is how far ahead a hero stands who is hung from "T_GP".
 """
 import numpy as np
 
@@ -60,7 +61,7 @@ def blob_shadow():
     return disc.changed(ALPHA, np.where(np.linalg.norm(disc.vertices[:, POSITION], axis=1) > .5, 0, .4))
 
 
-def rig(rest=REST, shadow=None):
+def rig(rest=REST, shadow=None, top=2.05):
     """The node "Reference", with the bones and the markers that the game looks for by name."""
     def bone(name):
         children = [bone(child) for child, (parent, _) in BONES.items() if parent == name]
@@ -69,5 +70,6 @@ def rig(rest=REST, shadow=None):
     hips = bone("Hips")
     hips.translation, hips.rotation = REFERENCE.T @ hips.translation, REFERENCE.T
     control = Node("APControl", children=[Node("Blob", mesh=shadow.transformed(REFERENCE.T))] if shadow else [])
-    markers = [Node(name, (0, 0, height)) for name, height in (("T_GP", 0), ("T_CA", 0), ("Hipsd", .72), ("TopPos", 2.05))]
+    markers = [Node(name, (0, 0, height)) for name, height in (("T_CA", 0), ("Hipsd", .72), ("TopPos", top))]
+    markers.append(Node("T_GP", rotation=REFERENCE.T))  # upright, as whoever hangs from it should be
     return Node("Reference", rotation=REFERENCE, children=[control, hips, *markers])

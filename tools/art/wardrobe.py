@@ -203,6 +203,43 @@ def sack(colour):
     return on("Spine", (bag + coins).turned(x=-15, z=-20).moved(.08, 1.15, -.44))
 
 
+def bat_wings(colour):
+    tips = ((.3, .52), (.78, .42), (.8, .02), (.5, -.2))
+    skin = join(plate([(0, 0), lower, np.add(upper, lower) * .38, upper], .012, shaded(colour)) for upper, lower in zip(tips, tips[1:]))
+    return on("Spine", skin.scaled(1.7, 1.3, 1).turned(y=22).moved(.06, 1.08, -.2).paired())
+
+
+def ribs(colour):
+    return on("Spine", join(hoop(radius, .022, colour, 8).scaled(1, 1, .8).moved(y=y) for y, radius in ((.92, .21), (1.01, .235), (1.1, .235))))
+
+
+def beak(colour):
+    return _on_head(tube([(0, -.06, .2), (0, -.09, .42), (0, -.24, .62)], (.13, .085, 0), colour, 5))
+
+
+def plume(colour, height):
+    """A fan of feathers from ear to ear."""
+    feather = plate([(0, .28), (.08, .28 + height * .6), (0, .28 + height), (-.08, .28 + height * .6)], .015, colour)
+    return _on_head(join(feather.turned(z=angle).turned(x=-22) for angle in (-52, -26, 0, 26, 52)))
+
+
+def halo(colour, radius, rays, length):
+    """Shards that float in a ring behind the head."""
+    shard = crystal(length * .17, length, colour, 3).moved(y=radius)
+    return on("Spine", join(shard.turned(z=angle) for angle in np.linspace(-105, 105, rays)).moved(0, 1.5, -.36))
+
+
+def banner(colour, emblem):
+    cloth = plate([(0, 0), (.26, .22), (.26, .85), (-.26, .85), (-.26, .22)], .015, shaded(colour)) + crystal(.11, .4, emblem, 4).scaled(1, 1, .4).moved(y=.3)
+    return on("Spine", (_shaft(.9, .98, INK) + cloth.moved(y=.06, z=.03)).turned(x=-8).moved(0, 1.82, -.42))
+
+
+def foliage(colour):
+    """The crown of a tree, over antlers and shoulders."""
+    clumps = join(ball(radius, shaded(colour), 6, 3).faceted().moved(*place) for radius, place in ((.24, (.46, .62, 0)), (.2, (.2, .74, -.08))))
+    return _on_head(clumps.paired()) + on_both("Arm", ball(.2, shaded(colour), 6, 3).faceted().moved(.33, 1.2))
+
+
 # Weapons are built upright, with the grip at the origin, and then put into a hand.
 
 def held(weapon, side="Right"):
