@@ -32,8 +32,8 @@ Ref<IController> nearestTarget(ZephMainController& battle, CharController& hero,
 Ref<IController> targetAhead(ZephMainController& battle, CharController& hero, float angleDegrees, float range) {
     const ICtrlManager& actors = *battle.iCtrlManager;
     const ActorList& candidates = actors.Monster().empty() ? actors.DObjects() : actors.Monster();
-    const ActorList ahead = FightingFomula::CollectTargetByCircle(
-        hero.Position(), hero.Face(), sectorExtent, angleDegrees, false, {&candidates});
+    const ActorList ahead = FightingFomula::CollectTargetByCircle(hero.Position(), hero.Face(), sectorExtent,
+                                                                  angleDegrees, false, {&candidates});
     if (!ahead.empty())
         return battle.SelectNearestTarget(hero, hero.Position(), false, ahead, range, true, true, true, true);
     return isSteered(hero) ? nullptr : nearestTarget(battle, hero, range);
