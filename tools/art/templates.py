@@ -1,4 +1,4 @@
-"""The templates that make the characters' models fit for a battle: capsule, animation, wing mount, ragdoll."""
+"""The templates that make the characters' models fit for a battle: capsule, animation, wing mount, cape, ragdoll."""
 from skeleton import BONES
 
 # Bone: (mass, the capsule's centre along the bone, radius, height, twist range, swing, side swing). Elbows and knees only twist.
@@ -32,6 +32,7 @@ def write(character, is_hero, path):
              f"  + CapsuleCollider isTrigger center=0,0.9,0 radius={.2 + .2 * character.girth:.2f} height=1.8", "  + CharAnimation"]
     if is_hero:
         lines.append(f"  + WingParameter ids=1 datas=[{{parentName=spine localPosition=0,0.26,{-.24 * character.girth:.2f}}}]")
+        lines += ["  + DynamicBoneControl ToggleAll", f"  {_path('Cape')}", "    + SpringBones tip=0,-0.8,-0.2 limitDegrees=25"]
     if character.ragdoll:
         lines += _ragdoll()
     path.write_text("\n".join(lines) + "\n")
