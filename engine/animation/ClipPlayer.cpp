@@ -158,15 +158,22 @@ void ClipPlayer::step(float deltaSeconds) {
 }
 
 void ClipPlayer::raiseEventsOf(ClipState& state) {
-    List<Ref<ClipEvent>> passed;
+    // Kept from call to call, so that a fight full of events allocates nothing.
+    static List<Ref<ClipEvent>> passed;
+    static ValueList arguments;
+    passed.clear();
     state.takePassedEvents(passed);
     const int run = state.run;
     for (const Ref<ClipEvent>& event : passed) {
-        if (state.run != run || isDestroyed()) return;
-        if (object().send(event->operation, {Value(event)})) continue;
+        if (state.run != run || isDestroyed()) break;
+        arguments.clear();
+        arguments.add(Value(event));
+        if (object().send(event->operation, arguments)) continue;
         Log::writeOnce(LogKind::warning,
                        concat("Nothing on ", object().name, " takes the clip event ", event->operation, "."));
     }
+    passed.clear();
+    arguments.clear();
 }
 
 void ClipPlayer::retireIfOver(ClipState& state) {
