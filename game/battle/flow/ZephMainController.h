@@ -80,6 +80,8 @@ public:
     bool IsARAMmode() const;
     bool IsARAMStorymode() const;
     bool IsPVPmode() const;
+    /// Heroes fight heroes: a duel, the lanes or the mine.
+    bool HasTwoTeams() const;
     bool IsTutorial() const { return static_cast<bool>(TutorialState); }
     bool IsOpeningDragon() const;
     /// Ultra skills play their short takes.
@@ -97,6 +99,8 @@ public:
     bool CanDoPathfind();
     void SetCanDoPathfind(bool can);
     std::int64_t StartRound();
+    /// The current room's id, as the lessons name it.
+    int RoomNumber() const;
     void NextRound();
     /// The rounds that have begun in this room.
     int RoundCount() const { return static_cast<int>(Round - stRound); }
@@ -118,6 +122,8 @@ public:
     void PlayStartFight();
     /// Starts the room's fight once a ride on an elevator is over, and then after the delay.
     Routine FightingRestart(float delaySeconds);
+    /// The same wait, without the start.
+    Routine AramFightingRestart();
     /// Starts it now.
     void FightingRestart_();
     /// Tells the lessons of a moment. In a battle without any, `done` isn't called.
@@ -205,6 +211,7 @@ public:
                                     const Ref<CharController>& summoner);
     /// Fills the monsters' pool for that room's rounds.
     void PreCreateEnemy(std::string_view roomID);
+    static void PutOnTheGround(CharController& character, Vec3 position);
     void RemoveAllMinions();
     /// Those of the current room, the dead among them.
     const List<Ref<CharController>>& Monsters() const;
@@ -432,13 +439,17 @@ private:
     void whenDestroyed() override;
     void whenPaused(bool paused) override;
     void update() override;
+    void whenStarted() override;
     void InitStates();
-    void SetUpFirstFrame();
     void CreateFolders();
     void UpdateFighting();
     Routine RestartRoomAfter(float delaySeconds);
     Routine TriggerWaveDoneTutorials();
+    Routine WaitForTheHeroAndTheHUD();
     void CloseDoors();
+    /// In fights between heroes: the bar in its side's colour, and the mark under its feet.
+    void GiveTeamBar(PCController& hero);
+    void MarkWithArrow(PCController& hero);
 
     // Unfinished: the party's, the rooms' and the cameras' share of the life cycle.
     /// At creation.
@@ -449,6 +460,7 @@ private:
     static inline Ref<ZephMainController> instance;
     GameState m_State = GameState::NONE;
     std::shared_ptr<const Game::LevelFightData> _MLevelFightData;
+    mutable Game::BattleType _eBattleType = Game::BattleType::None;
     std::optional<float> _Force;
     int _CanDoPathfind = 0;
     bool _IsShowRealShadow = false, aram_FirstKill = true;
