@@ -2,6 +2,7 @@
 
 #include "engine/app/LaunchOptions.h"
 #include "engine/app/ScriptedPlayer.h"
+#include "engine/app/WindowMemory.h"
 #include "engine/assets/Folders.h"
 #include "engine/assets/Preferences.h"
 #include "engine/assets/Resources.h"
@@ -78,11 +79,22 @@ void logToFile(const std::string& path) {
                      }};
 }
 
+/// A script counts on its size, so only a player's window is remembered.
+bool remembersWindow(const LaunchOptions& options) { return !options.headless && options.script.empty(); }
+
+Result<> openDisplay(DisplayMode mode, const std::string& title, const LaunchOptions& options) {
+    const bool recalls = remembersWindow(options) && !options.hasSize;
+    const Vec2 size = recalls ? WindowMemory::sizeOn(Display::monitorSize()) : Vec2(options.width, options.height);
+    Display::resize(truncateToInt(size.x), truncateToInt(size.y));
+    const Result<> opened = Display::open(mode, title);
+    if (opened && recalls && WindowMemory::wasFullScreen()) Display::setFullScreen(true);
+    return opened;
+}
+
 Result<> playGame(const AppIdentity& identity, const LaunchOptions& options) {
     if (options.fast) Clocks::driveByHand();
     const DisplayMode mode = options.headless ? DisplayMode::headless : DisplayMode::window;
-    Display::resize(options.width, options.height);
-    if (Result<> opened = Display::open(mode, identity.title); !opened) return opened;
+    if (Result<> opened = openDisplay(mode, identity.title, options); !opened) return opened;
     Desktop::isUsed = mode == DisplayMode::window;
     if (Desktop::isUsed) Speakers::open();
     Notifications::cancelEarlierRun();
@@ -126,6 +138,7 @@ int runApp(const AppIdentity& identity, int argumentCount, char** arguments) {
     mountContent();
 
     const Result<> outcome = playGame(identity, *options);
+    if (outcome && remembersWindow(*options)) WindowMemory::keep();
     FrameLoop::shutDown();
     Display::close();
     if (!outcome) logError(outcome.error());

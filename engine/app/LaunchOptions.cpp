@@ -24,6 +24,7 @@ Result<LaunchOptions> LaunchOptions::parse(const List<std::string>& arguments) {
     }
 
     if (options.fast && !options.headless) return Failure{"--fast goes with --headless."};
+    options.hasSize = arguments.contains("--size");
     const List<std::string> sides = split(size, "x");
     options.width = parseInt(sides.front()).value_or(0);
     options.height = parseInt(sides.back()).value_or(0);

@@ -9,6 +9,7 @@ struct LaunchOptions {
     bool fast = false; ///< the clocks are driven by hand, and nothing waits for the real one
     int width = 960;
     int height = 640;
+    bool hasSize = false;   ///< the size was asked for, and isn't just the usual one
     std::string dataFolder; ///< empty: the user's own folder for this game
     std::string script;     ///< for the scripted player
     std::string server;     ///< the address of a practice server, which then stands in for every built-in one

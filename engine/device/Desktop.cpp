@@ -1,5 +1,7 @@
 #include "engine/device/Desktop.h"
 
+#include "engine/scene/FrameLoop.h"
+
 #include <fcntl.h>
 #include <poll.h>
 #include <spawn.h>
@@ -14,8 +16,25 @@ namespace engine {
 
 namespace {
 
+struct LaunchedProgram {
+    pid_t id;
+    Action onFailed;
+};
+
 /// Those whose end hasn't been collected yet.
-List<pid_t> launchedPrograms;
+List<LaunchedProgram> launchedPrograms;
+
+void collectEndedPrograms() {
+    for (int i = launchedPrograms.size() - 1; i >= 0; --i) {
+        int status = 0;
+        if (waitpid(launchedPrograms[i].id, &status, WNOHANG) == 0) continue;
+        const Action onFailed = launchedPrograms[i].onFailed;
+        launchedPrograms.removeAt(i);
+        if (WIFEXITED(status) && WEXITSTATUS(status) != 0) guarded("A failed program", [&] { onFailed.callIfSet(); });
+    }
+}
+
+const FrameHook endedProgramsHook(FramePhase::input, collectEndedPrograms);
 
 /// Its input and output are `channel`, or nothing for -1. It gets none of the game's files and connections.
 Result<pid_t> startProgram(const List<std::string>& command, int channel) {
@@ -59,11 +78,10 @@ std::optional<std::string> readToEnd(int channel, float limitSeconds) {
 
 } // namespace
 
-Result<> Desktop::launch(const List<std::string>& command) {
-    launchedPrograms.removeIf([](pid_t program) { return waitpid(program, nullptr, WNOHANG) != 0; });
+Result<> Desktop::launch(const List<std::string>& command, Action onFailed) {
     const Result<pid_t> program = startProgram(command, -1);
     if (!program) return Failure{program.error()};
-    launchedPrograms.add(*program);
+    launchedPrograms.add({*program, std::move(onFailed)});
     return {};
 }
 

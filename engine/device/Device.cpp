@@ -76,9 +76,11 @@ bool Device::openUrl(const std::string& address) {
     const std::string trimmed(trim(address));
     Result<> opened;
     if (!isWebOrStoreLink(trimmed)) opened = Failure{"it is no web or store address"};
-    else if (Desktop::isUsed) opened = Desktop::launch({"xdg-open", trimmed});
+    else if (Desktop::isUsed)
+        opened = Desktop::launch({"xdg-open", trimmed}, {nullptr, [trimmed] { urlFailed(trimmed); }});
     if (!opened) {
         logWarning("\"", address, "\" wasn't opened: ", opened.error());
+        urlFailed(trimmed);
         return false;
     }
     logInfo("Opened ", trimmed);

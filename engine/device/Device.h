@@ -43,6 +43,8 @@ public:
     static bool openUrl(const std::string& address);
     /// Raised for every address that is opened.
     static inline Event<void(const std::string& address)> urlOpened;
+    /// Raised for one that isn't, also when the desktop finds out only later that it has no browser.
+    static inline Event<void(const std::string& address)> urlFailed;
 };
 
 } // namespace engine

@@ -15,7 +15,9 @@ struct DisplayState {
     int contextNumber = 0;
     int width = 960;
     int height = 640;
+    Vec2 windowedSize{960, 640};
     bool staysAwake = false;
+    bool drawsInSoftware = false;
 } display;
 
 SDL_Window* createWindow(const char* title) {
@@ -38,6 +40,11 @@ bool startGraphics(const std::string& title) {
     return display.context;
 }
 
+bool isSoftwareDriver() {
+    const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return name && (containsText(name, "llvmpipe") || containsText(name, "softpipe"));
+}
+
 } // namespace
 
 Result<> Display::open(DisplayMode mode, const std::string& title) {
@@ -48,6 +55,7 @@ Result<> Display::open(DisplayMode mode, const std::string& title) {
         close();
         return failure;
     }
+    display.drawsInSoftware = isSoftwareDriver();
     if (mode == DisplayMode::window) {
         SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
         SDL_SetWindowMinimumSize(display.window, 480, 320);
@@ -64,6 +72,7 @@ void Display::close() {
 }
 
 bool Display::hasGraphics() noexcept { return display.context; }
+bool Display::drawsInSoftware() noexcept { return display.drawsInSoftware; }
 int Display::contextNumber() noexcept { return display.contextNumber; }
 int Display::width() noexcept { return display.width; }
 int Display::height() noexcept { return display.height; }
@@ -78,6 +87,7 @@ float Display::dotsPerInch() noexcept {
 void Display::resize(int width, int height) {
     display.width = std::max(width, 1);
     display.height = std::max(height, 1);
+    display.windowedSize = size();
     if (!display.window) return;
     if (display.mode == DisplayMode::window) return SDL_SetWindowSize(display.window, display.width, display.height);
 
@@ -87,7 +97,18 @@ void Display::resize(int width, int height) {
     SDL_DestroyWindow(previous);
 }
 
-void Display::followWindowSize() { SDL_GL_GetDrawableSize(display.window, &display.width, &display.height); }
+void Display::followWindowSize() {
+    SDL_GL_GetDrawableSize(display.window, &display.width, &display.height);
+    if (!isFullScreen()) display.windowedSize = size();
+}
+
+Vec2 Display::windowedSize() noexcept { return display.windowedSize; }
+
+Vec2 Display::monitorSize() {
+    SDL_Rect room;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GetDisplayUsableBounds(0, &room) != 0) return {};
+    return Vec2(room.w, room.h);
+}
 
 void Display::setFullScreen(bool full) {
     if (display.window && display.mode == DisplayMode::window)

@@ -25,6 +25,8 @@ public:
     static void close();
     /// True while the graphics driver may be called.
     static bool hasGraphics() noexcept;
+    /// The driver has no graphics card, and draws every pixel on the processor.
+    static bool drawsInSoftware() noexcept;
     /// Counts the openings: what the driver made under another number is gone.
     static int contextNumber() noexcept;
 
@@ -35,6 +37,10 @@ public:
     static void resize(int width, int height);
     /// Takes over the size that the player has dragged the window to.
     static void followWindowSize();
+    /// The size that it has, or returns to, outside the full screen.
+    static Vec2 windowedSize() noexcept;
+    /// What the first monitor has room for beside the desktop's bars; zero when that is unknown.
+    static Vec2 monitorSize();
     static void setFullScreen(bool full);
     static bool isFullScreen();
     /// Keeps the screen from dimming while nobody touches it.

@@ -46,6 +46,14 @@ Key keyOf(SDL_Keycode code) {
 
 void postKey(Key key, Uint8 state) { state == SDL_PRESSED ? Input::postKeyDown(key) : Input::postKeyUp(key); }
 
+// The game sees neither F11 nor Alt-Enter, which would confirm a dialog on its way.
+void postKeyboardKey(const SDL_KeyboardEvent& event) {
+    const Key key = keyOf(event.keysym.sym);
+    const bool switchesScreen = key == Key::f11 || (key == Key::enter && (event.keysym.mod & KMOD_ALT));
+    if (!switchesScreen || event.state != SDL_PRESSED) postKey(key, event.state);
+    else if (!event.repeat) Display::setFullScreen(!Display::isFullScreen());
+}
+
 Vec2 screenPoint(int x, int yFromTop) {
     return {static_cast<float>(x), static_cast<float>(Display::height() - yFromTop)};
 }
@@ -89,7 +97,7 @@ void dispatchDeviceEvent(const SDL_Event& event) {
     case SDL_QUIT: return FrameLoop::requestQuit();
     case SDL_WINDOWEVENT: return followWindow(event.window);
     case SDL_KEYDOWN:
-    case SDL_KEYUP: return postKey(keyOf(event.key.keysym.sym), event.key.state);
+    case SDL_KEYUP: return postKeyboardKey(event.key);
     case SDL_TEXTINPUT: return Input::postText(event.text.text);
     case SDL_MOUSEMOTION:
         if (event.motion.which != SDL_TOUCH_MOUSEID) Input::postMouseMove(screenPoint(event.motion.x, event.motion.y));

@@ -42,20 +42,28 @@ bool applyTouch(int id, Touch::Phase phase, Vec2 position) {
     return true;
 }
 
+KeySet keySetOf(std::initializer_list<Key> keys) {
+    KeySet set;
+    for (const Key key : keys) set.set(static_cast<int>(key));
+    return set;
+}
+
 /// The keys that act on a text instead of adding to it.
 const KeySet editingKeys = [] {
     using enum Key;
-    KeySet keys;
-    for (const Key key : {escape, enter, tab, backspace, forwardDelete, left, right, up, down, home, end})
-        keys.set(static_cast<int>(key));
-    return keys;
+    return keySetOf({escape, enter, tab, backspace, forwardDelete, left, right, up, down, home, end});
 }();
+const KeySet modifierKeys = keySetOf({Key::shift, Key::control, Key::alt});
+
+/// Then the modifiers stay as they are for this frame, so that a quick Ctrl-V is still seen with its Ctrl.
+bool hasTypedUnderModifiers() { return (inputState.typed & ~modifierKeys).any() || !inputState.text.empty(); }
 
 // Editing keys and texts take turns, so that "a", backspace, "b" keeps its order. The repeats of a held key that
 // fall into one frame count as one: they would otherwise pile up, and delay all input, while frames are slow.
 bool applyKey(Key key, bool down) {
     const int index = static_cast<int>(key);
     if (inputState.typed[index]) return down;
+    if (modifierKeys[index] && inputState.held[index] != down && hasTypedUnderModifiers()) return false;
     if (inputState.released[index] || (down && editingKeys[index] && !inputState.text.empty())) return false;
     if (inputState.held[index] != down) (down ? inputState.pressed : inputState.released).set(index);
     inputState.held[index] = inputState.typed[index] = down;

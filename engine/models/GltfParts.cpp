@@ -101,6 +101,13 @@ List<Track::Key> keysOf(const GltfFile& file, const tinygltf::AnimationSampler& 
     return keys;
 }
 
+/// The ink line that characters have in their portraits.
+void giveOutline(Material& material) {
+    constexpr float widthMetres = 0.014f;
+    material.setNumber("_Outline", widthMetres);
+    material.setVector("_OutlineColor", {0.05f, 0.04f, 0.13f, 1});
+}
+
 const char* shaderNameFor(const tinygltf::Material& material, Wearer wearer) {
     if (material.alphaMode == "BLEND") return "Transparent/Diffuse";
     if (material.alphaMode == "MASK") return "Toon Shader/Cut Outlined";
@@ -155,6 +162,7 @@ Ref<Material> GltfMaterials::material(int index, Wearer wearer) {
                                                                     : shaderNameFor(written, wearer));
     material->name = written.name;
     material->setVector(Material::mainColorProperty, vectorOf(surface.baseColorFactor, {1, 1, 1, 1}));
+    if (wearer == Wearer::character && written.alphaMode == "OPAQUE" && !namesShader) giveOutline(*material);
     if (written.alphaMode == "MASK") material->setNumber("_Cutoff", written.alphaCutoff);
     if (surface.baseColorTexture.index >= 0)
         material->setTexture(Material::mainTextureProperty, texture(surface.baseColorTexture.index));

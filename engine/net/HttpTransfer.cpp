@@ -38,7 +38,8 @@ public:
         if (Clocks::isDrivenByHand()) pump.keepInStep();
     }
 
-    static void abortAll() {
+    static void shutDown() {
+        shared().deliverLastPosts();
         while (!shared().running.empty()) shared().running.back()->abort();
     }
 
@@ -73,6 +74,18 @@ private:
         }
     }
 
+    /// What the game reports as it quits gets a moment to reach the server. The replies interest nobody.
+    void deliverLastPosts() {
+        const auto isUnanswered = [](const Ref<HttpTransfer>& transfer) {
+            return transfer->call.method == "POST" && transfer->status() == 0;
+        };
+        const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(1);
+        while (running.findIf(isUnanswered) && std::chrono::steady_clock::now() < deadline) {
+            curl_multi_poll(multi, nullptr, 0, pollMilliseconds, nullptr);
+            advance();
+        }
+    }
+
     bool isAnyReplyDue() const {
         const auto isHeld = [](const Ref<HttpTransfer>& transfer) { return transfer->heldUntil > Clocks::real(); };
         const auto held = std::ranges::count_if(running, isHeld);
@@ -99,7 +112,7 @@ private:
 namespace {
 
 const FrameHook transferHook(FramePhase::input, HttpPump::runFrame);
-const FrameHook transferShutdownHook(FramePhase::shutdown, HttpPump::abortAll);
+const FrameHook transferShutdownHook(FramePhase::shutdown, HttpPump::shutDown);
 
 /// The library takes "Name;" for an empty header. A line break would begin another header.
 std::string headerLineOf(const HttpHeader& header) {

@@ -2,8 +2,8 @@
 
 namespace engine {
 
-/// How much the picture may cost. The engine's part is the shadows; the game chooses its shaders, its blob shadows
-/// and its particle limits by the same level.
+/// How much the picture may cost. The engine's part is shadows and edges; the game chooses its shaders, its blob
+/// shadows and its particle limits by the same level.
 struct GraphicsQuality {
     static constexpr int lowest = 0, highest = 3;
 
@@ -13,6 +13,9 @@ struct GraphicsQuality {
 
     /// Pixels along a side of the shadow map; 0 at the lowest level, which has no real shadows.
     static int shadowMapSize() noexcept { return level <= lowest ? 0 : level == 1 ? 512 : level == 2 ? 1024 : 2048; }
+    /// Samples for each pixel of the 3D view; 0 leaves its edges jagged. They nearly triple a software driver's work,
+    /// so that takes them only at the highest level.
+    static int edgeSamples(bool inSoftware) noexcept { return level >= (inSoftware ? highest : 2) ? 4 : 0; }
 };
 
 } // namespace engine

@@ -44,7 +44,9 @@ protected:
     /// Adds the quads in `drawnColor`, and names their texture.
     virtual void build(WidgetGeometry& /*geometry*/) {}
     /// The colour with the tint. The panel multiplies `finalAlpha` in.
-    Color drawnColor() const noexcept { return color_ * tint_; }
+    Color drawnColor() const noexcept {
+        return Color{clamp01(color_.r), clamp01(color_.g), clamp01(color_.b), color_.a} * tint_;
+    }
     Color tint() const noexcept { return tint_; }
 
     /// Sets a field on which only the look depends.

@@ -4,7 +4,13 @@ namespace engine {
 
 namespace {
 
-Color saturated(Color color) { return {clamp01(color.r), clamp01(color.g), clamp01(color.b), clamp01(color.a)}; }
+/// A tint may brighten a picture this much, as that of a button under the mouse does.
+constexpr float brightestTint = 1.2f;
+
+Color saturated(Color color) {
+    const auto limited = [](float part) { return std::clamp(part, 0.f, brightestTint); };
+    return {limited(color.r), limited(color.g), limited(color.b), clamp01(color.a)};
+}
 
 } // namespace
 

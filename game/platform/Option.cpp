@@ -1,5 +1,6 @@
 #include "game/platform/Option.h"
 
+#include "engine/device/Desktop.h"
 #include "engine/display/Display.h"
 #include "engine/render/GraphicsQuality.h"
 #include "game/data/CommonData.h"
@@ -77,6 +78,7 @@ void Option::SetPowerSaving(bool on) {
 
 Option::Model Option::EstimateDefaultModel() {
     const DeviceFacts& device = engine::Device::facts();
+    if (Desktop::isUsed && Display::drawsInSoftware()) return Model::Balance;
     if (device.memoryMegabytes > 1024 && AndroidCommonMethod::IsSupportOpenGLES3()) return Model::BestVision;
     return device.processorCount < 3 || device.memoryMegabytes <= 512 ? Model::Performance : Model::Balance;
 }

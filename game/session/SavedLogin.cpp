@@ -6,7 +6,7 @@
 namespace {
 
 constexpr std::string_view savedKindKey = "ID_Select_LoginType", savedNameKey = "ID_Select_Username",
-                           savedPasswordKey = "ID_Select_Password";
+                           savedPasswordKey = "ID_Select_Password", typedNameKey = "ID_Select_TypedName";
 
 } // namespace
 
@@ -33,4 +33,16 @@ void SavedLogin::Forget() {
     Preferences::remove(savedNameKey);
     Preferences::save();
     SecretStore::remove(savedPasswordKey);
+}
+
+std::string SavedLogin::TypedName() { return Preferences::text(typedNameKey); }
+
+void SavedLogin::SetTypedName(std::string_view name) {
+    Preferences::setText(typedNameKey, name);
+    Preferences::save();
+}
+
+bool SavedLogin::IsTypedAccount() {
+    return Preferences::integer(savedKindKey, -1) == static_cast<int>(LoginKind::Account) && !TypedName().empty() &&
+           Preferences::text(savedNameKey) == TypedName();
 }

@@ -30,4 +30,12 @@ public:
     /// Fails when the device has no secret store for the password, which then lasts until the game ends.
     static Result<> Write(const Credentials& login);
     static void Forget();
+
+    // A guest is given a name and a password too, but never sees them. These are about one that the player has typed.
+
+    /// The name last typed on this device, which the form offers again; it outlasts `Forget`.
+    static std::string TypedName();
+    static void SetTypedName(std::string_view name);
+    /// The saved login is that account's, so its player can come back to it, with or without a kept password.
+    static bool IsTypedAccount();
 };

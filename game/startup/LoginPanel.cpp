@@ -139,7 +139,15 @@ void LoginPanel::LogInByItselfOrAsk() {
 
 // The login
 
-void LoginPanel::Play() { LogInLike(SavedLogin::Read()); }
+void LoginPanel::Play() {
+    const Credentials saved = SavedLogin::Read();
+    if (saved.kind == LoginKind::None && SavedLogin::IsTypedAccount()) OpenAccountForm();
+    else LogInLike(saved);
+}
+
+void LoginPanel::LogInFromForm(const Credentials& typed) {
+    Walk(LogIn(typed, {this, [name = typed.username] { SavedLogin::SetTypedName(name); }}));
+}
 
 void LoginPanel::LogInLike(const Credentials& earlier) {
     switch (earlier.kind) {
@@ -182,7 +190,7 @@ Routine LoginPanel::SignInToFacebook() {
                                    {this, &LoginPanel::LogInWithFacebook}, {}, {.ContentFontSize = 22});
 }
 
-Routine LoginPanel::LogIn(Credentials login) {
+Routine LoginPanel::LogIn(Credentials login, Action onAccepted) {
     const Ref<Main> main = Main::Instance();
     if (SelectedServer().status == ServerInfo::Status::closed) {
         ShowChoices();
@@ -190,12 +198,13 @@ Routine LoginPanel::LogIn(Credentials login) {
         co_return;
     }
     ShowProgress("LSLoggingIn");
-    const bool isFirstLogin = SavedLogin::Read().kind == LoginKind::None;
+    const bool isFirstLogin = SavedLogin::Read().kind == LoginKind::None && !SavedLogin::IsTypedAccount();
     const auto accepted = make<Awaited<bool>>();
     main->LoginToPortal(std::move(login), accepted->Giver(true), accepted->Giver(false));
     co_await accepted;
     if (const Ref<UIAccountLogin> form = TheWindows().GetWindow<UIAccountLogin>()) form->TakeAnswer(accepted->value);
     if (!accepted->value) co_return ShowChoices();
+    onAccepted.callIfSet();
 
     const bool fightsFirst = (main->NewGuideLogin() && isFirstLogin) || OpeningBattle::WasInterrupted();
     if (fightsFirst && OpeningBattle::IsAhead()) OpeningBattle::Start(OpeningBattle::Moment::beforeServerLogin);
@@ -225,7 +234,7 @@ Routine LoginPanel::EnterGame() {
 
 void LoginPanel::OpenAccountForm() {
     if (const auto form = TheWindows().ShowWindow<UIAccountLogin>(ShowWindowParam::eMask))
-        form->onSubmit = {this, &LoginPanel::LogInLike};
+        form->onSubmit = {this, &LoginPanel::LogInFromForm};
 }
 
 void LoginPanel::OpenServers() {
@@ -265,7 +274,7 @@ void LoginPanel::ShowProgress(std::string statusKey) const {
 
 void LoginPanel::ShowChoices() {
     m_logsInByItself = false;
-    const LoginKind saved = SavedLogin::Read().kind;
+    const LoginKind saved = SavedLogin::IsTypedAccount() ? LoginKind::Account : SavedLogin::Read().kind;
     PlayText->setKey(saved == LoginKind::None ? "LSPlayAsGuest" : "LSContinue");
     GuestButton->setActive(saved != LoginKind::None && saved != LoginKind::Guest);
 

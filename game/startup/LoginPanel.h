@@ -16,7 +16,7 @@ public:
 
     // The buttons
 
-    /// With the saved login, or else as a guest.
+    /// With the saved login, or else as a guest. An account whose password wasn't kept is asked for it.
     void Play();
     void LogInAsGuest();
     void LogInWithGoogle();
@@ -58,7 +58,8 @@ private:
     void LogInLike(const Credentials& earlier);
     Routine SignInToGoogle();
     Routine SignInToFacebook();
-    Routine LogIn(Credentials login);
+    void LogInFromForm(const Credentials& typed);
+    Routine LogIn(Credentials login, Action onAccepted = {});
     Routine EnterGame();
 
     void ChangeArea(const std::string& key);

@@ -5,10 +5,12 @@
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Frustum.h"
+#include "engine/render/GraphicsQuality.h"
 #include "engine/render/Light.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/gpu/Program.h"
 #include "engine/render/gpu/ShadowMap.h"
+#include "engine/render/gpu/SmoothCanvas.h"
 
 namespace engine {
 
@@ -58,6 +60,12 @@ float distanceBetween(Vec3 point, const Bounds& box) {
         .length();
 }
 
+/// A camera that draws over another's picture has to draw where that picture is.
+bool wantsSmoothEdges(const Camera& camera) {
+    const bool beginsPicture = camera.clear == CameraClear::sky || camera.clear == CameraClear::color;
+    return beginsPicture && !camera.target && !camera.orthographic;
+}
+
 } // namespace
 
 Viewpoint Viewpoint::of(const Camera& camera) {
@@ -92,11 +100,15 @@ void Painter::clear(std::optional<Color> color) {
 void Painter::paintScene(const Camera& camera) {
     static DrawList list;
     static ShadowMap shadowMap;
+    static SmoothCanvas canvas;
     const Light* sun = sunFor(camera.layers);
     const bool hasShadows = sun && sun->shadowLayers.bits && shadowMap.draw(*sun, camera);
     camera.gather(list);
 
+    const int samples = GraphicsQuality::edgeSamples(Display::drawsInSoftware());
+    const bool isSmooth = samples > 0 && wantsSmoothEdges(camera) && canvas.prepare(samples);
     Painter painter(Viewpoint::of(camera));
+    if (isSmooth) canvas.bind();
     painter.shadows = hasShadows ? &shadowMap : nullptr;
     if (camera.clear == CameraClear::depth) painter.clear(std::nullopt);
     else if (camera.clear != CameraClear::nothing) painter.clear(camera.background);
@@ -106,6 +118,7 @@ void Painter::paintScene(const Camera& camera) {
     const Ref<Material>& sky = Atmosphere::currentOrDefault().sky;
     if (sky && camera.clear == CameraClear::sky && !camera.orthographic) painter.paintSky(*sky);
     for (; entry != list.entries().end(); ++entry) painter.paintEntry(**entry);
+    if (isSmooth) canvas.resolve(camera.pixelRect());
 }
 
 void Painter::paintEntry(const DrawList::Entry& entry) {

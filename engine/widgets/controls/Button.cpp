@@ -25,7 +25,8 @@ void Button::showState(ButtonState state) {
     if (!widget) return;
     const int index = static_cast<int>(state);
     const std::string_view sprites[] = {{}, hoverSprite, pressedSprite, disabledSprite};
-    const Color tints[] = {Color::white, hoverTint, pressedTint, disabledTint};
+    const Color tints[] = {Color::white, pressedTint == Color::white ? Color::white : hoverTint, pressedTint,
+                           disabledTint};
     const Ref<Sprite> sprite = widget.as<Sprite>();
     const bool hasOwnSprite = sprite && sprite->showInstead(sprites[index]);
     widget->setTint(hasOwnSprite ? normalTint_ : normalTint_ * tints[index]);

@@ -33,7 +33,9 @@ public:
     Ref<Widget> face;
     /// As `Sprite::showInstead` takes them.
     std::string hoverSprite, pressedSprite = "_pressed", disabledSprite = "_disabled";
-    Color hoverTint, pressedTint{0.75f, 0.75f, 0.75f}, disabledTint = Color::gray;
+    /// One with a white `pressedTint`, such as a backdrop, doesn't light up under the mouse either.
+    Color hoverTint{1.2f, 1.2f, 1.2f};
+    Color pressedTint{0.75f, 0.75f, 0.75f}, disabledTint = Color::gray;
 
 protected:
     void whenEnabled() override { showState(state_); }

@@ -25,8 +25,7 @@ Mail::Mail(const CJsonValue& entry)
     isRead = ReadMailTime(entry, "timeRead", ReadTime);
     isDelete = ReadMailTime(entry, "timeDelete", DeleteTime);
     hasEndTime = ReadMailTime(entry, "endTime", EndTime);
-    // The send date is shown one more time-zone offset ahead.
-    if (ReadMailTime(entry, "timeSend", SendTime) && SendTime != DateTime()) SendTime += DateTime::now().deviceOffset();
+    ReadMailTime(entry, "timeSend", SendTime);
 
     for (const CJsonValue& attachment : entry.Entries("itemList")) ItemList.add(CJsonValue::Texts(attachment.Root()));
     isAttachmentGot = ItemList.empty() || entry.Get<bool>("isAttachmentGot");

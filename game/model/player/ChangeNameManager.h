@@ -6,8 +6,8 @@ class InputDialog;
 /// Makes a new player choose a name.
 class ChangeNameManager : public Record {
 public:
-    /// `onNamed` runs at once for a player who has one; otherwise when the server has accepted it. There is no way
-    /// past the prompt.
+    /// `onNamed` runs at once for a player who has one; otherwise when the server has accepted it. The prompt's only
+    /// other way leads back to the login screen.
     void ChangeName(const Action& onNamed);
 
     /// In characters.

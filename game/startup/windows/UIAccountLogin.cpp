@@ -5,7 +5,8 @@
 DESCRIBE(UIAccountLogin, UserName, Password, SubmitButton, OnEdited, FocusPassword, Submit, ("private"), onSubmit)
 
 void UIAccountLogin::Initialize() {
-    UserName->setFocus(true);
+    UserName->setText(SavedLogin::TypedName());
+    (UserName->text().empty() ? UserName : Password)->setFocus(true);
     OnEdited();
 }
 

@@ -2,9 +2,10 @@
 
 #include "engine/widgets/Widgets.h"
 
-DESCRIBE(InputDialog, OKBtn, CancelBtn, Tietle, OKText, CancelText, InputText)
+DESCRIBE(InputDialog, OKBtn, CancelBtn, Tietle, OKText, CancelText, InputText, ("private"), m_OKPlace)
 
 void InputDialog::Initialize() {
+    m_OKPlace = OKBtn->object().localPosition();
     OKBtn->onClick += {this, &CUIWindow::OnClose};
     CancelBtn->onClick += {this, &CUIWindow::OnClose};
 }
@@ -22,6 +23,15 @@ void InputDialog::InitStartRename() {
     CancelBtn->object().setActive(false);
     OKBtn->object().setLocalPosition({0, OKBtn->object().localPosition().y, 0});
 }
+
+void InputDialog::OfferWayOut(const std::string& text, const Action& leave) {
+    OKBtn->object().setLocalPosition(m_OKPlace);
+    CancelBtn->object().setActive(true);
+    CancelText->setText(text);
+    CancelBtn->onClick += leave;
+}
+
+void InputDialog::update() { InputText->setFocus(!Closing() && InputText->touchArea()->isReachable()); }
 
 void InputDialog::KeepOpenOnOK() { OKBtn->onClick -= {this, &CUIWindow::OnClose}; }
 

@@ -11,6 +11,8 @@ public:
               Action fn);
     /// Leaves only the OK button.
     void InitStartRename();
+    /// Brings the other button back, with that text and action.
+    void OfferWayOut(const std::string& text, const Action& leave);
     /// For a caller that checks the text, and closes the dialog itself.
     void KeepOpenOnOK();
     void SetCharacterLimit(int limit);
@@ -26,4 +28,9 @@ public:
 
 private:
     static const Type description;
+
+    /// The field has the keyboard whenever nothing covers it.
+    void update() override;
+
+    Vec3 m_OKPlace;
 };

@@ -4,6 +4,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/InputDialog.h"
 
@@ -16,6 +17,8 @@ void ChangeNameManager::ChangeName(const Action& onNamed) {
         inputdialog = &dialog;
         dialog.KeepOpenOnOK();
         dialog.SetCharacterLimit(fieldLength);
+        dialog.OfferWayOut(Translations::text("LSOtherAccount"),
+                           [] { Main::Instance()->SwitchAccount(Main::Bindings::keep); });
     };
     TheWindows().ShowStartRenameInputDialog("", "", Translations::text("UI30012"), "",
                                             {this, [this, onNamed] { Confirm(onNamed); }}, {this, setUp});

@@ -1,3 +1,4 @@
+#include "engine/render/GraphicsQuality.h"
 #include "tests/engine/render/RenderTest.h"
 
 namespace {
@@ -23,6 +24,21 @@ TEST_F(CameraTest, MapsBetweenTheWorldAndTheScreen) {
         if (screen.z < 0) continue;
         const Ray ray = eye->rayThrough(screen.xy());
         EXPECT_THAT(ray.at(distance(ray.origin, world)), IsNear(world)) << settings;
+    }
+}
+
+TEST_F(CameraTest, SmoothsEdgesAtTheHigherQualities) {
+    camera->orthographic = false;
+    const Ref<MeshRenderer> slanted = spawn("Slanted turn=0,0,20 scale=40\n + MeshRenderer")->get<MeshRenderer>();
+    slanted->mesh = Mesh::quad();
+    slanted->materials = {Material::withShader("Unlit/Opaque")};
+    for (const int level : {0, 3}) {
+        GraphicsQuality::level = level;
+        const Image image = screenshot();
+        int blended = 0;
+        for (int y = 0; y < image.height; ++y)
+            for (int x = 0; x < image.width; ++x) blended += std::abs(image.at(x, y).r - 0.5f) < 0.3f;
+        EXPECT_EQ(blended > 20, level == 3) << blended;
     }
 }
 

@@ -1,3 +1,4 @@
+#include "engine/device/Device.h"
 #include "tests/support/Notes.h"
 #include "tests/support/WidgetTest.h"
 
@@ -5,6 +6,15 @@ namespace {
 
 class ControlTest : public WidgetTest, public WithNotes {
 protected:
+    /// As fast as a keyboard macro: all within one frame.
+    void press(Key key, Key modifier = Key::none) {
+        Input::postKeyDown(modifier);
+        frame();
+        Input::postKeyDown(key);
+        Input::postKeyUp(modifier);
+        Input::postKeyUp(key);
+        runFor(0.1f);
+    }
     static void note(Event<void()>& event, std::string word) { event += noting(word); }
 };
 
@@ -94,6 +104,58 @@ TEST_F(ControlTest, ATextFieldTakesKeysWhileItHasTheFocus) {
     field->object().setActive(true);
     EXPECT_FALSE(TextField::focused());
     EXPECT_FALSE(field->caret->isEnabled());
+}
+
+TEST_F(ControlTest, TabGoesThroughTheFieldsThatCanBeReached) {
+    show(R"(All
+  Last from=UI/Kit/TextField at=0,-100
+  Covered from=UI/Kit/TextField
+  Cover from=UI/Kit/Button
+  First from=UI/Kit/TextField at=0,100)");
+    play("key tab\ntype name\nkey tab\ntype secret");
+    EXPECT_EQ(the<TextField>("Last")->text(), "secret");
+    EXPECT_EQ(the<TextField>("First")->text(), "name");
+    press(Key::tab, Key::shift);
+    play("type other");
+    EXPECT_EQ(the<TextField>("First")->text(), "other");
+}
+
+TEST_F(ControlTest, ASelectionIsCopiedCutAndReplacedButNoSecretLeavesItsField) {
+    show("All\n  Name from=UI/Kit/TextField\n  Word from=UI/Kit/TextField at=0,100\n    + TextField isSecret");
+    const Ref<TextField> name = the<TextField>("Name"), secret = the<TextField>("Word");
+    play("tap Name\ntype dawn 黎明");
+    press(Key::left, Key::shift);
+    EXPECT_TRUE(name->selection->isEnabled());
+    press(Key::x, Key::control);
+    press(Key::home);
+    press(Key::v, Key::control);
+    EXPECT_EQ(name->text(), "明dawn 黎");
+
+    tapAt({-110, 0});
+    tapAt({-110, 0});
+    play("type dusk");
+    EXPECT_EQ(name->text(), "dusk 黎");
+    slide({100, 0}, {-145, 0});
+    touch(Touch::Phase::ended, {-145, 0});
+    press(Key::c, Key::control);
+    press(Key::backspace);
+    EXPECT_EQ(name->text(), "");
+
+    play("tap Word\ntype horse");
+    press(Key::a, Key::control);
+    press(Key::x, Key::control);
+    EXPECT_EQ(Device::clipboard(), "dusk 黎");
+    EXPECT_EQ(secret->text(), "horse");
+    press(Key::v, Key::control);
+    EXPECT_EQ(secret->text(), "dusk 黎");
+}
+
+TEST_F(ControlTest, AButtonLightsUpUnderTheMouse) {
+    show("It from=UI/Kit/Button");
+    const float plain = screenshot().at(420, 320).b;
+    Input::postMouseMove({480, 320});
+    frame();
+    EXPECT_GT(screenshot().at(420, 320).b, plain + 0.05f);
 }
 
 TEST_F(ControlTest, ATextFieldKeepsToItsRules) {

@@ -8,6 +8,7 @@
 #include "engine/device/StandIns.h"
 #include "engine/display/Display.h"
 #include "engine/scene/Scenes.h"
+#include "engine/widgets/Widgets.h"
 #include "game/assets/ABAssetModel.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
@@ -74,10 +75,17 @@ protected:
         tap("PlayButton");
         chooseName("Aurora");
     }
+    void openProfile() {
+        runFor(1);
+        if (isShown("UIGamePost")) tap("UIGamePost/CloseButton");
+        runFor(0.5f);
+        tap("PlayerPanel");
+    }
     void submitAccount(std::string_view name, std::string_view password) {
         if (!isShown("UIAccountLogin")) tap("AccountButton");
-        tap("UserName");
-        play(concat(name.empty() ? "" : concat("type ", name, "\n"), "tap Password\ntype ", password, "\nkey enter"));
+        reach("UserName");
+        if (!name.empty()) World::find("UserName")->get<TextField>()->setText(name);
+        play(concat("tap Password\ntype ", password, "\nkey enter"));
     }
     void offerAreaFile(std::string_view name, std::string_view text) {
         std::string bytes;
@@ -250,10 +258,42 @@ TEST_F(RoadOnADesktop, WithoutASecretStoreAnAccountIsToldSoAndAskedAgainAtTheNex
     restart();
     reach("PlayButton");
     EXPECT_EQ(server.requests("login/select_server").size(), 1);
-    submitAccount("alice", "right-horse");
+    tap("PlayButton");
+    reach("UIAccountLogin");
+    play("type right-horse\nkey enter");
     confirm();
     reachLobby();
     EXPECT_EQ(textOf("PlayerName"), "Alice");
+
+    openProfile();
+    tap("DeleteAccount");
+    EXPECT_EQ(confirm(), Translations::text("LS4006"));
+    reach("PlayButton");
+    EXPECT_EQ(SavedLogin::TypedName(), "");
+}
+
+TEST_F(Road, TheFirstNamePromptLeadsBackToTheLogin) {
+    start();
+    tap("PlayButton");
+    tap("InputDialog/CancelBtn");
+    submitAccount("alice", "right-horse");
+    confirm();
+    chooseName("Alice");
+    EXPECT_EQ(Main::Instance()->PortalAccountID(), 2);
+}
+
+TEST_F(Road, AnotherLanguageInTheOptionsLeavesNoTextInTheOldOne) {
+    playAsNewGuest();
+    openProfile();
+    for (const char* button : {"OptionBtn", "PushTab", "languageBtn", "zh-CN"}) tap(button);
+    EXPECT_TRUE(runUntil([] { return !isShown("UILobby"); }));
+    reachLobby();
+    openProfile();
+    for (const char* button : {"OptionBtn", "PushTab"}) tap(button);
+    screenshot("OptionsSwitchedToChinese");
+    for (const Ref<Label>& label : World::all<Label>())
+        for (const char* english : {"night", "Bind", "bound", "guild", "Options", "Mail"})
+            EXPECT_THAT(label->text(), Not(HasSubstr(english))) << label->object().path();
 }
 
 TEST_F(Road, ConfiguredAddressesHoldOverThoseOfTheAreaAndThePortal) {

@@ -3,12 +3,21 @@
 #include "engine/widgets/Widgets.h"
 #include "game/foundation/scene/Screen.h"
 
-DESCRIBE(CUIFullScreen, ScreenType, SetTransform, SetBoxCollider)
+DESCRIBE(CUIFullScreen, ScreenType, SetTransform, SetBoxCollider, ("private"), m_ownSize, m_fittedScreen)
 
 void CUIFullScreen::whenCreated() {
-    const Vec2 screen{static_cast<float>(Screen::width()), static_cast<float>(Screen::height())};
+    if (const Ref<ImageWidget> image = object().get<ImageWidget>()) m_ownSize = image->size();
+    Fit();
+}
+
+void CUIFullScreen::lateUpdate() {
+    if (m_fittedScreen != Display::size()) Fit();
+}
+
+void CUIFullScreen::Fit() {
+    const Vec2 screen = m_fittedScreen = Display::size();
     const Ref<ImageWidget> image = object().get<ImageWidget>();
-    const Vec2 size = image ? image->size() : screen;
+    const Vec2 size = image ? m_ownSize : screen;
     const float rate = DesignScreen::GetFullRate(size.x, size.y, ScreenType);
 
     if (image && SetTransform) object().setLocalScale(Vec3::one * rate);

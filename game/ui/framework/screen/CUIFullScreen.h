@@ -1,7 +1,7 @@
 #pragma once
 #include "game/ui/framework/screen/DesignScreen.h"
 
-/// Fits the picture or sprite on its object to the screen, once.
+/// Fits the picture or sprite on its object to the screen, and again when a desktop's window changes its size.
 class CUIFullScreen : public Component {
 public:
     FullScreenType ScreenType = FullScreenType::eMaximum;
@@ -14,4 +14,8 @@ private:
     static const Type description;
 
     void whenCreated() override;
+    void lateUpdate() override;
+    void Fit();
+
+    Vec2 m_ownSize, m_fittedScreen;
 };

@@ -4,7 +4,12 @@
 
 DESCRIBE_ENUM(FullScreenType, eByWidth, eByHeight, eFull, eMaximum, eFixedFull)
 
-int DesignScreen::GetScreenHeight() { return Screen::width() * 2 >= Screen::height() * 3 ? 640 : 768; }
+int DesignScreen::GetScreenHeight() {
+    constexpr int narrowestWidth = 1024;
+    const int width = std::max(Screen::width(), 1), height = Screen::height();
+    if (width * 2 >= height * 3) return 640;
+    return std::max(768, (narrowestWidth * height + width - 1) / width);
+}
 
 int DesignScreen::GetScreenWidth() { return GetScreenHeight() * Screen::width() / std::max(Screen::height(), 1); }
 

@@ -13,7 +13,7 @@ enum class FullScreenType {
 /// The screen in the units that the interface is laid out in.
 class DesignScreen {
 public:
-    /// 640, or 768 on a screen narrower than 3:2.
+    /// 640, or 768 on a screen narrower than 3:2. A window narrower than 4:3 is as high as makes it 1024 wide.
     static int GetScreenHeight();
     static int GetScreenWidth();
     /// 2:1 or wider.

@@ -6,7 +6,7 @@
 #include "game/foundation/scene/Screen.h"
 #include "game/ui/framework/screen/DesignScreen.h"
 
-DESCRIBE(UIAutoResize, RecalCameraView)
+DESCRIBE(UIAutoResize, RecalCameraView, ("private"), measuredPixels)
 
 bool UIAutoResize::isTablet() {
     constexpr float tabletInches = 6;
@@ -67,7 +67,13 @@ Routine UIAutoResize::RecalResolution(int width, int height, bool recalculate) {
     RecalCameraView();
 }
 
+// A desktop's window can be dragged to another size at any time.
+void UIAutoResize::update() {
+    if (std::exchange(measuredPixels, Display::size()) != Display::size()) RecalCameraView();
+}
+
 void UIAutoResize::whenCreated() {
+    measuredPixels = Display::size();
     RecalCameraView();
     buttonRate = ButtonRateOf(Screen::width(), Screen::height(), unitsPerPixel);
 }

@@ -30,6 +30,18 @@ TEST_F(InputDialogTest, HandsOverWhatWasTyped) {
     EXPECT_FALSE(isShown("InputDialog"));
 }
 
+TEST_F(InputDialogTest, TakesTheKeyboardAndEnterConfirmsOnlyTheFrontDialog) {
+    ask();
+    play("type d");
+    Tell("In between");
+    rest();
+    play("type lost\nkey enter");
+    rest();
+    EXPECT_THAT(dialogTexts(), IsEmpty());
+    play("type ric\nkey enter");
+    EXPECT_THAT(names, ElementsAre("Aldric"));
+}
+
 TEST_F(InputDialogTest, IsLeftByCancelButNotByTheBackKey) {
     ask();
     back();

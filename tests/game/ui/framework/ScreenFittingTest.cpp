@@ -45,6 +45,7 @@ TEST_P(OnEveryScreen, WindowsStandWhereTheyShould) {
 INSTANTIATE_TEST_SUITE_P(
     , OnEveryScreen,
     testing::Values(ScreenShape{"FourToThree", 1024, 768, 1024, 768, {152, 144, 720, 480}, {48, 728}},
+                    ScreenShape{"Upright", 512, 1000, 1024, 2000, {76, 380, 360, 240}, {24, 980}},
                     ScreenShape{"SixteenToNine", 1280, 720, 1137, 640, {235, 90, 810, 540}, {54, 675}},
                     ScreenShape{"TwoToOne", 1280, 640, 1280, 640, {316, 104, 648, 432}, {48, 600}}),
     [](const auto& each) { return each.param.name; });
@@ -57,6 +58,16 @@ TEST_F(ScreenFitting, PicturesAreScaledByTheirType) {
                                                              {{480, 160}, eFull, 4},      {{480, 160}, eMaximum, 3},
                                                              {{480, 160}, eFixedFull, 2}, {{1920, 320}, eFixedFull, 2}};
     for (const auto& [size, type, rate] : cases) EXPECT_EQ(CUIManager::GetFullRate(size.x, size.y, type), rate);
+}
+
+TEST_F(ScreenFitting, ABackdropFollowsTheWindowsSize) {
+    const Ref<Widget> backdrop = instantiate("UILocal/HUD/Background", camera)->getBelow<Widget>();
+    for (const auto& [width, height] : {std::pair(2560, 1080), {600, 1000}, {1280, 640}}) {
+        Display::resize(width, height);
+        runFor(0.1f);
+        EXPECT_TRUE(backdrop->screenRect().contains({0.5f, 0.5f})) << width;
+    }
+    EXPECT_EQ(backdrop->size(), Vec2(1280, 640));
 }
 
 TEST_F(ScreenFitting, BarsFillTheBandsAroundTheContent) {

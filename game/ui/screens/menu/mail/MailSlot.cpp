@@ -21,7 +21,7 @@ void MailSlot::Init(const Mail& mail) {
     BG->setColor(mail.isRead && mail.ItemList.empty() ? plainColor : strikingColor);
 
     sendTime->setText(mail.SendTime.format("yyyy/MM/dd"));
-    endDayLabel->object().setActive(mail.hasEndTime && !mail.hasreward());
+    endDayLabel->object().setActive(mail.hasEndTime);
     endDayLabel->setText(FillText("UI120024", {{"%day", mail.DaysLeft(DateTime::now())}}));
     timegrid->arrange();
 }

@@ -7,7 +7,7 @@
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 
-DESCRIBE(UILanguageSelector, gridPanel, ("private"), currentButton)
+DESCRIBE(UILanguageSelector, gridPanel, ("private"), onChanged, currentButton)
 
 void UILanguageSelector::Initialize() {
     for (const std::string& code : Main::Instance()->LanguageList()) {
@@ -24,6 +24,7 @@ void UILanguageSelector::Initialize() {
 
 void UILanguageSelector::LanguageChange(const std::string& code, Ref<LanguageButton> button) {
     const auto change = [this, code, button] {
+        const std::string before = Translations::language();
         Main::Instance()->SwitchLanguage(code);
         Main::SettleLanguage();
         TheWindows().RefreshAllWindows();
@@ -31,7 +32,9 @@ void UILanguageSelector::LanguageChange(const std::string& code, Ref<LanguageBut
         if (currentButton) currentButton->SetState(false);
         currentButton = button;
         button->SetState(true);
+        const Action then = onChanged;
         OnClose();
+        if (Translations::language() != before) then.callIfSet();
     };
     MovieManager::Instance()->StopAction({this, change});
 }

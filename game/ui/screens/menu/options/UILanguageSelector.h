@@ -11,6 +11,9 @@ public:
     void Initialize() override;
     void LanguageChange(const std::string& code, Ref<LanguageButton> button);
 
+    /// Runs after the choice of another language than the present one.
+    Action onChanged;
+
     Ref<GridLayout> gridPanel;
 
 private:

@@ -40,6 +40,12 @@ void ShowSwitch(UIDragButton& button, bool on) {
 /// The fraction is dropped, but not for the hair by which a float misses a hundredth.
 std::string AsPercent(float volume) { return concat(truncateToInt(volume * 100 + 0.001f), "%"); }
 
+// The models keep texts in the language of the login, so another one takes a new login, which would end a battle.
+void ChooseLanguage() {
+    if (const auto selector = TheWindows().ShowWindow<UILanguageSelector>(ShowWindowParam::eMask))
+        selector->onChanged = [] { Main::Relogin(LoginKind::None); };
+}
+
 } // namespace
 
 void UIOption::whenCreated() {
@@ -59,7 +65,8 @@ void UIOption::whenCreated() {
         TheWindows().ShowWindow<UIFAQ>(eMask | eBack | eBackground);
     };
     // A returning player never sees the login screen's language button.
-    languageBtn->onClick += [] { TheWindows().ShowWindow<UILanguageSelector>(ShowWindowParam::eMask); };
+    languageBtn->onClick += ChooseLanguage;
+    languageBtn->object().setActive(!ZephMainController::Instance());
 
     // Without its tab the quality can't be chosen, so the window doesn't begin there either.
     const bool offersQuality = TheTables().IsVersionEnable(VersionControl::ChangeQuality);
@@ -95,12 +102,12 @@ std::array<UIOption::VolumeControl, 3> UIOption::VolumeControls() const {
 }
 
 std::array<UIOption::NotificationControl, 6> UIOption::NotificationControls() const {
-    return {{{optionManager->notifyStaminaGained, staminaBtn, true},
-             {optionManager->notifyStoreRefreshed, resetStoreBtn, false},
-             {optionManager->notifyStaminaFull, staminaFullBtn, true},
-             {optionManager->notifySkillPointFull, skillFullBtn, false},
-             {optionManager->fcmBtn, fcmBtn, true},
-             {optionManager->nightBtn, nightBtn, false}}};
+    return {{{optionManager->notifyStaminaGained, staminaBtn},
+             {optionManager->notifyStoreRefreshed, resetStoreBtn},
+             {optionManager->notifyStaminaFull, staminaFullBtn},
+             {optionManager->notifySkillPointFull, skillFullBtn},
+             {optionManager->fcmBtn, fcmBtn},
+             {optionManager->nightBtn, nightBtn}}};
 }
 
 void UIOption::SetUpGraphics() {
@@ -226,9 +233,9 @@ void UIOption::OnCodeAccepted() {
 void UIOption::ResetSettings() {
     optionManager->SetCurrentModel(optionManager->defaultModel());
     for (const VolumeControl& control : VolumeControls()) control.setting.Reset();
-    for (const NotificationControl& control : NotificationControls()) control.setting.Set(control.afterReset);
+    for (const NotificationControl& control : NotificationControls()) control.setting.Reset();
     optionManager->EnableFightingStory.Set(true);
-    SetCutInHidden(true);
+    SetCutInHidden(false);
     RefreshUI();
     if (ThePlayer().hidevip) ToggleHideVIP();
 }

@@ -34,10 +34,7 @@ void LobbyPlayerInfoSettingLarge::Initialize() {
     GoogleBindBtn->onClick += {this, [this] { StartBinding(LoginKind::Google_Server); }};
     FBBindBtn->onClick += {this, [this] { StartBinding(LoginKind::Facebook); }};
     DeleteAccount->onClick += {this, &LobbyPlayerInfoSettingLarge::StartDeleteAccount};
-    ChangeAccountBtn->onClick += {this, [this] {
-                                      if (MayLeaveAccount())
-                                          AskToSwitchAccount({this, &LobbyPlayerInfoSettingLarge::SignInAndSwitch});
-                                  }};
+    ChangeAccountBtn->onClick += {this, &LobbyPlayerInfoSettingLarge::StartSwitchAccount};
 }
 
 void LobbyPlayerInfoSettingLarge::RefreshUI() {
@@ -80,22 +77,35 @@ void LobbyPlayerInfoSettingLarge::StartBinding(LoginKind kind) {
     binding->Start();
 }
 
-bool LobbyPlayerInfoSettingLarge::MayLeaveAccount() {
-    if (Main::HasAccountBind()) return true;
-    TheWindows().ShowMessage(Translations::text("UI40021"), Translations::text("UI14"), Translations::text("LS4005"));
-    return false;
+bool LobbyPlayerInfoSettingLarge::MayLeaveAccount() { return Main::HasAccountBind() || SavedLogin::IsTypedAccount(); }
+
+// A guest is warned off, but may own an account with a password as well, and must be able to get back to that.
+void LobbyPlayerInfoSettingLarge::StartSwitchAccount() {
+    const Action ask{this, [this] { AskToSwitchAccount({this, &LobbyPlayerInfoSettingLarge::SignInAndSwitch}); }};
+    if (MayLeaveAccount()) return ask();
+    TheWindows().ShowDialog(Translations::text("LSHaveAccount"), "", Translations::text("UI14"),
+                            Translations::text("LS4005"), ask);
 }
 
 void LobbyPlayerInfoSettingLarge::StartDeleteAccount() {
-    if (!MayLeaveAccount()) return;
+    if (!MayLeaveAccount()) {
+        TheWindows().ShowMessage(Translations::text("UI40021"), Translations::text("UI14"),
+                                 Translations::text("LS4005"));
+        return;
+    }
     const auto send = [this] { Main::DeleteAccountLater({this, &LobbyPlayerInfoSettingLarge::OnDeleteAccount}); };
     TheWindows().ShowDialog(Translations::text("LS10"), Translations::text("LS11"), Translations::text("LS0"),
                             Translations::text("LS4006"), {this, send});
 }
 
 void LobbyPlayerInfoSettingLarge::OnDeleteAccount(const WebService::CWebServiceResult& result) {
-    if (AccountBinding::IsAccepted(result)) return SignInAndSwitch();
-    TheWindows().ShowMessage(Translations::text("UI40006"), Translations::text("UI0"), Translations::text("UI149054"));
+    if (!AccountBinding::IsAccepted(result)) {
+        TheWindows().ShowMessage(Translations::text("UI40006"), Translations::text("UI0"),
+                                 Translations::text("UI149054"));
+        return;
+    }
+    if (SavedLogin::IsTypedAccount()) SavedLogin::SetTypedName("");
+    SignInAndSwitch();
 }
 
 // Only a user who is signed in can be signed out, and one who isn't would be let back in silently at the next start.

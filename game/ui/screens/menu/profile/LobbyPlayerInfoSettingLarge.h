@@ -21,8 +21,9 @@ private:
     void initBindButton();
     void StartBinding(LoginKind kind);
 
-    /// An account without a binding could never be entered again; the player is told so.
+    /// An account with neither a binding nor a password that its player knows might never be entered again.
     static bool MayLeaveAccount();
+    void StartSwitchAccount();
     void StartDeleteAccount();
     void OnDeleteAccount(const WebService::CWebServiceResult& result);
     void SignInAndSwitch();

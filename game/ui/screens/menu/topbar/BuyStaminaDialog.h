@@ -26,6 +26,7 @@ private:
     static const Type description;
 
     void whenPaused(bool) override { ReportItemUses(); }
+    void whenQuitting() override { ReportItemUses(); }
 
     void FitToText();
     void UseItem(int itemID);

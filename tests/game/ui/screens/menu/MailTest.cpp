@@ -1,5 +1,6 @@
 #include "game/model/messages/Mail.h"
 #include "game/model/heroes/Hero.h"
+#include "game/net/CJsonValue.h"
 #include "game/ui/screens/menu/mail/MailSlot.h"
 #include "game/ui/screens/menu/mail/UIMail.h"
 #include "game/ui/screens/menu/mail/UIMailBox.h"
@@ -26,6 +27,19 @@ protected:
         return isShown("MailBtn/Hint") && shownObject("MailBtn/Hint")->getBelow<Sprite>()->isRunning();
     }
 };
+
+TEST_F(Mailbox, ARowTellsTheTrueDateAndTheExpiryOfAWaitingReward) {
+    setenv("TZ", "EAST-8", 1);
+    tzset();
+    Mail mail(
+        CJsonValue(R"({"timeSend": 43200, "endTime": 4000000000, "itemList": [{"AttachmentID": 1, "Amount": 1}]})"));
+    tap("MailBtn");
+    const Ref<MailSlot> row = shownObject("Mail0")->get<MailSlot>();
+    row->Init(mail);
+    EXPECT_EQ(mail.SendTime.hour(), 20);
+    EXPECT_EQ(row->sendTime->text(), "1970/01/01");
+    EXPECT_TRUE(row->endDayLabel->isRunning());
+}
 
 TEST_F(Mailbox, WelcomeGiftGoesFromTheRedDotIntoTheBag) {
     EXPECT_TRUE(hasRedDot());

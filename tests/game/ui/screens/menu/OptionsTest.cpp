@@ -60,6 +60,8 @@ TEST_F(OptionsWindow, EachSwitchWritesItsOwnNotification) {
 
 TEST_F(OptionsWindow, ResetRestoresThePresetsAndShowsTheVipLevelAgain) {
     option.bgmVolume.Set(0.1f);
+    option.nightBtn.Set(false);
+    Preferences::setInteger(UIOption::HideCutInKey, 1);
     tap("OtherTab");
     tap("StoryOff");
     tap("otherSet04");
@@ -72,8 +74,8 @@ TEST_F(OptionsWindow, ResetRestoresThePresetsAndShowsTheVipLevelAgain) {
     EXPECT_FALSE(isShown("otherSet04/Mark"));
     EXPECT_TRUE(isShown("StoryOn/Mark"));
     EXPECT_EQ(option.bgmVolume(), 0.5f);
-    EXPECT_FALSE(option.nightBtn());
-    EXPECT_EQ(Preferences::integer(UIOption::HideCutInKey), 1);
+    EXPECT_TRUE(option.nightBtn() && option.notifyStoreRefreshed());
+    EXPECT_EQ(Preferences::integer(UIOption::HideCutInKey), 0);
 }
 
 TEST_F(OptionsWindow, GiftCodeBringsAMailOnce) {

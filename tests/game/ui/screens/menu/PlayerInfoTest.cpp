@@ -1,4 +1,5 @@
 #include "engine/assets/Preferences.h"
+#include "engine/device/Device.h"
 #include "engine/render/Texture.h"
 #include "game/model/heroes/Hero.h"
 #include "game/platform/FacebookManager.h"
@@ -6,6 +7,7 @@
 #include "game/ui/screens/menu/binding/UIOption_Binding.h"
 #include "game/ui/screens/menu/profile/LobbyPlayerInfoSetting.h"
 #include "game/ui/screens/menu/profile/LobbyPlayerInfoSettingLarge.h"
+#include "tests/support/FakeDesktop.h"
 #include "tests/support/LobbyTest.h"
 
 namespace {
@@ -91,18 +93,6 @@ TEST_F(Profile, ARenameOrBindingThatIsCutOffIsCarriedOutOnce) {
     EXPECT_EQ(windows.getWindowCount(), 0);
 }
 
-TEST_F(Profile, AnotherLanguageShowsAtOnceInEveryOpenWindow) {
-    setTable(data.mLanguageProfile, "Language,Label\nen-US,English\nzh-CN,简体中文");
-    tap("OptionBtn");
-    tap("PushTab");
-    tap("languageBtn");
-    tap("zh-CN");
-    screenshot("OptionsSwitchedToChinese");
-    for (const Ref<Label>& label : World::all<Label>())
-        for (const char* english : {"night", "Bind", "bound", "guild", "Options", "Mail"})
-            EXPECT_THAT(label->text(), testing::Not(HasSubstr(english))) << label->object().path();
-}
-
 TEST_F(Profile, PortraitsAreTheOwnedHeroesInTheirSkins) {
     reopenAfter({"give 700002", "give 700003", "give 700004", "give 700005", "give 710001"});
     player.GetHeroByID(10101)->m_iNowskin = 10102;
@@ -184,7 +174,7 @@ TEST_F(Profile, OnlyABoundAccountCanBeLeftOrDeleted) {
     for (const char* button : {"ChangeAccountBtn", "DeleteAccount"}) {
         tap(button);
         EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("LS4005")));
-        confirm();
+        back();
     }
     tap("FBBindBtn");
     confirm();
@@ -199,6 +189,23 @@ TEST_F(Profile, OnlyABoundAccountCanBeLeftOrDeleted) {
     EXPECT_TRUE(runUntil([] { return Scenes::currentName() == Main::InitScene; }));
     EXPECT_TRUE(Main::IsEmptyBindID());
     EXPECT_FALSE(FacebookManager::IsLoggedIn());
+}
+
+TEST_F(Profile, AGuestWhoHasALoginGetsBackToIt) {
+    tap("ChangeAccountBtn");
+    confirm();
+    confirmDialog();
+    EXPECT_TRUE(runUntil([] { return Scenes::currentName() == Main::InitScene; }));
+}
+
+using ProfileOnADesktop = WithFakeDesktop<Profile>;
+
+TEST_F(ProfileOnADesktop, ALinkThatNoBrowserOpensIsShown) {
+    addTool("xdg-open", "exit 3");
+    Device::openUrl("https://example.org/rules");
+    for (int waited = 0; waited < 1000 && dialogTexts().empty(); ++waited, frame())
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("https://example.org/rules")));
 }
 
 TEST_F(Profile, CompactWindowRemembersThatBindingWasGivenUp) {

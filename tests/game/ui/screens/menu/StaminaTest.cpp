@@ -96,6 +96,13 @@ TEST_F(StaminaPurchase, ItemsAreReportedTogetherHoweverTheDialogEnds) {
     }
 }
 
+TEST_F(StaminaPurchase, ItemsAreReportedWhenTheGameQuits) {
+    openAfter({"give 512001 2"});
+    tap("Food0");
+    FrameLoop::shutDown();
+    EXPECT_EQ(server.requests("player/useitemdict").size(), 1);
+}
+
 TEST_F(StaminaPurchase, ClosesItselfOnceThereIsMoreThanIsNeeded) {
     CUIManager::ShowBuyStamina()->get<BuyStaminaDialog>()->SetNeedStamina(120);
     rest();
