@@ -1,6 +1,34 @@
 #include "engine/physics/Physics.h"
 
+#include "engine/assets/Resources.h"
 namespace engine {
+
+namespace {
+
+using MetLayers = std::array<LayerMask, LayerMask::layerCount>;
+
+MetLayers readCollisions() {
+    MetLayers met;
+    const auto file = Resources::load<TextAsset>("Collisions");
+    for (const std::string& line : split(file ? file->text : "", "\n")) {
+        if (trim(line).empty() || line.starts_with('#')) continue;
+        List<std::string> names = split(trim(line), " ");
+        const int layer = layerNumber(names.removeAt(0));
+        if (layer < 0) logError("Collisions.txt: no such layer in: ", line);
+        else guarded("Collisions.txt", [&] { met[layer] = LayerMask::of(names); });
+    }
+    return met;
+}
+
+} // namespace
+
+bool Physics::layersMeet(int first, int second) {
+    static const MetLayers met = readCollisions();
+    const auto accepts = [](int layer, int other) {
+        return layer < 0 || layer >= LayerMask::layerCount || met[layer] == LayerMask() || met[layer].has(other);
+    };
+    return accepts(first, second) && accepts(second, first);
+}
 
 std::optional<CastHit> Physics::cast(const Ray& ray, float maxDistance, LayerMask layers, float radius) {
     std::optional<CastHit> nearest;

@@ -14,6 +14,10 @@ class Physics {
 public:
     static inline Vec3 gravity{0, -9.81f, 0};
 
+    /// Whether bodies and colliders on these layers bump into each other, as content/Collisions.txt has it. A body
+    /// counts with the layer of its own object. Casts, overlaps and triggers don't ask.
+    static bool layersMeet(int first, int second);
+
     /// The nearest hit of a ray, or with a radius of a sphere.
     static std::optional<CastHit> cast(const Ray& ray, float maxDistance, LayerMask layers = {}, float radius = 0);
     /// All hits, the nearest first.

@@ -32,13 +32,15 @@ SimulatedBody::SimulatedBody(btDynamicsWorld& world, RigidBody& body, const List
     solverBody->setFriction(0.8f);
     solverBody->setSleepingThresholds(0.15f, 0.5f);
     if (isKinematic) solverBody->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
+    solverBody->setUserIndex(body.object().layer());
     world.addRigidBody(&*solverBody);
 }
 
 SimulatedBody::~SimulatedBody() { world.removeRigidBody(&*solverBody); }
 
 bool SimulatedBody::stillFits(const List<Ref<Solid>>& currentSolids) const {
-    return body->mass == mass && body->isKinematic == isKinematic && currentSolids == solids;
+    return body->mass == mass && body->isKinematic == isKinematic && currentSolids == solids &&
+           body->object().layer() == solverBody->getUserIndex();
 }
 
 void SimulatedBody::readScene() {

@@ -1,4 +1,5 @@
 #include "engine/physics/Conversions.h"
+#include "engine/physics/Physics.h"
 #include "engine/physics/SimulatedBody.h"
 #include "engine/physics/SwingJoint.h"
 #include "engine/scene/FrameLoop.h"
@@ -9,7 +10,8 @@ namespace {
 
 /// A collider that belongs to no body, in the solver.
 struct Obstacle final : Object {
-    Obstacle(btDynamicsWorld& world, Solid& solid) : world(world), solid(&solid) {
+    Obstacle(btDynamicsWorld& world, Solid& solid, int layer) : world(world), solid(&solid) {
+        solverObject.setUserIndex(layer);
         solverObject.setCollisionShape(&solid.standingForm());
         solverObject.setFriction(0.8f);
         follow();
@@ -47,6 +49,18 @@ struct TouchFinder final : btCollisionWorld::ContactResultCallback {
     bool touches = false;
 };
 
+/// The solver's objects carry their layers as their user index. It asks once for a pair, so one that changes its layer
+/// is mirrored anew.
+struct LayerFilter final : btOverlapFilterCallback {
+    bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override {
+        const auto layerOf = [](const btBroadphaseProxy* proxy) {
+            return static_cast<const btCollisionObject*>(proxy->m_clientObject)->getUserIndex();
+        };
+        return (a->m_collisionFilterGroup & b->m_collisionFilterMask) &&
+               (b->m_collisionFilterGroup & a->m_collisionFilterMask) && Physics::layersMeet(layerOf(a), layerOf(b));
+    }
+};
+
 int depthOf(const SceneObject& object) { return object.parent() ? depthOf(*object.parent()) + 1 : 0; }
 
 Ref<RigidBody> runningBodyAbove(const SceneObject& object) {
@@ -61,7 +75,10 @@ Ref<RigidBody> runningBodyAbove(const SceneObject& object) {
 /// compares at every step, keeps what still fits and drops the rest. While no body is free to move it holds nothing.
 class Simulation {
 public:
-    Simulation() { world.getSolverInfo().m_numIterations = 20; }
+    Simulation() {
+        world.getSolverInfo().m_numIterations = 20;
+        world.getPairCache()->setOverlapFilterCallback(&layerFilter);
+    }
 
     void step() {
         if (RigidBody::running().findIf([](const RigidBody* body) { return !body->isKinematic; })) moveBodies();
@@ -102,10 +119,11 @@ private:
                 solidsOfBodies[body->instanceId()].add(&solid);
                 continue;
             }
+            const int layer = collider->object().layer();
             const Ref<Obstacle> known = obstacles.valueOr(collider->instanceId());
-            const bool fits = known && known->solid == &solid;
+            const bool fits = known && known->solid == &solid && known->solverObject.getUserIndex() == layer;
             kept += fits;
-            (current[collider->instanceId()] = fits ? known : make<Obstacle>(world, solid))->follow();
+            (current[collider->instanceId()] = fits ? known : make<Obstacle>(world, solid, layer))->follow();
         }
         if (kept < obstacles.size()) wakeAll();
         obstacles = std::move(current);
@@ -194,6 +212,7 @@ private:
         return finder.touches;
     }
 
+    LayerFilter layerFilter;
     btDefaultCollisionConfiguration configuration;
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
