@@ -7,6 +7,8 @@ class NPCController;
 // Unfinished: only the list, which steering reads; no target, event or operations.
 class BossViewHandler : public Object {
 public:
+    void UnRegister(const Ref<NPCController>& monster);
+
     /// In the order in which they came.
     List<Ref<NPCController>> npcs;
 };

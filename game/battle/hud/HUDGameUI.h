@@ -21,6 +21,8 @@ class TreasureObject;
 class UIPage;
 class ZephFightingState;
 class ZephMainController;
+enum class BarColor;
+enum class EDamageType;
 namespace engine {
 class Joystick;
 class Texture;
@@ -105,7 +107,10 @@ public:
     bool InScreenCheck(const SceneObject& object);
     void AddScore(int score, const Ref<SceneObject>& owner);
     void ClearBoards();
-    // Unfinished: `BindHUD`, `AddDamageBar`, `AddHealBar`.
+    void BindHUD(const Ref<IController>& actor, Ref<HUDPoolObject>& slot, BarColor color);
+    void AddDamageBar(bool isResisted, int damage, const Ref<SceneObject>& anchor, bool isHeroSide, EDamageType type,
+                      bool isCritical, bool isMainPC);
+    // Unfinished: `AddHealBar`.
 
     // The teams' portraits
 

@@ -5,5 +5,6 @@
 // Unfinished: all but hiding them.
 class HUDMovieScreen : public Component {
 public:
+    void Show(const Action& done = {});
     void Hide(const Action& done = {});
 };

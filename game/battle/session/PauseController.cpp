@@ -9,7 +9,7 @@
 #include "game/foundation/logging/DebugFight.h"
 #include "game/fx/effects/SFXPools.h"
 
-DESCRIBE(PauseController, ("private"), canSetFieldOfView, EnableFPSViewer, FPS, _CameraSpeed, _TimeFlowSpeed,
+DESCRIBE(PauseController, ("private"), canSetFieldOfView, EnableFPSViewer, FPS, FPSSpeed, _CameraSpeed, _TimeFlowSpeed,
          _ARAMFsatForwardSpeed, _fTargetFieldOfView, _UIPause, _TutorialPause, _isForceSpeed, frames, startTime)
 
 namespace {

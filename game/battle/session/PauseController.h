@@ -69,6 +69,8 @@ public:
     bool canSetFieldOfView = true;
     bool EnableFPSViewer = false;
     float FPS = 0;
+    /// Above 2, monsters may fall as ragdolls. Nothing in the game changes it.
+    int FPSSpeed = 1;
 
 private:
     struct CDelayFunction {

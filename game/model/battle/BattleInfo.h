@@ -25,7 +25,8 @@ public:
     bool inBattle = false;
     static constexpr const char* FightingScene = "FightingScene";
     static void ToFightingScene();
-    // Unfinished: it has no body yet.
+    // Unfinished: these have no bodies yet.
+    void leaveInstanceToServer(const Action& callback);
     void ToLobbyScene(const Action& BeforeAction, const Action& AfterAction);
     enum class PVPtype { lose, win };
     PVPtype pvptype = PVPtype::win;

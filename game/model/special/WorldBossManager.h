@@ -5,4 +5,6 @@
 class WorldBossManager : public Record {
 public:
     int PlayerDamage = 0; ///< dealt in the current battle
+    // Unfinished: the record's own class; nothing sets it yet.
+    Ref<Record> BossRecord;
 };

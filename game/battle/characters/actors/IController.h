@@ -59,6 +59,12 @@ public:
     virtual void SetBTGP(const Ref<SceneObject>& place);
     /// Units a second.
     virtual float GetMoveSpeed() { return 0; }
+    /// What a `MovableCharacter` asks the actor that it moves: the speed without debuffs, the radius that walls keep
+    /// off, and whether it may walk and turn now.
+    virtual float BaseMoveSpeed() { return 0; }
+    virtual float CollisionRadius() { return 0; }
+    virtual bool EnabledMove() { return true; }
+    virtual bool EnabledFace() { return true; }
 
     // The way to it
 

@@ -1,3 +1,3 @@
 #include "game/battle/combat/projectiles/ProjectileComponent.h"
 
-DESCRIBE(ProjectileComponent, _pCenterTransform, AniName, ("private"), TGP, bDestroy)
+DESCRIBE(ProjectileComponent, _pCenterTransform, AniName, ("private"), TGP, bDestroy, ShowAtkRange)

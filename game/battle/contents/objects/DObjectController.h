@@ -6,6 +6,8 @@
 class DObjectController : public IController {
 public:
     bool InterAct(InterActiveInfo& info) override;
+    /// A hit without a skill, which only the frailest objects take.
+    bool EmptyHit(const Ref<IController>& actor, int damage);
 
     std::string DObjectType;
 };

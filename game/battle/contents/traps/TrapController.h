@@ -8,4 +8,7 @@ public:
     ~TrapController() override;
 
     void PlayTowerPop();
+
+    /// In the world.
+    Bounds triggerBox;
 };

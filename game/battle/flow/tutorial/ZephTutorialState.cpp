@@ -23,3 +23,5 @@ bool ZephTutorialState::Contains(ETiming, std::optional<std::int64_t>) const { r
 bool ZephTutorialState::Contains(FContentTable::ETask, int) const { return false; }
 
 void ZephTutorialState::SetGridSystem() {}
+
+void ZephTutorialState::HideTalk() {}

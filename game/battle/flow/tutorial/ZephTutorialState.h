@@ -21,6 +21,7 @@ public:
     bool Contains(ETiming timing, std::optional<std::int64_t> argument = {}) const;
     bool Contains(FContentTable::ETask task, int taskArgument) const;
     void SetGridSystem();
+    void HideTalk();
 
     bool Done = true, IsMovieScreen = false, EnablePopEnemy = true, ForceCutscene = false, ForceAnimation = false,
          WaitTaskWalk = false, EnableJoystick = true, EnableAutoBtn = true;

@@ -3,4 +3,8 @@
 
 /// The page that fades the screen to black.
 // Unfinished: everything.
-class HUDBlackPage : public UIPage {};
+class HUDBlackPage : public UIPage {
+public:
+    /// Of its panel.
+    void SetSortingOrder(int order);
+};

@@ -1,0 +1,149 @@
+// The events of a motion that the character answers itself. docs/data.md tells what the numbered parameters mean.
+#include "game/battle/ai/core/AIWarningData.h"
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/animation/CharAnimation.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/combat/InterActiveInfo.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/combat/formulas/FightingFomula.h"
+#include "game/battle/combat/influence/Influence.h"
+#include "game/battle/combat/projectiles/ProjectileComponent.h"
+#include "game/battle/combat/skills/FightSkill.h"
+#include "game/battle/dungeon/rooms/DungeonRoom.h"
+#include "game/battle/flow/ZephMainController.h"
+#include "game/battle/session/PauseController.h"
+#include "game/data/bsc/BscData.h"
+#include "game/foundation/logging/DebugFight.h"
+#include "game/fx/cameras/ShakeGameObject.h"
+#include "game/fx/cameras/SmoothFollow.h"
+#include "game/fx/effects/GameSFX.h"
+
+namespace {
+
+constexpr float anyRange = 999;
+constexpr float warningSeconds = 0.2f;
+
+/// The last blow of the player's hero that has landed.
+struct LastCameraShake2Info {
+    static constexpr int freshFrames = 9;
+
+    bool ShakeCondition(AnimationID playing) const {
+        return playing == animationID && Clocks::frame() - frameCount <= freshFrames && target;
+    }
+
+    std::int64_t frameCount = 0;
+    AnimationID animationID = AnimationID::NONE;
+    Ref<IController> target;
+} lastInfo;
+
+void ZoomAsAsked(const BscFrameData& event) {
+    if (event.FP6 > 1) PauseController::Instance()->ChangeCameraFieldofView(event.FP6, event.IP2 * 0.01f);
+}
+
+/// Without a shaker of its own the object gets one, which then has to move it too.
+void ShakeThing(bool falls, SceneObject& thing, Ref<ShakeGameObject> shaker, const BscFrameData& event) {
+    const bool movesIt = !shaker;
+    if (!shaker) shaker = thing.getOrAdd<ShakeGameObject>();
+    shaker->ShakeObject(falls, movesIt, static_cast<ShakeGameObject::xyzShakeMode>(event.IP3), event.FP7, event.FP8);
+}
+
+void ShakeFolder(const Ref<SceneObject>& folder, const BscFrameData& event) {
+    if (folder && !folder->children().empty()) ShakeThing(true, *folder, nullptr, event);
+}
+
+void ShakeMonsters(const DungeonRoom& room, const BscFrameData& event) {
+    for (const Ref<CharController>& monster : room.monsters) {
+        if (!monster) continue;
+        const Ref<SceneObject> body = monster->CharAnimation()->Reference();
+        ShakeThing(false, body ? *body : monster->object(), monster->m_ShakeObject, event);
+    }
+}
+
+} // namespace
+
+void CharController::OnEventFlyItem_(BscFrameData& event) {
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    const bool needsTarget = event.IP15 == 1;
+    if (!battle || (needsTarget && !battle->SelectNearestEnemyCampTarget(*this, true, anyRange))) return;
+    event.isFlyItem = true;
+    if (event.SP2.empty()) return;
+    const Ref<GameSFX> effect = CharAnimation()->CreateCharacterPoolSFX(event.SP2, Game::ETransformType::None,
+                                                                        AnimationHandler::ESFXType::FlyItem, false);
+    if (!effect) return;
+
+    const Ref<SceneObject> muzzle = CharAnimation()->TowerGunHead();
+    const SceneObject& origin = muzzle ? *muzzle : object();
+    effect->object().setPosition(origin.position());
+    effect->object().setRotation(Quat::lookingAlong(origin.forward()));
+    const Ref<ProjectileComponent> projectile = effect->object().get<ProjectileComponent>();
+    if (!projectile) return DebugFight::LogError("Fly Item must have a <ProjectileComponent> !!");
+
+    if (muzzle && projectile->_pCenterTransform) projectile->_pCenterTransform->setLocalRotation({});
+    projectile->Init(this, &event, effect);
+    projectile->ShowAtkRange = ShowAtkRange;
+}
+
+void CharController::OnEventCameraShake_(BscFrameData& event) {
+    const Ref<Scene3D> scene = Scene3D::Scene3DInstance();
+    if (!scene || !scene->IsMainPC(&object())) return;
+    if (scene->MainCameraCtrl && event.IP1 > 0)
+        scene->MainCameraCtrl->DoShake(event.IP1, event.FP1, event.FP2, event.FP3, event.FP4, event.FP5);
+    ZoomAsAsked(event);
+
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    const Ref<DungeonRoom> room = CurrentRoom();
+    if (event.IP4 > 0 && battle && room) ShakeMonsters(*room, event);
+    if (event.IP5 > 0 && room) ShakeFolder(room->chestFolders, event);
+    if (event.IP5 > 0 && battle) ShakeFolder(battle->TreasureManagerCollecter, event);
+    if (event.IP6 > 0 && room) ShakeFolder(room->DobjectFolders, event);
+}
+
+void CharController::OnEventCameraShake2_(BscFrameData& event) {
+    const Ref<Scene3D> scene = Scene3D::Scene3DInstance();
+    if (!scene || !scene->MainCameraCtrl || !scene->IsMainPC(&object())) return;
+
+    const bool needsBlow = event.IP3 != 0;
+    if (!needsBlow || lastInfo.ShakeCondition(CharAnimation()->PlayingAnimationID()))
+        scene->MainCameraCtrl->ShakeEvent(static_cast<FirstPersonShake::ShakeMode>(event.IP1),
+                                          {event.FP7, event.FP8, event.FP9}, event.FP2, event.FP4, event.FP3, event.FP1,
+                                          event.FP5, event.SP1);
+    ZoomAsAsked(event);
+}
+
+void CharController::MainPCShakeCamera(const InterActiveInfo& info, const Ref<IController>& hit) {
+    const Ref<Scene3D> scene = Scene3D::Scene3DInstance();
+    const Ref<CharController> attacker = info.m_Activer.as<CharController>();
+    if (scene && attacker && scene->IsMainPC(&attacker->object()))
+        lastInfo = {Clocks::frame(), attacker->CharAnimation()->PlayingAnimationID(), hit};
+}
+
+void CharController::OnPreEventAttackPoint_(BscFrameData& event) {
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    if (!battle || Random::shared().range(0, 100) >= battle->dodgeChance || event.IP5 == 0) return;
+    const Ref<FightSkill> skill = Influence()->GetFightSkill(CharAnimation()->PlayingAnimationID());
+    if (!skill || skill->Power() == 0) return;
+
+    const HitShape reach =
+        FightingFomula::CreateHitShape(Position(), Face(), object().right(), CharAttr()->BodySize(), event, 1, 1);
+    const int threat = LimitedToInt(std::int64_t{event.IP5} * skill->Power());
+    battle->iCtrlManager->AddAIWarning(Camp(),
+                                       AIWarningData(-1, false, event.IP10 == 1, threat, warningSeconds, reach));
+}
+
+void CharController::OnPreEventAttackPoint2_(const ActorList& warned, const AIWarningData& warning) {
+    for (int i = warned.size() - 1; i >= 0; --i)
+        if (warned.hasIndex(i) && warned[i]) warned[i]->AddAIWarning(warning);
+}
+
+void CharController::OnMotionEnd_(AnimationID ended, AnimationID /*next*/) {
+    APControlMoveDistance = 0;
+    if (AnimationHandler::IsSkillAnimation(ended)) Influence()->DoAllActiveSpecialBuff(SpecialBuffTime::SKILL_ATK_END);
+
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    if (ended != AnimationID::SKILL_03 || !battle) return;
+    // Where an ultra skill has no cut-in, a mark under the hero has shown it.
+    const auto* hero = dynamic_cast<PCController*>(this);
+    if ((battle->IsPVPmode() && !battle->IsAllEnemyPlayersDead() && !battle->IsAllPlayersDead()) ||
+        (hero && hero->teamType == TeamType::Friend) || battle->IsARAMmode())
+        battle->ClosePCSkillArrow(&object());
+}

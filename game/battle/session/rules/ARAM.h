@@ -1,0 +1,18 @@
+#pragma once
+#include "game/battle/session/rules/Manager.h"
+#include "game/data/rows/ArenaScoreTable.h"
+
+namespace FightingBehavior {
+
+/// The rules of the lane mode.
+// Unfinished: all but what a character asks; no battle has these rules yet.
+class ARAM : public Manager {
+public:
+    /// False when the score table has no row for that victim and killer.
+    bool TryGetScore(ArenaScoreTable::EType victim, int victimArgument, const Ref<IController>& acter, int& score);
+
+    /// The level of each side's mana skill.
+    int pcManaSkill = 0, enemyManaSkill = 0;
+};
+
+} // namespace FightingBehavior
