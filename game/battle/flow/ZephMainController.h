@@ -383,6 +383,8 @@ public:
     /// A lesson lifts the black page itself.
     bool tutorialPopFadeOut = false;
     int dodgeChance = 0;
+    /// The percent of its target's health that a hit takes in addition.
+    int aramTowerAttackToHero = 0, aramMinionAttackToTower = 0;
     int edMaxEnemyLimit = 25, edEnemyLimit = 0;
     int aramTowerAddHPPercent = 0, aramTowerAddHPSecond = 0, aramTowerAddMPPercent = 0, aramTowerAddMPSecond = 0;
 

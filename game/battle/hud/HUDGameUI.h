@@ -1,5 +1,6 @@
 #pragma once
 #include "game/battle/characters/actors/ActorTypes.h"
+#include "game/battle/hud/world/HUDDamage.h"
 
 class ButtonManager;
 class CharController;
@@ -110,7 +111,7 @@ public:
     void BindHUD(const Ref<IController>& actor, Ref<HUDPoolObject>& slot, BarColor color);
     void AddDamageBar(bool isResisted, int damage, const Ref<SceneObject>& anchor, bool isHeroSide, EDamageType type,
                       bool isCritical, bool isMainPC);
-    // Unfinished: `AddHealBar`.
+    void AddHealBar(int heal, const Ref<SceneObject>& owner, HUDDamage::Type type);
 
     // The teams' portraits
 

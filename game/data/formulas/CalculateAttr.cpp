@@ -1,5 +1,11 @@
 #include "game/data/formulas/CalculateAttr.h"
 
+namespace {
+
+int SumWithinInt(int base, int added) { return truncateToInt(static_cast<double>(base) + added); }
+
+} // namespace
+
 int CalculateAttr::MainAttrAddAD(EMainAttr, int STR, int, int AGI, int) {
     return roundHalfAway(STR * 0.625f + AGI * 0.125f);
 }
@@ -29,11 +35,11 @@ int CalculateAttr::MainAttrAddARP(int AGI, int STR, int) { return roundHalfAway(
 int CalculateAttr::MainAttrAddMRP(int AGI, int INT, int) { return roundHalfAway(AGI * 0.25f + INT * 0.25f); }
 
 int CalculateAttr::CalculateAD(int AD, EMainAttr mainAttr, int STR, int INT, int AGI, int VIT) {
-    return AD + MainAttrAddAD(mainAttr, STR, INT, AGI, VIT);
+    return SumWithinInt(AD, MainAttrAddAD(mainAttr, STR, INT, AGI, VIT));
 }
 
 int CalculateAttr::CalculateAP(int AP, EMainAttr mainAttr, int STR, int INT, int AGI, int VIT) {
-    return AP + MainAttrAddAP(mainAttr, STR, INT, AGI, VIT);
+    return SumWithinInt(AP, MainAttrAddAP(mainAttr, STR, INT, AGI, VIT));
 }
 
 float CalculateAttr::CalculateAR(float AR, int STR, int INT, int VIT, int AGI) {
@@ -45,15 +51,21 @@ float CalculateAttr::CalculateMR(float MR, int INT, int STR, int AGI) {
 }
 
 int CalculateAttr::CalculateHP(int HP, EMainAttr mainAttr, int STR, int VIT, int AGI, int INT) {
-    return HP + MainAttrAddHP(mainAttr, STR, VIT, AGI, INT);
+    return SumWithinInt(HP, MainAttrAddHP(mainAttr, STR, VIT, AGI, INT));
 }
 
-int CalculateAttr::CalculateCRI(int CRI, int INT, int AGI) { return CRI + MainAttrAddCRI(INT, AGI); }
+int CalculateAttr::CalculateCRI(int CRI, int INT, int AGI) { return SumWithinInt(CRI, MainAttrAddCRI(INT, AGI)); }
 
 int CalculateAttr::CalculateCR(int CR, int STR, int INT, int AGI, int VIT) {
-    return CR + MainAttrAddCR(STR, INT, AGI, VIT);
+    return SumWithinInt(CR, MainAttrAddCR(STR, INT, AGI, VIT));
 }
 
-int CalculateAttr::CalculateARP(int ARP, int AGI, int STR, int VIT) { return ARP + MainAttrAddARP(AGI, STR, VIT); }
+int CalculateAttr::CalculateARP(int ARP, int AGI, int STR, int VIT) {
+    return SumWithinInt(ARP, MainAttrAddARP(AGI, STR, VIT));
+}
 
-int CalculateAttr::CalculateMRP(int MRP, int AGI, int INT, int VIT) { return MRP + MainAttrAddMRP(AGI, INT, VIT); }
+int CalculateAttr::CalculateMRP(int MRP, int AGI, int INT, int VIT) {
+    return SumWithinInt(MRP, MainAttrAddMRP(AGI, INT, VIT));
+}
+
+bool CalculateAttr::IsCritical(int CRI, int CR) { return Random::shared().range(0, 1000) < std::int64_t{CRI} - CR; }

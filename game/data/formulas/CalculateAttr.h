@@ -25,4 +25,7 @@ public:
     static int CalculateCR(int CR, int STR, int INT, int AGI, int VIT);
     static int CalculateARP(int ARP, int AGI, int STR, int VIT);
     static int CalculateMRP(int MRP, int AGI, int INT, int VIT);
+
+    /// Draws whether a hit is critical. The attacker's chance and the defender's resistance are in thousandths.
+    static bool IsCritical(int CRI, int CR);
 };

@@ -7,8 +7,8 @@
 #include "game/model/heroes/Hero.h"
 
 DESCRIBE(BattleInfo, ("private"), levelID, dungeonID, SpecialHero, SpecialHero2, SpecialHero3, IsNewGuide,
-         isLeaveToLogin, inBattle, exDifficulty, m_aramDifficulty, e_aramDifficulty, PVPrank, PvPCDtimer, PVPLog,
-         PVPOpponentData, itemlist)
+         isLeaveToLogin, inBattle, LevelPower, ForceRate, heroForce, exDifficulty, m_aramDifficulty, e_aramDifficulty,
+         PVPrank, PvPCDtimer, PVPLog, PVPOpponentData, itemlist)
 
 int BattleInfo::getStageID(int levelID) { return levelID >= 100'000 && levelID < 10'000'000 ? levelID / 100 : levelID; }
 

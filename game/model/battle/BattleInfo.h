@@ -40,6 +40,11 @@ public:
     /// The battle comes before the login to the game server, which its end makes up for.
     bool isLeaveToLogin = false;
 
+    /// The power that the team is measured against.
+    int LevelPower = 0;
+    /// The strength of all enemies, and on top of that of enemy heroes, in percent.
+    int ForceRate = 100, heroForce = 100;
+
     /// The difficulty of an expedition or a mine, and those of ARAM's two sides; -1 for none.
     int exDifficulty = -1;
     int m_aramDifficulty = -1, e_aramDifficulty = -1;

@@ -115,7 +115,7 @@ public:
     void RefreshSpeed();
     void RefreshSpeedIgnoreCameraSpeed();
     /// A blow of the player's hero has landed: it slows down for a moment, the "hit stop".
-    void OnEventNormalHit(int hitFeedBack);
+    void OnEventNormalHit(float hitFeedBack);
     void SetNormalHitSpeed();
     void UpdateNormalHitSpeed();
     /// Ends the hit stop now.

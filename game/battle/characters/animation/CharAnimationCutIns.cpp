@@ -3,7 +3,7 @@
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/flow/ZephMainController.h"
-#include "game/battle/flow/ZephTutorialState.h"
+#include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/session/PauseController.h"
 #include "game/data/bsc/BscData.h"
@@ -26,7 +26,7 @@ Ref<SmoothFollow> followCamera() {
 
 bool isStoryPlaying() {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
-    return battle && battle->IsTutorial() && battle->TutorialState->IsMovieScreen();
+    return battle && battle->IsTutorial() && battle->TutorialState->IsMovieScreen;
 }
 
 void showControls() {

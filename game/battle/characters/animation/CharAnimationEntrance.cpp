@@ -3,7 +3,7 @@
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
-#include "game/battle/flow/ZephTutorialState.h"
+#include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/HUDMovieScreen.h"
 #include "game/foundation/logging/DebugFight.h"

@@ -25,8 +25,8 @@ Ref<SceneObject> holderOf(const InterActiveInfo& grab) {
     if (!grab.m_FlyItemTransform) return grab.m_Activer ? grab.m_Activer->TGP() : nullptr;
     const Ref<SceneObject> carrier = grab.m_FlyItemTransform->parent();
     const Ref<ProjectileComponent> projectile = carrier ? carrier->get<ProjectileComponent>() : nullptr;
-    if (!projectile || projectile->bDestroy) return nullptr;
-    return projectile->TGP ? projectile->TGP : grab.m_FlyItemTransform;
+    if (!projectile || projectile->HasEnded()) return nullptr;
+    return projectile->TGP() ? projectile->TGP() : grab.m_FlyItemTransform;
 }
 
 Ref<Collider> nearestCollider(const List<Ref<Collider>>& colliders, Vec3 point) {

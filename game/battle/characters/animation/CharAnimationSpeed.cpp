@@ -33,7 +33,7 @@ void CharAnimation::RefreshSpeed() {
 
 void CharAnimation::RefreshSpeedIgnoreCameraSpeed() { SetAnimationSpeed(m_fPausingAnimationSpeed * normalHitSpeed); }
 
-void CharAnimation::OnEventNormalHit(int /*hitFeedBack*/) {
+void CharAnimation::OnEventNormalHit(float /*hitFeedBack*/) {
     if (!owner || owner->eICtrlType != EICtrlType::Player || owner->CharAttr()->hitSlowSpeedDuration == 0) return;
     if (!isOnEventNormalHit) SetNormalHitSpeed();
     isOnEventNormalHit = true;

@@ -56,6 +56,8 @@ public:
 
     // Small services
 
+    /// False too for a take that doesn't exist.
+    static bool HasFlyItem(std::string_view takeName);
     static void ChangeChildLayer(const Ref<SceneObject>& parent, std::string_view layerName);
     static void AssignSFX(const Ref<SceneObject>& character, const Ref<SceneObject>& effect);
     // Unfinished: the preload lists, the town's figures, and the hooks and copies for two devices.

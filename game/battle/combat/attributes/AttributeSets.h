@@ -50,17 +50,15 @@ enum class CharFloatAttrType { AtkSpeed, MoveSpeed, MoveAnimationSpeed, AtkRange
 template<class Index, class Number> class AttributeSet {
 public:
     using AttrType = Index;
+    /// Sums are kept wider than they are read, so that taking back what was added restores them exactly.
+    using Wide = std::conditional_t<std::integral<Number>, std::int64_t, double>;
 
-    Number GetValue(Index index) const { return Has(index) ? m_Attrs[static_cast<int>(index)] : 0; }
+    Number GetValue(Index index) const { return Has(index) ? Narrowed(m_Attrs[static_cast<int>(index)]) : 0; }
     void SetValue(Index index, Number value) {
         if (Has(index)) m_Attrs[static_cast<int>(index)] = value;
     }
-    /// Integers wrap round, so that adding the opposite always restores what was there.
-    void AddValue(Index index, Number value) {
-        if (!Has(index)) return;
-        Number& slot = m_Attrs[static_cast<int>(index)];
-        if constexpr (std::integral<Number>) slot = static_cast<Number>(std::int64_t{slot} + value);
-        else slot += value;
+    void AddValue(Index index, Wide value) {
+        if (Has(index)) m_Attrs[static_cast<int>(index)] += value;
     }
     void ResetValues(Number value) { m_Attrs.fill(value); }
     void Clone(const AttributeSet& source) { *this = source; }
@@ -70,6 +68,8 @@ public:
 private:
     static constexpr int count = static_cast<int>(Index::Max);
 
+    static int Narrowed(std::int64_t sum) { return LimitedToInt(sum); }
+    static float Narrowed(double sum) { return static_cast<float>(sum); }
     static bool Has(Index index) {
         const int place = static_cast<int>(index);
         if (place >= 0 && place < count) return true;
@@ -77,7 +77,7 @@ private:
         return false;
     }
 
-    std::array<Number, count> m_Attrs{};
+    std::array<Wide, count> m_Attrs{};
 };
 
 using CharIntAttr = AttributeSet<CharIntAttrType, int>;

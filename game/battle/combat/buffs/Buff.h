@@ -27,8 +27,7 @@ class Buff : public Object {
 public:
     bool IsReachStackLimit() const { return CurStack >= StackLimit; }
     virtual bool IsExpired() const;
-    /// Moves it on by the battle time of this frame.
-    void Update();
+    /// Moves it on by that much battle time.
     void Update(float seconds) {
         if (IsActived) Tick(seconds);
     }
@@ -77,6 +76,9 @@ protected:
     int ValueOf(int attribute, int value) const;
     /// The amount for all its stacks.
     int Stacked(int amount) const;
+    void GiveHP(int amount) const;
+    void GiveMP(int amount) const;
+    void GiveUC(int amount) const;
 
 private:
     bool IsShowing(const Ref<GameSFX>& effect) const;

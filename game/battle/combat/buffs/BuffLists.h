@@ -63,5 +63,7 @@ public:
     void PlayLoopSEs();
 
 private:
+    std::span<BuffList> Ordinary() { return {lists.data(), OrdinaryKinds}; }
+
     std::array<BuffList, OrdinaryKinds + 1> lists;
 };

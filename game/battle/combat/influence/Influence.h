@@ -240,7 +240,7 @@ private:
     enum class Walk { forward, backward };
     /// Calls `visit(IController&, Influence&)` for the actors of the target type that have an `Influence`.
     template<class F> void ForEachOfTargetType(int targetType, Walk walk, F visit);
-    /// Fills `blow.targets` for the effect; false when its target type stands for nobody.
+    /// Fills the blow's list of targets for the effect; false when its target type stands for nobody.
     bool GetSkillTarget(const FightEffect& effect, Blow& blow);
     const ActorList& GetSkillTarget_(ETargetsType kind, Blow& blow);
 
@@ -254,6 +254,9 @@ private:
     void DoSkillEffect_(const Ref<FightEffect>& effect, Blow& blow);
     void ApplyTo(IController& target, const Ref<FightEffect>& effect, const Blow& blow);
     void Heal(IController& target, const FightEffect& effect, const Blow& blow);
+
+    /// Answers with the form that comes in, if one does.
+    Ref<::CharController> ChangeForm();
 
     /// False when the firing doesn't count as a use.
     bool Fire(Game::SpecialBuff& buff, bool& evaded);

@@ -16,7 +16,8 @@ struct ProjectileClock {
     ProjectileClock(float firstTick, float tickInterval, float lifeTime, float timeScale);
 
     Due Advance(float seconds);
-    bool IsExpired() const { return fTime >= fEndTime; }
+    bool HasReached(double time) const { return fTime + FrameClock::slackSeconds >= time; }
+    bool IsExpired() const { return HasReached(fEndTime); }
     float SinceFirstTick() const { return static_cast<float>(fTime - firstActiveTime); }
 
     double fTime = 0, fEndTime, fActiveTime, fPreActiveTime, firstActiveTime;

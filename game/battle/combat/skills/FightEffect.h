@@ -36,6 +36,9 @@ public:
     const std::string& StringAttr2() const { return Effect.StringAttr2; }
     /// `StringAttr1` as a list of ids or motions, for the kinds of effect that have one there.
     const List<int>& ListedIDs() const { return listedIDs; }
+    /// It calls up a pose model, which plays the take named in `StringAttr1`.
+    bool MakesPose() const { return SkillType() == SkillTypes::PassivePose || SkillType() == SkillTypes::Pose; }
+    bool IsSpecial() const { return SkillType() >= SkillTypes::FirstSpecial && SkillType() <= SkillTypes::LastSpecial; }
     int TargetType() const { return Effect.TargetType; }
     int StackLimit() const { return Effect.StackLimit; }
     float DelayStartTime() const { return Effect.DelayStartTime; }
@@ -67,6 +70,7 @@ public:
     bool NoneCondition() const { return Effect.Condition.size() == 1 && Effect.Condition[0] == ConditionKinds::None; }
     bool CheckConditionExist(int kind) const { return Effect.Condition.contains(kind); }
     bool CheckConditionExistDead() const { return CheckConditionExist(ConditionKinds::Died); }
+    static int ConditionKindOf(SpecialBuffTime moment);
     /// Whether its special buff is meant for that moment.
     bool IsMeantFor(SpecialBuffTime moment) const;
     /// 0 without a condition of that kind.

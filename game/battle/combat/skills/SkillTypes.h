@@ -14,6 +14,7 @@ struct SkillTypes {
         FirstSpecial = 107,
         AddBuff = 109,
         ComboBuff = 111,
+        RemoveBuffs = 113,
         LastSpecial = 115,
         LastSelfPassive = 199,
         Shield = 200,
@@ -50,6 +51,15 @@ struct PassiveTypes {
 /// The column "EffectType" of a heal.
 struct HealTypes {
     enum : int { HP, MP, HPOverTime, MPOverTime, UC, UCOverTime };
+
+    static constexpr bool IsOverTime(int type) {
+        return type == HPOverTime || type == MPOverTime || type == UCOverTime;
+    }
+};
+
+/// The column "EffectType" of a special buff: whether it is there all life, or comes when its skill is used.
+struct SpecialTypes {
+    enum : int { Passive = 0, OnUse = 2 };
 };
 
 /// The columns "Condition" and "Condition2". Each is read with the value v at its place in "ConValue".

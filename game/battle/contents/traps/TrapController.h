@@ -9,6 +9,8 @@ public:
 
     void PlayTowerPop();
 
+    /// Whom a tower's aim line points at.
+    Ref<CharController> TowerCurrentTarget;
     /// In the world.
     Bounds triggerBox;
 };

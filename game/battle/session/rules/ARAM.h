@@ -13,6 +13,8 @@ public:
 
     /// The level of each side's mana skill.
     int pcManaSkill = 0, enemyManaSkill = 0;
+    /// The skills that each side's new minions get.
+    List<int> pcMinionSkillList, enemyMinionSkillList;
 };
 
 } // namespace FightingBehavior

@@ -1,0 +1,24 @@
+#pragma once
+// What the combat rules ask of the battle around them. Each copes with a scene that has no battle or no HUD.
+#include "game/battle/characters/actors/ActorTypes.h"
+
+class AudioObject;
+class HUDGameUI;
+class ICtrlManager;
+
+/// The battle time of this frame: none in a pause, less in slow motion.
+float BattleFrameSeconds();
+bool IsLaneBattle();
+/// The register of the running scene.
+ICtrlManager& BattleActors();
+/// Nothing without one.
+Ref<HUDGameUI> BattleHUD();
+/// A fighter whose motion lets blows pass it by.
+bool IsInvincibleCharacter(IController& actor);
+
+enum class HealedGauge { HP, MP };
+void ShowHealNumber(int amount, SceneObject& over, HealedGauge gauge);
+
+enum class SoundKind { once, buffLoop };
+Ref<AudioObject> PlayCombatSound(const Ref<IController>& owner, SceneObject& place, std::string_view name,
+                                 SoundKind kind = SoundKind::once);

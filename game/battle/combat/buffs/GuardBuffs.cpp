@@ -1,0 +1,84 @@
+#include "game/battle/combat/buffs/GuardBuffs.h"
+
+#include "game/battle/characters/controller/CharController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/combat/formulas/DamageData.h"
+#include "game/battle/combat/skills/FightEffect.h"
+
+namespace Game {
+
+Resistance::Resistance(const Ref<::FightEffect>& effect, const Ref<CharController>& owner)
+    : Buff(effect, owner, Expiry::never, static_cast<BuffFlag>(effect->Attr1())) {}
+
+void Resistance::Active(int) { Display(FightEffect->m_SFXTable[0]); }
+
+bool DamageReduceBuff::Condition(float damage, int maxHP) const {
+    const int threshold = ValueOf(Attr1, Value);
+    const float shareOfHealth = static_cast<float>(std::int64_t{maxHP} * threshold) * 0.01f;
+    switch (Attr2) {
+    case 1: return damage >= threshold;
+    case 2: return damage >= shareOfHealth;
+    case 3: return damage <= threshold;
+    case 4: return damage <= shareOfHealth;
+    default: return true;
+    }
+}
+
+void DamageReduceBuff::Reduce(const DamageData& damage, int maxHP, DamageData& reduction) const {
+    const Ref<::FightEffect>& second = FightEffect->pPreCreateEffect;
+    const auto against = static_cast<EAttackType>(EffectType % 100);
+    if (!second || (against != EAttackType::None && against != damage.EAttackType)) return;
+
+    enum { physical, magic, fixed, physicalAndMagic };
+    const int kind = EffectType / 100;
+    const auto amount = static_cast<float>(ValueOf(second->Attr1(), second->Value()));
+    if (kind == physical && Condition(damage.normalDamage, maxHP)) reduction.normalDamage += amount;
+    if (kind == magic && Condition(damage.magicDamage, maxHP)) reduction.magicDamage += amount;
+    if (kind == fixed && Condition(damage.fixedDamage, maxHP)) reduction.fixedDamage += amount;
+
+    const float both = damage.normalDamage + damage.magicDamage;
+    if (kind != physicalAndMagic || both == 0 || !Condition(both, maxHP)) return;
+    reduction.normalDamage += amount * damage.normalDamage / both;
+    reduction.magicDamage += amount * damage.magicDamage / both;
+}
+
+void ShieldBuff::ResetBuff() {
+    LifeTime = 0;
+    value = Value;
+}
+
+int ShieldBuff::ProcessShieldBuff(int damage) {
+    for (; CurStack > 0; --CurStack) {
+        if (damage < value) {
+            value -= damage;
+            return 0;
+        }
+        damage = LimitedToInt(std::int64_t{damage} - std::exchange(value, Value));
+    }
+    return damage;
+}
+
+void GutsBuff::ResetBuff() {
+    LifeTime = 0;
+    IsActived = HasBeenActived = false;
+}
+
+void GutsBuff::Tick(float seconds) {
+    LifeTime += seconds;
+    if (LifeTime > LifeTimeLimit) UnDo();
+}
+
+void RevivalBuff::Tick(float seconds) {
+    if (LifeTime > LifeTimeLimit || !Owner) return;
+    LifeTime += seconds;
+    if (LifeTime < LifeTimeLimit || !Owner->DoRevive()) return;
+
+    IsActived = false;
+    Owner->SetHP(ValueOf(Attr2, Value));
+    if (const Ref<::FightEffect>& second = FightEffect->pPreCreateEffect)
+        GiveMP(ValueOf(second->Attr1(), second->Value()));
+    if (const std::optional<int> percent = parseInt(StringAttr1))
+        GiveUC(truncateToInt(static_cast<float>(std::int64_t{OwnerAttr().MaxUC()} * *percent) * 0.01f));
+}
+
+} // namespace Game
