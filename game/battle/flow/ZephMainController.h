@@ -395,6 +395,7 @@ public:
     List<Ref<LeaderArrow>> PCArrows, EnemyArrows;
     Ref<UltraCombo> UltraComboData;
     Ref<Camera> CameraMain;
+    Ref<SceneObject> DirectionalLight;
     Ref<Joystick> touchJoystick;
     Ref<CharController> Boss, Friend;
     Ref<ChestController> SelectedChest;

@@ -154,6 +154,10 @@ public:
     void ToggleCutsceneBtn(bool shown, const Callback<bool()>& action, Vec3 conveyPosition);
     void ShowRedScreen(bool shown);
     void PopFinalDialog();
+    /// Cancels that dialog if it is up.
+    void CloseFinalDialog();
+    /// The reward counters stop counting up, and show what has been collected.
+    void ShowCurrentRewards();
     // Unfinished: `ToggleHUDTimer`.
 
     // The lane mode and the rune mine

@@ -6,4 +6,9 @@
 class PlayerPrefController : public Component {
 public:
     static void ClearAllData();
+    /// For battle data that can't be used: logs the message, deletes the checkpoint and leaves a running battle.
+    static void LoadingDataError(std::string_view message);
+
+    /// As the checkpoint had it; the dungeon takes it once.
+    bool IntoGoblinShowed = false;
 };

@@ -9,7 +9,8 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/pages/UILoading.h"
 
-DESCRIBE(LobbyMain, HeroPlace, Doors, HeroID, music, ("private"), mainHero, isJoystickEnabled, is3DHidden)
+DESCRIBE(LobbyMain, HeroPlace, Doors, HeroID, music, ("private"), mainHero, MotionCharacterCollecter, isJoystickEnabled,
+         is3DHidden)
 
 void LobbyMain::ReplaceMainCharacter(const Ref<Hero>& hero) {
     mainHero = hero;

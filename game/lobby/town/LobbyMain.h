@@ -25,6 +25,8 @@ public:
     std::string music;
 
     Ref<Hero> mainHero;
+    /// Holds the figures that the town's room has placed.
+    Ref<SceneObject> MotionCharacterCollecter;
     bool isJoystickEnabled = true, is3DHidden = false;
 
 private:

@@ -6,7 +6,7 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/heroes/Hero.h"
 
-DESCRIBE(BattleInfo, ("private"), levelID, dungeonID, SpecialHero, SpecialHero2, SpecialHero3, IsNewGuide,
+DESCRIBE(BattleInfo, ("private"), levelID, dungeonID, roomID, SpecialHero, SpecialHero2, SpecialHero3, IsNewGuide,
          isLeaveToLogin, inBattle, LevelPower, ForceRate, heroForce, exDifficulty, m_aramDifficulty, e_aramDifficulty,
          PVPrank, PvPCDtimer, PVPLog, PVPOpponentData, itemlist)
 

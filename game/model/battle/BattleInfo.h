@@ -34,6 +34,7 @@ public:
     static void CheckReStart(const Completion& action);
 
     int levelID = 0, dungeonID = 0;
+    std::string roomID;
     /// The team of the opening battle.
     Ref<Hero> SpecialHero, SpecialHero2, SpecialHero3;
     bool IsNewGuide = false;

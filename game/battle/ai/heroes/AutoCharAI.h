@@ -7,4 +7,7 @@ class AutoCharAI : public CharAI {
 public:
     void Init() override;
     void InitSkillBehavior(const List<int>& skillIDs);
+
+    /// The exit that it last set out for.
+    Vec3 exitPos;
 };

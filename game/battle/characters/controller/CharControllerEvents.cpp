@@ -93,9 +93,9 @@ void CharController::OnEventCameraShake_(BscFrameData& event) {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     const Ref<DungeonRoom> room = CurrentRoom();
     if (event.IP4 > 0 && battle && room) ShakeMonsters(*room, event);
-    if (event.IP5 > 0 && room) ShakeFolder(room->chestFolders, event);
+    if (event.IP5 > 0 && room) ShakeFolder(room->chestFolders(), event);
     if (event.IP5 > 0 && battle) ShakeFolder(battle->TreasureManagerCollecter, event);
-    if (event.IP6 > 0 && room) ShakeFolder(room->DobjectFolders, event);
+    if (event.IP6 > 0 && room) ShakeFolder(room->DobjectFolders(), event);
 }
 
 void CharController::OnEventCameraShake2_(BscFrameData& event) {

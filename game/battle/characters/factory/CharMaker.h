@@ -10,6 +10,7 @@ class DungeonDObject;
 class DungeonRoomExit;
 class DungeonRoomObjectData;
 class NPCController;
+class PreloadSet;
 class TreasureManager;
 namespace Game {
 class MonsterInfo;
@@ -60,5 +61,19 @@ public:
     static bool HasFlyItem(std::string_view takeName);
     static void ChangeChildLayer(const Ref<SceneObject>& parent, std::string_view layerName);
     static void AssignSFX(const Ref<SceneObject>& character, const Ref<SceneObject>& effect);
-    // Unfinished: the preload lists, the town's figures, and the hooks and copies for two devices.
+
+    /// Starts a figure that a room of the town has placed.
+    static void InitLobbyCharacter(const Ref<SceneObject>& figure, EICtrlType kind);
+
+    // Preloading
+
+    static void PreloadSkills(const List<int>& skillIDs, const List<int>& talents, PreloadSet& assets,
+                              PreloadSet& sounds);
+    static void PreloadSkill(int skillID, const List<int>& talents, PreloadSet& assets, PreloadSet& sounds);
+    static void PreloadAnimation(int poseID, PreloadSet& assets, PreloadSet& sounds, bool shortUlt, bool exSkill1,
+                                 bool exSkill2, bool exSkill3, const List<std::string>& replacedTakes,
+                                 const List<std::string>& replacedShortTakes);
+    /// The monsters that the preloaded skills can call up.
+    static inline List<int> minionIDs;
+    // Unfinished: the rest of the preload lists, the town's figures, and the hooks and copies for two devices.
 };

@@ -16,6 +16,7 @@ public:
     /// A passive effect has no event.
     Ref<CustomBscPoseController> CreateCustomBscPose(const Ref<FightEffect>& effect, const Ref<CharController>& caster,
                                                      const Ref<SceneObject>& place, const BscFrameData* event);
+    void Clear();
     void ChangeSpeed(float speed);
     /// Ends all of that caster.
     void Close(const Ref<IController>& owner);

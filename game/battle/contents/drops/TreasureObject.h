@@ -6,8 +6,13 @@
 class TreasureObject : public IController {
 public:
     bool IsHealBall() const;
+    bool IsGold() const;
+    bool CanAutoPick() const;
 
     std::string itemID;
     /// 1 to 6 for items.
     int itemQuality = -1;
+    int gold = 0, healBallPercent = 0;
+    std::string DropSound, QualitySound, PickSound;
+    float DropSoundTime = 0;
 };

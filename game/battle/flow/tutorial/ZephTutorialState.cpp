@@ -24,4 +24,6 @@ bool ZephTutorialState::Contains(FContentTable::ETask, int) const { return false
 
 void ZephTutorialState::SetGridSystem() {}
 
+void ZephTutorialState::ChangeRoom() {}
+
 void ZephTutorialState::HideTalk() {}

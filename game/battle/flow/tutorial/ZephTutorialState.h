@@ -21,6 +21,8 @@ public:
     bool Contains(ETiming timing, std::optional<std::int64_t> argument = {}) const;
     bool Contains(FContentTable::ETask task, int taskArgument) const;
     void SetGridSystem();
+    /// The party is leaving the room.
+    void ChangeRoom();
     void HideTalk();
 
     bool Done = true, IsMovieScreen = false, EnablePopEnemy = true, ForceCutscene = false, ForceAnimation = false,
