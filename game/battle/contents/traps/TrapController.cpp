@@ -1,0 +1,3 @@
+#include "game/battle/contents/traps/TrapController.h"
+
+TrapController::~TrapController() = default;
