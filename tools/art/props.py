@@ -1,10 +1,10 @@
-"""Wings, chests and the door, with the clips that move them."""
+"""Wings and chests, and the clips that move chests and doors."""
 import numpy as np
 
 from gltf import Clip, Node, rotation_track
 from mesh import *
 from motions import FRAMES_PER_SECOND
-from places import IRON, SLATE, grounded, pillar
+from places import IRON, grounded
 from wardrobe import GILT
 
 LID_OPEN_DEGREES = -110
@@ -30,14 +30,6 @@ def chest(colour, trim, size):
             + sunburst(.12, trim).moved(0, .34, .33))
     lid = (vault(.32, 1, colour) + vault(.345, .12, trim).moved(.36).paired()).moved(z=.32)
     return [Node("Chest", mesh=base.scaled(size), children=[Node("Lid", (0, .45 * size, -.32 * size), mesh=lid.scaled(size))])]
-
-
-def door():
-    """A gate 3 metres wide, whose bars sink into the ground."""
-    frame = pillar(3).moved(2).paired() + box(5.2, .5, 1, SLATE).moved(y=3.3) + sunburst(.55, GILT).moved(0, 3.55, .5).around(2)
-    bar = drum(.06, 2.7, IRON, 5) + crystal(.11, .4, GILT, 4).moved(y=2.6)
-    bars = join(bar.moved(.42 * i) for i in range(-3, 4)) + join(box(3, .12, .16, IRON).moved(y=y) for y in (.7, 2))
-    return [Node("Frame", mesh=frame), Node("door", mesh=bars)]
 
 
 def _eased(seconds, first, last):
@@ -79,5 +71,4 @@ MODELS = {
     "Model/treasure_chest/ID_treasure_chest02_small": chest("#3a6fd8", GILT, .9),
     "Model/treasure_chest/ID_treasure_chest03_small": chest("#3f9450", "#c6ccdf", .9),
     "Model/treasure_chest/ID_treasure_chest04_small": chest("#a8703f", IRON, .9),
-    "Scene/door1": door(),
 }

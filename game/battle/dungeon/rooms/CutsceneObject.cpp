@@ -8,7 +8,7 @@
 #include "game/fx/cameras/SmoothFollow.h"
 
 DESCRIBE_ENUM(CutsceneObject::EType, None, Elevator, TrapHole, SecretWay)
-DESCRIBE(CutsceneObject, eType, boxCollider, mainPCRef, conveyPoint, conveySound, path, PlayIncallback, ("optional"),
+DESCRIBE(CutsceneObject, eType, boxCollider, mainPCRef, conveyPoint, conveySound, PlayIncallback, ("optional"), path,
          conveyPrefab, animationInClip, animationOutClip, outSFX, ("private"), convey, playIncallback)
 
 bool CutsceneObject::Check(Vec3 position) const { return boxCollider->worldBounds().contains(position); }

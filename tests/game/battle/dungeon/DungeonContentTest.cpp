@@ -1,0 +1,220 @@
+#include "engine/core/types/Json.h"
+#include "engine/physics/Colliders.h"
+#include "game/battle/dungeon/data/DungeonEditor.h"
+#include "game/battle/dungeon/data/Entries.h"
+#include "game/battle/dungeon/data/RoomObjectFiles.h"
+#include "game/battle/dungeon/navigation/CollisionShape.h"
+#include "game/battle/dungeon/navigation/GridSystem.h"
+#include "game/battle/dungeon/rooms/Dungeon.h"
+#include "game/battle/flow/BattlePlaces.h"
+#include "tests/support/BareStage.h"
+
+#include <set>
+
+// Holds the dungeons under content/ to what the game expects of them.
+
+namespace {
+
+constexpr int townID = 90025;
+
+ValueMap dungeonFile(int id) {
+    return parseJson(Resources::load<TextAsset>(concat(DungeonEditor::DungeonDataPath, id))->text)->map();
+}
+
+Vec3 positionOf(const Value& entry) { return DungeonEditor::LoadVector3Data("Pos", entry.map()); }
+
+ValueMap objectsOf(const ValueMap& room) {
+    return room.contains("RoomObjects") ? RoomObjectFiles::Read(Entries::AsText(room, "RoomObjects")) : room;
+}
+
+/// Where its chests, breakable objects, traps, runes and buffs stand.
+List<Vec3> placesIn(const ValueMap& room) {
+    List<Vec3> places;
+    const ValueMap objects = objectsOf(room);
+    for (const auto& [holder, key] : {std::pair{&room, "Chests"}, {&objects, "Dobjects"}})
+        for (const Value& group : Entries::OptionalItems(*holder, key))
+            for (const Value& child : Entries::Items(group.map(), "Children")) places.add(positionOf(child));
+    for (const auto& [holder, key] : {std::pair{&objects, "Traps"}, {&room, "Mines"}, {&room, "BuffItemCreaters"}})
+        for (const Value& entry : Entries::OptionalItems(*holder, key)) places.add(positionOf(entry));
+    return places;
+}
+
+/// The grid that a dungeon's mode lays over it, and the fixed places of that mode.
+struct ModeGround {
+    std::string grid = "Fight/Scene_Default";
+    List<Vec3> places{};
+
+    ModeGround with(const auto&... tables) {
+        (std::ranges::for_each(tables, [this](Vec3 place) { places.add(place); }), ...);
+        return *this;
+    }
+    ModeGround withLanes(const BattlePlaces::Lanes& lanes) {
+        return with(lanes.aramPCPos, lanes.aramEnemyPos, lanes.aramArmyPos[0], lanes.aramArmyPos[1]);
+    }
+};
+
+ModeGround groundOf(int dungeonID) {
+    using namespace BattlePlaces;
+    switch (dungeonID) {
+    case townID: return {"Fight/Scene_Default_Lobby"};
+    case 90013:
+    case 90032:
+        return ModeGround().with(pvpPCPos, pvpEnemyPos, pvp3PCPos, pvp3EnemyPos,
+                                 std::array{pvpPCOtherPos, pvpEnemyOtherPos, pvp4PCPos, pvp4EnemyPos});
+    case 90021:
+    case 600101: return ModeGround{"Fight/Scene_Default_2"}.withLanes(oldLanes);
+    case 90047: return ModeGround{"Fight/Scene_Default_4"}.withLanes(newLanes);
+    case 90039: return ModeGround{"Fight/Scene_Default_3"}.with(minePCPos, mineEnemyPos);
+    case 100001: return ModeGround().with(newGuideBossPos, std::array{Vec3{1.25f, 0, -4.61f}, Vec3{-6, 0, 0}});
+    case 1000001: return ModeGround().with(worldBossPos);
+    default: return {};
+    }
+}
+
+class DungeonContent : public BareStage {
+protected:
+    DungeonContent() {
+        for (const int level : data.mDungeonGroup.GetIDList())
+            for (int row = 0; row < data.mDungeonGroup.GetIDCount(level); ++row)
+                dungeonIDs.insert(data.mDungeonGroup.GetValue(level, row, "Dungeon", 0));
+    }
+
+    /// Puts a room's model and its grid below `room`, with all doors open.
+    static Ref<GridSystem> layOut(SceneObject& room, std::string_view modelName, std::string_view gridPath) {
+        const Ref<SceneObject> model = instantiate(concat("Scene/", modelName), &room);
+        const Ref<GridSystem> grid = instantiate(gridPath, &room)->get<GridSystem>();
+        grid->Init();
+        for (const Ref<Collider>& collider : model->find("col")->allBelow<Collider>()) {
+            const Ref<CollisionShape> shape = collider->object().add<CollisionShape>();
+            shape->Init(collider, GameObjectType::SceneObjects);
+            shape->InitGrids(*grid);
+            shape->SetGridEdgeBlock();
+        }
+        grid->UpdateZone();
+        grid->ScanPlane.add(model->find("plane"))->setLayerOfTree(layerNumber("SceneTerrain"));
+        grid->RayCastAllGridsHeight();
+        grid->CaculateNeedCaculateHeight();
+        return grid;
+    }
+
+    /// Five units from the way in, on the side that is nearer to the origin.
+    static Vec3 startIn(const ValueMap& room) {
+        const Value& entrance = Entries::Map(room, "Exits").at("door1");
+        const Vec3 door = positionOf(entrance), step = DungeonEditor::LoadVector3Data("Forward", entrance.map()) * 5;
+        return (door + step).length() < (door - step).length() ? door + step : door - step;
+    }
+
+    /// Nobody can leave the zone's floor, and no step on it is too high.
+    static void expectWalkable(const GridSystem& grid, int zone) {
+        for (const Grid* cell : grid.GetGrids(zone)) {
+            for (const Grid* next : cell->Neighbours) {
+                ASSERT_TRUE(next) << "The floor is open to the grid's border.";
+                if (next->zone == zone) ASSERT_LT(std::abs(next->GridHeight() - cell->GridHeight()), 0.4f);
+            }
+        }
+    }
+
+    std::set<int> dungeonIDs{townID};
+};
+
+} // namespace
+
+TEST_F(DungeonContent, EveryRoundOfTheTableIsFoughtInOneDungeonWhoseLastRoomEndsIt) {
+    List<std::int64_t> rounds;
+    for (const int id : dungeonIDs) {
+        SCOPED_TRACE(id);
+        const Ref<Dungeon> dungeon = SceneObject::create("Dungeon")->add<Dungeon>();
+        dungeon->Init(dungeonFile(id), false);
+        ASSERT_FALSE(dungeon->HasFailed());
+        EXPECT_EQ(dungeon->totalRoomCount(), dungeon->RoomsData.size());
+        if (!dungeon->rounds.empty()) EXPECT_EQ(dungeon->roundsRoomId.back(), dungeon->EndRoomID);
+        rounds.append(dungeon->rounds);
+    }
+    EXPECT_THAT(rounds, testing::UnorderedElementsAreArray(data.mRoundTable.GetIDList()));
+}
+
+TEST_F(DungeonContent, AllThatARoomNamesExists) {
+    const auto expectAsset = [](std::string_view folder, const ValueMap& entry, std::string_view key) {
+        const std::string name = Entries::OptionalAsText(entry, key);
+        if (!name.empty() && name != Entries::NoModel)
+            EXPECT_TRUE(Resources::load<Object>(concat(folder, name))) << name;
+    };
+    for (const int id : dungeonIDs) {
+        SCOPED_TRACE(id);
+        const ValueMap file = dungeonFile(id);
+        for (const Value& room : Entries::Map(file, "Rooms").values()) {
+            expectAsset(DungeonEditor::RoomModelPath, room.map(), "ModelName");
+            for (const char* key : {"Skybox", "RainSetting"})
+                expectAsset(DungeonEditor::MaterialsPath, room.map(), key);
+            for (const Value& exit : Entries::Map(room.map(), "Exits").values()) {
+                for (const char* key : {"ModelName", "DoorName"})
+                    expectAsset(DungeonEditor::RoomModelPath, exit.map(), key);
+                if (!exit.map().contains("DoorName")) continue;
+                const std::string sound =
+                    data.mDoorSoundTable.GetValue(Entries::AsText(exit.map(), "ModelName"), "Sound", "");
+                EXPECT_TRUE(Resources::load<Object>(concat(DungeonEditor::SoundPath, sound)));
+            }
+        }
+    }
+}
+
+TEST_F(DungeonContent, EveryFloorIsFencedAndAllOnItCanBeWalkedTo) {
+    std::set<std::string> checked;
+    for (const int id : dungeonIDs) {
+        const ValueMap file = dungeonFile(id);
+        const ModeGround mode = groundOf(id);
+        for (const Value& entry : Entries::Map(file, "Rooms").values()) {
+            const std::string model = Entries::AsText(entry.map(), "ModelName");
+            List<Vec3> places = placesIn(entry.map());
+            places.append(mode.places);
+            if (!checked.insert(concat(model, mode.grid, places.size())).second) continue;
+            SCOPED_TRACE(concat(id, ": ", model));
+
+            const Ref<SceneObject> room = SceneObject::create("Room");
+            const Ref<GridSystem> grid = layOut(*room, model, mode.grid);
+            const int zone = grid->GetGrid(startIn(entry.map()))->zone;
+            ASSERT_NE(zone, 0);
+            expectWalkable(*grid, zone);
+            for (const Vec3 place : places) {
+                EXPECT_TRUE(grid->GetGrid(place, zone)) << testing::PrintToString(place);
+                EXPECT_NEAR(grid->CaculateHeight(place), place.y, 0.15f) << testing::PrintToString(place);
+            }
+            for (const Value& exit : Entries::Map(entry.map(), "Exits").values())
+                EXPECT_TRUE(grid->GetGrid(positionOf(exit), zone)) << toJson(exit);
+            room->destroyNow();
+        }
+    }
+}
+
+// Leaves a picture of each theme and mood, as the battle's camera sees it. The monsters are dark and violet.
+TEST_F(DungeonContent, FloorsAreLightAndNotViolet) {
+    const struct {
+        int dungeon, room;
+        Vec3 heroPlace;
+    } views[] = {{100102, 0, {6, 0, 3}}, {100102, 1, {-2, 0, -7}}, {100103, 0, {3, 0, 7}}, {100103, 1, {3, 0, 2}},
+                 {100106, 1, {3, 0, 0}}, {100105, 2, {5, 0, 6}},   {100201, 1, {9, 0, 4}}, {100208, 2, {-6, 0, -6}},
+                 {200201, 1, {5, 0, 4}}, {100001, 1, {0, 0, 11}},  {110101, 0, {0, 0, 2}}, {90047, 0, {-6, 0, -8}}};
+    spawn("Sun turn=50,-30,0\n  + Light color=#fff0d8 intensity=0.8");
+    instantiate("Model/Dawn_Hero_Aldric", hero);
+    instantiate("Model/Gloam_Husk", hero)->setLocalPosition({2.5f, 0, -1});
+    for (const auto& [id, roomNumber, heroPlace] : views) {
+        const ValueMap file = dungeonFile(id);
+        const ValueMap entry = Entries::Map(file, "Rooms").values()[roomNumber].map();
+        DungeonEditor::LoadRenderSetting(Entries::Map(file, "RenderSetting"));
+        const Ref<SceneObject> room = instantiate(concat("Scene/", Entries::AsText(entry, "ModelName")));
+        for (const Value& exit : Entries::Map(entry, "Exits").values())
+            if (exit.map().contains("DoorName"))
+                for (const char* key : {"ModelName", "DoorName"})
+                    Entries::PlaceInWorld(*instantiate(concat("Scene/", Entries::AsText(exit.map(), key)), room),
+                                          exit.map());
+        hero->setPosition(heroPlace);
+        eye().setPosition(heroPlace + Vec3{-8.5f, 11, -8.5f});
+        runFor(0.6f);
+
+        const Image image = screenshot(concat("Dungeon-", id, "-", roomNumber + 1));
+        const Color floor = image.at(image.width * 45 / 100, image.height * 58 / 100);
+        EXPECT_GT(floor.g, 0.35f) << id;
+        EXPECT_GT(floor.g, 0.85f * floor.b) << id;
+        room->destroyNow();
+    }
+}

@@ -1,0 +1,257 @@
+"""Every dungeon of the game, and which files are written for them. See docs/dungeons.md."""
+import json
+from dataclasses import dataclass
+from functools import cache, partial
+from pathlib import Path
+
+import numpy as np
+
+import gltf
+import room_fittings
+from layouts import LAYOUTS
+from palette import rgb
+from room_models import RoomModel, numbers
+from themes import MOODS, PIECES, THEMES
+
+ROUND_TABLE = Path(__file__).resolve().parents[2] / "content/Table/Round.txt"
+DOOR_POSE = 301
+LIFT_DROP = 5  # the exit of a lift lies this far down its shaft: the room changes when the hero comes near it
+CAMPS = {"Dawn": "PcCamp", "Gloam": "EnemyCamp"}
+# Rows of ObjectTable.
+OBJECT_IDS = {"Barrel": 1, "Crate": 2, "Trap_Spikes": 3, "Tower_Dawn": 100001, "Tower_Gloam": 100002, "Nexus_Dawn": 100003,
+              "Nexus_Gloam": 100004}
+HEAP = ((0, 0), (1.1, .2), (.3, -1.1), (-1, .4))
+
+
+@dataclass
+class Dungeon:
+    """Rooms are written "theme layout", followed by any of "rain" and "spikes". The mood is the first theme's unless it is given."""
+    rooms: str
+    mood: str = None
+    has_loot: bool = True  # chests, barrels and crates
+    room_digits: int = 2
+
+
+DUNGEONS = {
+    100001: Dungeon("ruin lane rain, ruin keep rain", "Storm", has_loot=False),
+    100101: Dungeon("meadow lane, meadow yard"),
+    100102: Dungeon("meadow yard, meadow bend, meadow ring"),
+    100103: Dungeon("crypt hall, crypt shaft, crypt landing"),
+    100104: Dungeon("meadow lane rain, meadow bend rain, meadow yard rain", "Mist"),
+    100105: Dungeon("meadow bend, meadow terrace, ruin ring", "Dusk"),
+    100106: Dungeon("ruin hall, ruin terrace spikes, ruin ring"),
+    100107: Dungeon("meadow yard spikes, meadow lane spikes, meadow terrace", "Dusk"),
+    100108: Dungeon("meadow lane, ruin terrace, ruin ring"),
+    100201: Dungeon("fen lane, fen bend, fen yard"),
+    100202: Dungeon("fen yard, fen lane spikes, fen ring"),
+    100203: Dungeon("fen lane rain, ruin lane rain, ruin terrace rain", "Storm"),
+    100204: Dungeon("fen bend, fen yard spikes, ruin hall", "Night"),
+    100205: Dungeon("fen yard, ruin terrace, fen ring"),
+    100206: Dungeon("fen bend rain, fen lane rain spikes, fen ring rain", "Storm"),
+    100207: Dungeon("crypt terrace, crypt shaft, crypt landing"),
+    100208: Dungeon("fen lane, fen bend spikes, fen ring", "Night"),
+    110101: Dungeon("meadow lane, meadow yard, meadow ring", "Night"),
+    110102: Dungeon("meadow yard, meadow bend spikes, meadow ring", "Night"),
+    110103: Dungeon("crypt hall spikes, crypt shaft, crypt landing", "Night"),
+    110104: Dungeon("meadow lane rain, meadow bend rain, meadow yard rain", "Night"),
+    110201: Dungeon("fen lane spikes, fen bend, fen yard", "Night"),
+    110202: Dungeon("fen yard, fen lane spikes, fen ring", "Night"),
+    110203: Dungeon("fen lane rain, ruin lane rain spikes, ruin terrace rain", "Night"),
+    110204: Dungeon("fen bend spikes, fen yard spikes, ruin hall", "Night"),
+    200101: Dungeon("cave yard, cave ring"),
+    200201: Dungeon("cave bend, cave yard, cave ring"),
+    200301: Dungeon("cave ring, cave bend"),
+    300101: Dungeon("crypt terrace, crypt hall"),
+    300201: Dungeon("meadow bend, meadow ring", "Dusk"),
+    400101: Dungeon("meadow ring"),
+    500101: Dungeon("meadow lane spikes, ruin terrace, ruin ring", "Dusk"),
+    500102: Dungeon("ruin lane, ruin hall spikes, ruin ring", "Night"),
+    800101: Dungeon("crypt hall"),
+    900201: Dungeon("ruin shrine", "Dusk", has_loot=False),
+    1000001: Dungeon("ruin crater", "Storm", has_loot=False),
+    90013: Dungeon("ruin arena", has_loot=False),
+    90032: Dungeon("ruin arena", "Dusk", has_loot=False),
+    90039: Dungeon("cave mine", has_loot=False),
+    90021: Dungeon("meadow siege", has_loot=False),
+    600101: Dungeon("meadow siege", "Dusk", has_loot=False),
+    90047: Dungeon("meadow lanes", has_loot=False, room_digits=1),
+}
+
+
+def vector(x, y, z):
+    return {axis: round(float(value), 2) + 0 for axis, value in zip("xyz", (x, y, z))}
+
+
+def facing(place, forward=(0, 1)):
+    return {"Pos": vector(*place), "Forward": vector(forward[0], 0, forward[1]), "Scale": vector(1, 1, 1)}
+
+
+def standing(model, place, turned_round=False):
+    rotation = {"x": 0, "y": int(turned_round), "z": 0, "w": int(not turned_round)}
+    return {"ModelName": model, "Pos": vector(*place), "Rotation": rotation, "Scale": vector(1, 1, 1)}
+
+
+def _breakable_group(model, kind, places, count):
+    return {**standing(model, (0, 0, 0)), "DObjectType": kind, "MaxRandomCount": count,
+            "Children": [{**facing(place), "MonsterID": OBJECT_IDS[model]} for place in places]}
+
+
+class Room:
+    def __init__(self, description, has_loot):
+        self.theme, self.plan, *flags = description.split()
+        assert set(flags) <= {"rain", "spikes"}, f"'{description}' has an unknown word."
+        self.model, self.layout = f"{self.theme}_{self.plan}", LAYOUTS[self.plan]
+        self.rains, self.has_spikes, self.has_loot = "rain" in flags, "spikes" in flags, has_loot
+        self.objects_name = f"{self.plan}{'_loot' * has_loot}{'_spikes' * self.has_spikes}_objects"
+
+    def exit(self, name, point, target):
+        entry = {"ExitID": name, "TargetRoomID": target[0] if target else "", "TargetExitID": target[1] if target else ""}
+        outward, (x, y, z) = self.layout.outward(point), self.layout.place(point)
+        if outward is None:
+            # An arriving party stands on the lift, and the grid finds no zone from the very cell of an exit.
+            return {**entry, "ModelName": "Cube", **facing((x, y - LIFT_DROP, z) if point == self.layout.exit else (x - 1, y, z - 1), (1, 0))}
+        # Bars without a pose never open.
+        return {**entry, "ModelName": f"gate_{self.theme}", "DoorName": "door_bars", "PoseID": DOOR_POSE if target else 0,
+                **facing((x, y, z), -outward)}
+
+    def chests(self, room_id, is_last):
+        """The drops decide what the small chest is, and whether the great one falls from the sky after the last round."""
+        def group(model, kind, point):
+            return {"ModelName": model, "ChestType": kind, "BelongToRoomID": room_id, "Children": [facing(self.layout.place(point), (-1, -1))]}
+
+        if not self.has_loot:
+            return []
+        return [group("ID_treasure_chest04_small", "0", self.layout.chest)] + [group("ID_treasure_chest01", "-1", (0, 0))] * is_last
+
+    def objects(self):
+        layout, breakables, traps = self.layout, [], []
+        for number, middle in enumerate(layout.breakables if self.has_loot else ()):
+            *heap, vessel = (layout.place(np.add(middle, offset)) for offset in HEAP)
+            model = ("Barrel", "Crate")[number % 2]
+            breakables.append(_breakable_group(model, model, heap, 2))
+            if number == 0:
+                breakables.append(_breakable_group("Barrel", "HPVessel", [vessel], 1))
+        for number, point in enumerate(layout.spikes if self.has_spikes else ()):
+            traps.append({**standing("Trap_Spikes", layout.place(point)), "MonsterID": OBJECT_IDS["Trap_Spikes"], "Camp": "EnemyCamp",
+                          "AttackMode": "Auto", "DelayTime": 1 + 1.5 * number, "PerTime": 3})
+        for kind, x, z, side, place, lane in layout.buildings:
+            model = f"{kind}_{side}"
+            if kind == "Nexus":
+                breakables.append(_breakable_group(model, kind, [(x, 0, z)], 1))
+            else:
+                traps.append({**standing(model, (x, 0, z), z > 0), "MonsterID": OBJECT_IDS[model], "Camp": CAMPS[side], "CanBeAttacka": True,
+                              "CanBeAttackaIndex": place, "RoadNumber": lane, "AttackMode": "Trigger"})
+        return {"Dobjects": breakables, "Traps": traps}
+
+    def entry(self, room_id, before, after, mood):
+        layout = self.layout
+        # A lift takes nobody back up.
+        way_back = (before, "door2") if before and layout.outward(layout.entry) is not None else None
+        optional = {"Chests": self.chests(room_id, not after), "UseCutsceneObject": layout.outward(layout.exit) is None,
+                    "RoomObjects": self.objects_name if any(self.objects().values()) else None,
+                    "RainSetting": "WetGround" if self.rains else None,
+                    "Mines": [standing("Rune_Stone", layout.place(point)) for point in layout.runes],
+                    "BuffItemCreaters": [{**standing("Cube", layout.place(point)), "BuffItemIDs": [1, 2], "WaitingTime": 30} for point in layout.buffs]}
+        return {"RoomID": room_id, **facing((0, 0, 0)), "ModelName": self.model, "EnemyGroupID": 0, "Skybox": f"Sky{mood}",
+                "Exits": {"door1": self.exit("door1", layout.entry, way_back), "door2": self.exit("door2", layout.exit, after and (after, "door1"))},
+                **{key: value for key, value in optional.items() if value}}
+
+
+def rooms_of(dungeon):
+    return [Room(description, dungeon.has_loot) for description in dungeon.rooms.split(",")]
+
+
+@cache
+def _round_ids():
+    return [int(line.split(",")[0]) for line in ROUND_TABLE.read_text().splitlines()[4:] if line]
+
+
+def _rounds(number, room_ids):
+    """The table's rounds whose ids begin with the dungeon's, dealt out evenly. Earlier rooms get those that are over."""
+    rounds = [round_id for round_id in _round_ids() if round_id // 100 == number]
+    return {str(round_id): room_ids[i * len(room_ids) // len(rounds)] for i, round_id in enumerate(rounds)}
+
+
+def _air(mood):
+    def colour(text):
+        return {**{channel: round(value, 3) for channel, value in zip("rgb", rgb(text))}, "a": 1}
+
+    return {"Fog": True, "FogColor": colour(mood.fog), "FogMode": 1, "FogDensity": 0, "LinearFogStart": mood.fog_start,
+            "LinearFogEnd": mood.fog_end, "AmbientLight": colour(mood.ambient)}
+
+
+def _file(number, entries, rest):
+    first, *_, last = [*entries] * 2
+    return {"DungeonID": str(number), "LevelID": number, **facing((0, 0, 0)), "StartRoom": first, "StartExitID": "door1", "EndRoom": last,
+            "EndExitID": [*entries[last]["Exits"]][-1], **rest, "Rooms": entries}
+
+
+def dungeon_file(number, dungeon):
+    rooms = rooms_of(dungeon)
+    mood = dungeon.mood or THEMES[rooms[0].theme].mood
+    ids = [f"{number}{i + 1:0{dungeon.room_digits}}" for i in range(len(rooms))]
+    entries = {room_id: room.entry(room_id, before, after, mood) for room, room_id, before, after in zip(rooms, ids, [None, *ids], [*ids[1:], None])}
+    rounds = _rounds(number, ids)
+    return _file(number, entries, {"RenderSetting": _air(MOODS[mood]), **({"Rounds": rounds} if rounds else {})})
+
+
+def town_file():
+    way_in = {"ExitID": "door1", "TargetRoomID": "", "TargetExitID": "", "ModelName": "Cube", **facing((0, 0, -11))}
+    square = {"RoomID": "9002501", **facing((0, 0, 0)), "ModelName": "town_square", "EnemyGroupID": 0, "Skybox": "SkyDawn", "Exits": {"door1": way_in}}
+    return _file(90025, {"9002501": square}, {})
+
+
+def town_template():
+    """The town's model has its own parts "plane" and "other"; this fences the square and its fountain."""
+    lines = ["town_square from=Scene/Dawn_Town", "  plane", "    + BoxCollider center=0,-0.5,0 size=40,1,40", "  col"]
+    for number, degrees in enumerate(range(0, 360, 30)):
+        lines += [f"    Wall{number} at={numbers(13 * np.sin(np.radians(degrees)), 0, 13 * np.cos(np.radians(degrees)))} turn=0,{degrees},0",
+                  "      + BoxCollider center=0,1,0 size=8,4,1"]
+    for number in range(2):
+        lines += [f"    Fountain{number} turn=0,{45 * number},0", "      + BoxCollider center=0,1,0 size=4.2,4,4.2"]
+    return "\n".join(lines)
+
+
+def _json(value, indent=""):
+    """What is short stays on one line."""
+    text, deeper = json.dumps(value), indent + "  "
+    if len(text) <= 120:
+        return text
+    if isinstance(value, dict):
+        return "{\n" + ",\n".join(f"{deeper}{json.dumps(key)}: {_json(member, deeper)}" for key, member in value.items()) + f"\n{indent}}}"
+    return "[\n" + ",\n".join(deeper + _json(member, deeper) for member in value) + f"\n{indent}]"
+
+
+def write_json(value, path):
+    path.write_text(_json(value) + "\n")
+
+
+def write_text(text, path):
+    path.write_text(("" if path.suffix == ".material" else "# Made by tools/art/dungeons.py.\n") + text + "\n")
+
+
+def outputs():
+    rooms = [room for dungeon in DUNGEONS.values() for room in rooms_of(dungeon)]
+    for number, dungeon in DUNGEONS.items():
+        yield f"ScenePageData/DungeonData/{number}.json", partial(write_json, dungeon_file(number, dungeon))
+    yield "ScenePageData/DungeonData/90025.json", partial(write_json, town_file())
+    yield "Scene/town_square.tree", partial(write_text, town_template())
+
+    objects = {f"ScenePageData/RoomObjects/{room.objects_name}": room.objects() for room in rooms if any(room.objects().values())}
+    for name, lists in objects.items():
+        yield f"{name}.json", partial(write_json, lists)
+    container = "DungeonDataContainer\n  + TextAssetCollector textCollects=[" + "".join(f"\n      {name}" for name in sorted(objects)) + "]"
+    yield "ScenePageData/DungeonDataContainer.tree", partial(write_text, container)
+
+    for theme, plan in sorted({(room.theme, room.plan) for room in rooms}):
+        model = RoomModel(theme, plan)
+        yield f"Scene/{model.name}.tree", model.write_template
+        yield f"Scene/Ground/{model.name}_ground.glb", model.write_ground
+    for name, piece in PIECES.items():
+        yield f"Scene/Kit/{name}.glb", partial(gltf.write, nodes=[gltf.Node("Shape", mesh=piece.mesh)])
+    for name, nodes in room_fittings.MODELS.items():
+        yield f"{name}.glb", partial(gltf.write, nodes=nodes)
+    for name, text in room_fittings.TEXTS.items():
+        yield name, partial(write_text, text)
+    for name, mood in MOODS.items():
+        yield f"Material/Sky{name}.material", partial(write_text, f"Sky/Gradient _Zenith={mood.zenith} _Horizon={mood.fog} _Ground={mood.fog}")

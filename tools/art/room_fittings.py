@@ -1,0 +1,95 @@
+"""What moves or glows in dungeon rooms: gates and their bars, the lift, flames, the opening's shrine. And the grids."""
+from gltf import Node
+from layouts import DOOR_WIDTH
+from mesh import *
+from palette import *
+from places import IRON, SANDSTONE, grounded, ring, sun_inlay
+from room_models import LIFT_RADIUS
+from themes import GATE_POST_X, THEMES
+from wardrobe import GILT
+
+
+def _bars():
+    bar = drum(.06, 2.2, IRON, 5) + crystal(.11, .4, GILT, 4).moved(y=2.1)
+    return [Node("door", mesh=join(bar.moved(.44 * i) for i in range(-4, 5)) + join(box(3.8, .12, .16, IRON).moved(y=y) for y in (.6, 1.7)))]
+
+
+def _lift():
+    """The platform sinks into a black disc, which passes for its shaft."""
+    well = ring(0, LIFT_RADIUS, .004, INK, 16) + lathe([(LIFT_RADIUS + .35, 0), (LIFT_RADIUS + .25, .1), (LIFT_RADIUS, .1)], IRON, 16).faceted()
+    posts = (drum(.16, .7, IRON, 4) + crystal(.16, .45, (TEAL[1], TEAL[0]), 4).moved(y=.7)).moved(z=LIFT_RADIUS + .2).around(4)
+    platform = drum(LIFT_RADIUS - .1, .3, (IRON, "#7c8c98"), 16).moved(y=-.27) + sun_inlay(LIFT_RADIUS * .7, .035, GILT)
+    return [Node("Well", mesh=well + posts), Node("Platform", mesh=platform)]
+
+
+def _sun_shrine():
+    plinth = box(5, .8, 2.4, grounded(SANDSTONE)) + drum(.45, 4.4, grounded(CREAM), 6, .3).moved(2).paired()
+    return [Node("Plinth", mesh=plinth), Node("Sun", (0, 3.4, 0), mesh=sunburst(1.7, (DAWN[1], GOLD[0]), 12))]
+
+
+def _gate(name):
+    """The game plays the sparks while the way is open."""
+    return f"""{name} from=Scene/{name}
+  Sparks tag=KeepSFX
+    + ParticleEmitter material=SFX/Materials/Star color=#ffd870 playsAutomatically=false loops perSecond=12 shape=box boxSize=3,0.1,0.8
+        speed=0.8,1.6 lifetime=1,1.5 size=0.25,0.45 degrees=0,360 sizeOverLife=0.3,1,0.8,0"""
+
+
+def _grid(name, left, right, near, far):
+    """The four cubes keep everybody on the grid, whatever room stands on it."""
+    width, depth, x, z = right - left, far - near, (left + right) / 2, (near + far) / 2
+    cubes = (("Left", left - .5, z, 1, depth), ("Right", right + .5, z, 1, depth), ("Top", x, far + .5, width, 1), ("Bottom", x, near - .5, width, 1))
+    return "\n".join([name, "  + GridSystem GridSize=1,1,1", f"  Left at={left},0,0", f"  Right at={right},0,0", f"  Top at=0,0,{far}",
+                      f"  Botton at=0,0,{near}", "  Collider",
+                      *(f'    "Cube {side}" at={x:g},0,{z:g}\n      + BoxCollider size={w},4,{d}' for side, x, z, w, d in cubes)])
+
+
+# The least and the greatest x and z. Each must hold the rooms of its modes with the porches behind their doors.
+GRIDS = {"Scene_Default": (-22, 22, -26, 26), "Scene_Default_2": (-11, 11, -61, 61), "Scene_Default_3": (-20, 20, -23, 23),
+         "Scene_Default_4": (-19, 22, -75, 75), "Scene_Default_Lobby": (-19, 19, -19, 19)}
+
+MODELS = {
+    "Scene/door_bars": _bars(),
+    "Scene/Kit/lift": _lift(),
+    "Scene/Kit/sun_shrine": _sun_shrine(),
+    **{f"Scene/gate_{name}": [Node("Posts", mesh=theme.gate_post.moved(GATE_POST_X).paired() + box(4.2, .03, .9, theme.stone))]
+       for name, theme in THEMES.items()},
+}
+
+TEXTS = {
+    **{f"Fight/{name}.tree": _grid(name, *bounds) for name, bounds in GRIDS.items()},
+    **{f"Scene/gate_{name}.tree": _gate(f"gate_{name}") for name in THEMES},
+    "Scene/door_bars.tree": f"""door_bars from=Scene/door_bars
+  + BoxCollider center=0,1.3,0 size={DOOR_WIDTH + .2:g},2.6,0.6""",
+    "Scene/Kit/fire.tree": """fire
+  + ParticleEmitter material=SFX/Materials/Fire color=#ff9a38 loops perSecond=7 shape=cone radius=0.16 spreadDegrees=8 speed=0.8,1.3
+      lifetime=0.5,0.8 size=0.6,0.9 sizeOverLife=0.7,1,0.2""",
+    "Scene/Kit/lift_marker.tree": """lift_marker
+  + ParticleEmitter material=SFX/Materials/Ring color=#58e0d0 loops perSecond=1.5 facing=level shape=cone speed=0.7 spreadDegrees=0
+      lifetime=1.6 size=3.6 colorOverLife=#ffffff00,#ffffff,#ffffff00""",
+    "Scene/Kit/lift.tree": f"""lift from=Scene/Kit/lift
+  + BoxCollider isTrigger center=0,1,0 size={2 * LIFT_RADIUS},4,{2 * LIFT_RADIUS}
+  + ClipPlayer clips=Scene/Kit/lift_arrives,Scene/Kit/lift_leaves playsAutomatically=false
+  + CutsceneObject eType=Elevator boxCollider=. mainPCRef=Rider conveyPoint=Marker conveyPrefab=@Scene/Kit/lift_marker
+      conveySound=Machinery_down animationInClip=Scene/Kit/lift_arrives animationOutClip=Scene/Kit/lift_leaves
+  Marker at=0,0.1,0
+  Platform
+    Rider at=0,0.03,0""",
+    "Scene/Kit/lift_arrives.clip": """lift_arrives wrap=once
+  Platform
+    + position 0=0,7,0 1.6=0,0,0 ease=out""",
+    "Scene/Kit/lift_leaves.clip": """lift_leaves wrap=once
+  Platform
+    + position 0=0,0,0 0.4=0,0.08,0 3=0,-6,0""",
+    "Scene/Kit/sun_shrine.tree": """sun_shrine from=Scene/Kit/sun_shrine
+  + ClipPlayer clips=Scene/Kit/tower08_2_motion_op,Scene/Kit/tower08_2_motion_end playsAutomatically=false""",
+    "Scene/Kit/tower08_2_motion_op.clip": """tower08_2_motion_op wrap=once
+  Sun
+    + angles 0=0 1=0 1.1=6 1.25=-6 1.4=4 1.6=0 3=-18
+    + position 0=0,3.4,0 1.6=0,3.4,0 3=0,2.9,0""",
+    "Scene/Kit/tower08_2_motion_end.clip": """tower08_2_motion_end wrap=once
+  Sun
+    + angles 0=-18 1.4=-80
+    + position 0=0,2.9,0 0.6=0,2.6,0 1.4=0,0.9,0
+    + scale 0=1 1.4=1 2.6=0.01""",
+}

@@ -1,0 +1,187 @@
+"""A room's model: a layout in a theme. Its template places the shared pieces of Scene/Kit on a ground of its own, and has
+the parts that the game finds by name: other, hide, col, plane, nochest, rain, CutsceneObject, motion and dragonpos."""
+import math
+import random
+from dataclasses import dataclass
+
+import numpy as np
+
+import gltf
+from layouts import DOOR_WIDTH, LAYOUTS, STAIRS_DEPTH, STAIRS_RISE, distance_outside, outward_of, sides
+from room_ground import ground
+from themes import BORDER_LENGTH, PIECES, THEMES
+
+AWAY_FROM_CAMERA = np.array((1, 1)) / math.sqrt(2)
+SIGHT_SLOPE = 10.5 / 12  # the camera's height over its distance
+HERO_HEIGHT = 1.9
+BACKDROP_SPACING, BACKDROP_DEPTH = 2.9, 11
+LAMP_SPACING = 11
+LIFT_RADIUS = 2
+
+
+def numbers(*values):
+    return ",".join(f"{round(float(value), 2) + 0:g}" for value in values)
+
+
+def yaw_of(direction):
+    return math.degrees(math.atan2(*direction))
+
+
+@dataclass
+class Placed:
+    name: str
+    point: np.ndarray
+    yaw: float = 0
+    scale: tuple = (1, 1, 1)
+
+    @property
+    def piece(self):
+        return PIECES[self.name]
+
+
+class RoomModel:
+    def __init__(self, theme, layout):
+        self.name, self.theme, self.layout = f"{theme}_{layout}", THEMES[theme], LAYOUTS[layout]
+        chance = random.Random(self.name)
+        self.obstacles = [Placed(self.theme.obstacles[i % len(self.theme.obstacles)], np.array(point), 90 * chance.randrange(4))
+                          for i, point in enumerate(self.layout.obstacles)]
+        self.borders, self.lamps = list(self._borders(chance)), list(self._lamps())
+        self.backdrop = list(self._backdrop(chance)) + list(self._island_growth(chance))
+
+    def _border_runs(self):
+        """The sides of the room without their doorways, and the shores of its islands."""
+        for start, end in sides(self.layout.fenced_outline()):
+            if distance_outside(self.layout.outline, (start + end) / 2)[0] < .01:
+                yield start, end
+        for x, z, width, depth in self.layout.islands:
+            yield from sides([(x + i * width / 2, z + k * depth / 2) for i, k in ((-1, -1), (-1, 1), (1, 1), (1, -1))])
+
+    def _borders(self, chance):
+        for start, end in self._border_runs():
+            out, length = outward_of(start, end), np.linalg.norm(end - start)
+            names = self.theme.far_border if out @ AWAY_FROM_CAMERA > .3 else self.theme.near_border
+            count = max(1, round(length / BORDER_LENGTH))
+            for i in range(count):
+                point = start + (end - start) * (i + .5) / count + out * .4
+                yield Placed(chance.choice(names), point, yaw_of(-out), ((length + .3) / count / BORDER_LENGTH, 1, 1))
+
+    def _lamps(self):
+        """At corners and along long sides. On the far side they stand before the wall, which would cover them otherwise."""
+        points = []
+        for start, end in sides(self.layout.outline):
+            count = max(1, round(np.linalg.norm(end - start) / LAMP_SPACING))
+            for point in (start + (end - start) * i / count for i in range(count)):
+                if all(np.linalg.norm(point - other) > 7 for other in points) and self._is_clear_of_doors(point):
+                    points.append(point)
+                    is_far = outward_of(start, end) @ AWAY_FROM_CAMERA > .3
+                    yield Placed(self.theme.lamp, point * (1 + (-.3 if is_far else 1.3) / np.linalg.norm(point)), yaw_of(point) + 90)
+
+    def _is_clear_of_doors(self, point):
+        return all(np.linalg.norm(point - door - self.layout.outward(door) * depth) > DOOR_WIDTH
+                   for door in self.layout.doors() for depth in range(0, 16, 3))
+
+    def _backdrop(self, chance):
+        low, high = np.min(self.layout.outline, axis=0) - BACKDROP_DEPTH, np.max(self.layout.outline, axis=0) + BACKDROP_DEPTH
+        for x in np.arange(low[0], high[0], BACKDROP_SPACING):
+            for z in np.arange(low[1], high[1], BACKDROP_SPACING):
+                point, name = np.array((x + chance.uniform(-1, 1), z + chance.uniform(-1, 1))), chance.choice(self.theme.backdrop)
+                beyond, behind = distance_outside(self.layout.outline, [point, point + AWAY_FROM_CAMERA])
+                # The camera sees only half as far towards itself as away.
+                depth = BACKDROP_DEPTH * (.6 if behind < beyond - .5 else 1)
+                is_at_shrine = self.layout.boss_stage and np.linalg.norm(point - self._shrine_point()) < 4
+                if name and 1 + PIECES[name].spread * .7 < beyond < depth and self._is_clear_of_doors(point) and not is_at_shrine:
+                    placed = Placed(name, point, chance.randrange(360), (chance.uniform(.85, 1.2),) * 3)
+                    if not self._covers_floor(placed):
+                        yield placed
+
+    def _island_growth(self, chance):
+        for x, z, _, depth in self.layout.islands:
+            for along in np.arange(2 - depth / 2, depth / 2 - 1, BACKDROP_SPACING):
+                if name := chance.choice(self.theme.backdrop):
+                    yield Placed(name, np.array((x + chance.uniform(-.5, .5), z + along)), chance.randrange(360))
+
+    def _covers_floor(self, placed):
+        """Whether it is tall enough to hide a hero who stands behind it, and there is floor to stand on."""
+        height = placed.piece.height * placed.scale[1]
+        behind = [placed.point + AWAY_FROM_CAMERA * reach for reach in np.linspace(1, height / SIGHT_SLOPE, 4)]
+        return height > HERO_HEIGHT and distance_outside(self.layout.outline, behind).min() < 0
+
+    def _pose(self, point, yaw=0, lift=0):
+        x, y, z = self.layout.place(point)
+        return f"at={numbers(x, y + lift, z)}" + (f" turn=0,{numbers(yaw)},0" if round(yaw, 2) else "")
+
+    def _line(self, placed, number):
+        scale = placed.scale[:1] if len(set(placed.scale)) == 1 else placed.scale
+        return (f"    {placed.name}{number} from=Scene/Kit/{placed.name} {self._pose(placed.point, placed.yaw)}"
+                + ("" if scale == (1,) else f" scale={numbers(*scale)}"))
+
+    def _scenery(self):
+        other, hide = ["  other", f"    Ground from=Scene/Ground/{self.name}_ground"], ["  hide"]
+        for number, placed in enumerate(self.obstacles + self.borders + self.lamps + self.backdrop):
+            if self._covers_floor(placed):
+                width, height = 2 * placed.piece.spread + .6, placed.piece.height
+                hide += [self._line(placed, number), f"      + BoxCollider center=0,{numbers(height / 2)},0 size={numbers(width, height, width)}",
+                         "      Shape tag=Lighting"]
+            else:
+                other.append(self._line(placed, number))
+        # Flames stand apart, because rain gives everything in "other" the look of wet ground.
+        fires = [f"    Fire{number} from=Scene/Kit/fire {self._pose(lamp.point, lift=lamp.piece.flame_height)}"
+                 for number, lamp in enumerate(self.lamps) if lamp.piece.flame_height]
+        return other + hide + (["  fires", *fires] if fires else [])
+
+    def _blocks(self):
+        lines, walls = ["  col"], sides(self.layout.fenced_outline())
+        for number, (start, end) in enumerate(walls):
+            # Where the room has a corner, a wall runs on to meet the next. Where it has a nose, that would jut into the floor.
+            out, along = outward_of(start, end), (end - start) / np.linalg.norm(end - start)
+            start = start - along * ((walls[number - 1][0] - start) @ out < 0)
+            end = end + along * ((walls[(number + 1) % len(walls)][1] - end) @ out < 0)
+            lines += [f"    Wall{number} {self._pose((start + end + out) / 2, yaw_of(out))}",
+                      f"      + BoxCollider center=0,1,0 size={numbers(np.linalg.norm(end - start))},4,1"]
+        for number, (x, z, width, depth) in enumerate(self.layout.islands):
+            lines += [f"    Island{number} {self._pose((x, z))}", f"      + BoxCollider center=0,1,0 size={numbers(width, 4, depth)}"]
+        for number, placed in enumerate(self.obstacles):
+            shots_pass = " tag=TransparentWall" if placed.piece.height < HERO_HEIGHT else ""
+            lines += [f"    Obstacle{number} {self._pose(placed.point)}{shots_pass}",
+                      f"      + CapsuleCollider center=0,1,0 radius={numbers(placed.piece.radius)} height=3"]
+        return lines
+
+    def _floors(self):
+        width, depth = np.ptp(self.layout.outline, axis=0) + 16
+        lines = ["  plane", "    Floor", f"      + BoxCollider center=0,-0.5,0 size={numbers(width, 1, depth)}"]
+        if (foot := self.layout.stairs_z) is not None:
+            pitch, middle = -math.degrees(math.atan2(STAIRS_RISE, STAIRS_DEPTH)), foot + STAIRS_DEPTH / 2
+            lines += [f"    Stairs {self._pose((0, middle))} turn={numbers(pitch)},0,0",
+                      f"      + BoxCollider center=0,-0.1,0 size={numbers(width, .2, math.hypot(STAIRS_RISE, STAIRS_DEPTH))}",
+                      f"    Slope at=0,-1,{numbers(middle)} tag=LerpHeight", f"      + BoxCollider size={numbers(width, .2, STAIRS_DEPTH + 1.5)}",
+                      f"    Terrace {self._pose((0, foot + STAIRS_DEPTH + .1 + depth / 2))}",
+                      f"      + BoxCollider center=0,-0.5,0 size={numbers(width, 1, depth)}"]
+        return lines
+
+    def _ways(self):
+        """No chest may fall into a doorway or onto a lift."""
+        lines, lifts = ["  nochest"], []
+        for name, point in (("Entry", self.layout.entry), ("Exit", self.layout.exit)):
+            lines += [f"    {name} {self._pose(point)}", f"      + BoxCollider isTrigger size={numbers(*[2 * LIFT_RADIUS + 2] * 3)}"]
+            if self.layout.outward(point) is None:
+                lifts.append(f"    {name}Lift from=Scene/Kit/lift {self._pose(point)}")
+        return lines + (["  CutsceneObject", *lifts] if lifts else [])
+
+    def _shrine_point(self):
+        """Beyond the wall at the king's back."""
+        return self.layout.boss_stage[0], np.max(self.layout.outline, axis=0)[1] + 2.5
+
+    def _shows(self):
+        lines = [] if self.theme.indoors else ["  rain from=Scene/Rain off"]
+        if stage := self.layout.boss_stage:
+            lines += [f"  dragonpos {self._pose(stage, 180)}", f"  motion from=Scene/Kit/sun_shrine {self._pose(self._shrine_point(), 180)}"]
+        return lines
+
+    def write_template(self, path):
+        lines = ["# Made by tools/art/room_models.py.", self.name, *self._scenery(), *self._blocks(), *self._floors(), *self._ways(), *self._shows()]
+        path.write_text("\n".join(lines) + "\n")
+
+    def write_ground(self, path):
+        shades = [(*placed.point, .6 + placed.piece.spread) for placed in self.obstacles + self.borders + self.backdrop if placed.piece.height > 1.5]
+        mesh = ground(self.layout, self.theme, shades, [lamp.point for lamp in self.lamps], random.Random(self.name))
+        gltf.write(path, [gltf.Node("Shape", mesh=mesh)])
