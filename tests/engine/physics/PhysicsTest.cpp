@@ -110,6 +110,17 @@ TEST_F(Bodies, FallComeToRestAndFallAgainWhenTheFloorGoes) {
     EXPECT_LT(crate->position().y, -3);
 }
 
+TEST_F(Bodies, BumpOnlyIntoTheLayersThatTheirsMeets) {
+    spawn("Shoulder at=0,2,0\n  + BoxCollider size=4,1,4")->setLayer(layerNumber("Enemy"));
+    const Ref<SceneObject> shard = spawn("Shard at=0,4,0\n  + RigidBody\n  + BoxCollider");
+    runFor(2);
+    EXPECT_NEAR(shard->position().y, 3, 0.05f);
+
+    shard->setLayer(layerNumber("DeathCollide"));
+    runFor(3);
+    EXPECT_NEAR(shard->position().y, 0.5f, 0.05f);
+}
+
 TEST_F(Bodies, ObeyCodeGameTimeAndThePhysicsStep) {
     const Ref<SceneObject> ball = spawn("Ball at=0,3,0\n  + RigidBody mass=2 usesGravity=false\n  + SphereCollider");
     const Ref<RigidBody> body = ball->get<RigidBody>();
