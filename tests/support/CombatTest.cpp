@@ -44,7 +44,7 @@ Ref<Dummy> CombatTest::add(EICtrlType kind, Vec3 position) {
     dummy->Init(from);
     dummy->numbers().m_oriIntAttr.SetValue(Game::CharIntAttrType::MaxMP, 100);
     dummy->numbers().m_oriIntAttr.SetValue(Game::CharIntAttrType::MaxUC, 10000);
-    dummy->SetPosition(position);
+    dummy->PlaceAt(position);
     dummy->SetCanInterAct(true);
     scene->iCtrlManager->AddController(dummy);
     return dummy;

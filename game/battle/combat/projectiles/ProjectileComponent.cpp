@@ -14,7 +14,6 @@
 #include "game/battle/dungeon/navigation/Grid.h"
 #include "game/battle/dungeon/navigation/GridSystem.h"
 #include "game/battle/session/Scene3D.h"
-#include "game/data/bsc/BscData.h"
 #include "game/foundation/scene/Tags.h"
 #include "game/fx/effects/GameSFX.h"
 #include "game/fx/effects/SFXPools.h"
@@ -27,8 +26,7 @@ DESCRIBE(ProjectileComponent, _pCenterTransform, AniName, ShowAtkRange, OnEventA
 
 namespace {
 
-/// As `FP7`: a turn drawn by chance.
-constexpr float anyTurn = 999;
+constexpr int usualTargetCount = 16;
 /// The most that a gradual follower turns in a second, in radians. It is also held to its error in degrees, so that it
 /// eases into its course.
 constexpr float fastestTurn = 15;
@@ -53,13 +51,12 @@ void MarkLocked(const Ref<IController>& actor, bool locked) {
 } // namespace
 
 void ProjectileComponent::whenCreated() {
+    for (ActorList* list : {&tickTargets, &lockCandidates}) list->reserve(usualTargetCount);
     grabPoint = object().findDescendant("T_GP");
     if (!_pCenterTransform) return;
     centerPlayer = _pCenterTransform->get<ClipPlayer>();
     restRotation = _pCenterTransform->localRotation();
 }
-
-ProjectileComponent::HitType ProjectileComponent::hitType() const { return static_cast<HitType>(m_bscData->IP6); }
 
 void ProjectileComponent::Init(const Ref<CharController>& owner, const Ref<BscFrameData>& event,
                                const Ref<GameSFX>& effect) {
@@ -69,7 +66,7 @@ void ProjectileComponent::Init(const Ref<CharController>& owner, const Ref<BscFr
     m_bscData = event;
     m_pOwner = owner;
     m_OwnerCamp = owner->Camp();
-    fSkill = owner->Influence()->flyItemSkillMap.valueOr(event->IP7);
+    fSkill = owner->Influence()->flyItemSkillMap.valueOr(settings().skillID());
 
     if (!_CurrentAtkAttr) _CurrentAtkAttr = object().add<CharacterAttribute>();
     _CurrentAtkAttr->Clone(*owner->CharAttr());
@@ -86,8 +83,8 @@ void ProjectileComponent::Init(const Ref<CharController>& owner, const Ref<BscFr
     vAniForward = center.forward();
     vLastAniPos = center.position();
     fliesByCode = false;
-    m_fRotateAngle = event->FP7 == anyTurn ? Random::shared().range(0.f, 359.9f) : event->FP7;
-    if (event->IP9 >= FollowsNearest && !std::exchange(loopsParticles, true))
+    m_fRotateAngle = settings().DrawTurnDegrees();
+    if (settings().flight() >= FollowsNearest && !std::exchange(loopsParticles, true))
         for (const Ref<ParticleEmitter>& emitter : center.allBelow<ParticleEmitter>()) emitter->loops = true;
 
     m_PCGrid = CellUnderProjectile(owner->Position());
@@ -97,12 +94,13 @@ void ProjectileComponent::Init(const Ref<CharController>& owner, const Ref<BscFr
 
 void ProjectileComponent::StartClock() {
     launchTime = Clocks::scaled.now();
-    m_AttackEvent.emplace(m_bscData->FP1, m_bscData->FP2, m_bscData->FP3, Clocks::scaled.speed);
+    m_AttackEvent.emplace(settings().firstTickSeconds(), settings().tickSeconds(), settings().lifeSeconds(),
+                          Clocks::scaled.speed);
     if (!centerPlayer) return;
     centerPlayer->setEnabled(true);
     const Ref<ClipState> flight = centerPlayer->defaultState();
     if (flight && flight->wrap != Wrap::loop && flight->wrap != Wrap::pingPong)
-        m_AttackEvent->fEndTime = std::min(m_bscData->FP3, flight->lengthSeconds());
+        m_AttackEvent->fEndTime = std::min(settings().lifeSeconds(), flight->lengthSeconds());
 }
 
 void ProjectileComponent::update() {
@@ -117,9 +115,9 @@ void ProjectileComponent::update() {
     if (!HasEnded()) Advance(seconds);
     // It flies on while its effect fades.
     SceneObject& center = *_pCenterTransform;
-    if (m_bscData->IP9 != MovedByClip)
-        center.setPosition(center.position() + center.forward() * (m_bscData->FP6 * seconds));
-    if (!HasEnded() && IsStoppedByWalls() && TouchesWall()) PreDestroy(m_bscData->IP16 == 1);
+    if (settings().flight() != MovedByClip)
+        center.setPosition(center.position() + center.forward() * (settings().speed() * seconds));
+    if (!HasEnded() && IsStoppedByWalls() && TouchesWall()) PreDestroy(settings().stopsAtWalls());
 }
 
 void ProjectileComponent::Advance(float seconds) {
@@ -141,12 +139,12 @@ void ProjectileComponent::lateUpdate() {
 // Following
 
 bool ProjectileComponent::FollowTarget() {
-    if (HasEnded() || m_bscData->IP9 == MovedByClip) return true;
+    if (HasEnded() || settings().flight() == MovedByClip) return true;
     // Game time is asked too: in slow motion it starts to aim before its own clock has reached the first tick.
     const double firstTick = m_AttackEvent->firstActiveTime;
     if (!m_AttackEvent->HasReached(firstTick) && !Clocks::scaled.hasReached(launchTime + firstTick)) return true;
     LeaveClip();
-    if (m_bscData->IP9 < 0) return true;
+    if (settings().flight() < 0) return true;
 
     if (!m_LockTarget || !m_LockTarget->CanInterAct() || IsInvincibleCharacter(*m_LockTarget)) ChooseTarget();
     if (m_LockTarget && !m_LockTarget->CharAttr()) m_LockTarget = nullptr;
@@ -164,8 +162,8 @@ void ProjectileComponent::LeaveClip() {
 
 void ProjectileComponent::ChooseTarget() {
     MarkLocked(m_LockTarget_old, false);
-    if (m_bscData->IP9 == FollowsNearest) m_LockTarget = GetFollowTargetNearest();
-    if (m_bscData->IP9 == FollowsRandom) m_LockTarget = GetFollowTargetRandomly();
+    if (settings().flight() == FollowsNearest) m_LockTarget = GetFollowTargetNearest();
+    if (settings().flight() == FollowsRandom) m_LockTarget = GetFollowTargetRandomly();
     if (m_LockTarget) m_LockTarget_old = m_LockTarget;
 }
 
@@ -178,7 +176,7 @@ void ProjectileComponent::SteerToward(IController& target) {
     Vec3 course = (aim - center.position()).normalized();
     if (course == Vec3()) return;
 
-    if (m_bscData->IP14 != 0) {
+    if (settings().steersGradually()) {
         const float radians = std::min(angleDegrees(center.forward(), course), fastestTurn) * Clocks::scaled.delta();
         course = TurnedToward(center.forward(), course, radians * degreesPerRadian);
     }
@@ -188,10 +186,10 @@ void ProjectileComponent::SteerToward(IController& target) {
 // Walls
 
 bool ProjectileComponent::IsStoppedByWalls() const {
-    if (m_bscData->IP16 != 1 && m_bscData->IP9 < FollowsNearest) return false;
+    if (!settings().stopsAtWalls() && settings().flight() < FollowsNearest) return false;
     if (m_pOwner.as<NPCController>()) return false;
     // A follower goes through walls for as long as it has somebody to chase.
-    return m_bscData->IP16 == 1 || !GetFollowTargetRandomly();
+    return settings().stopsAtWalls() || !GetFollowTargetRandomly();
 }
 
 bool ProjectileComponent::TouchesWall() const {
@@ -200,14 +198,16 @@ bool ProjectileComponent::TouchesWall() const {
     if (!cell || !m_PCGrid || m_PCGrid == cell || cell->IsEmpty()) return false;
     if (m_AttackEvent->SinceFirstTick() <= wallGraceSeconds) return false;
 
-    const Rectangle body(position, m_bscData->FP4, m_bscData->FP5, _pCenterTransform->euler().y);
+    const Rectangle body(position, settings().angleOrWidth(), settings().radiusOrHeight(),
+                         _pCenterTransform->euler().y);
     return cell->m_Shapes.findIf([&](const Ref<CollisionShape>& shape) {
         if (!shape || shape->gameObjectType != GameObjectType::SceneObjects || shape->TransparentWall) return false;
         if (!shape->ContainsYAxis(position.y)) return false;
-        if (m_bscData->IP1 != FightingFomula::SectorArea) return FightingFomula::intersection(body, *shape);
+        if (settings().rangeType() != FightingFomula::SectorArea) return FightingFomula::intersection(body, *shape);
         return shape->shapeType == ShapeTypes::Box
-                   ? Rectangle::CircleToRectangle(position, m_bscData->FP5, shape->Rectangle())
-                   : GroundTests::CircleToCircle(position, m_bscData->FP5, shape->Owner()->position(), shape->Radius);
+                   ? Rectangle::CircleToRectangle(position, settings().radiusOrHeight(), shape->Rectangle())
+                   : GroundTests::CircleToCircle(position, settings().radiusOrHeight(), shape->Owner()->position(),
+                                                 shape->Radius);
     });
 }
 
@@ -234,7 +234,7 @@ void ProjectileComponent::ReleaseCaught(const Ref<SceneObject>& holder) {
 void ProjectileComponent::StopParticleAndDestroy(bool atWall) {
     if (atWall) PlayHitWallEffect_();
     if (!pSFX) return;
-    if (m_bscData->IP13 != 0) pSFX->StopNotImmediate();
+    if (settings().fadesOut()) pSFX->StopNotImmediate();
     else pSFX->Stop();
 }
 
@@ -249,14 +249,14 @@ Ref<GameSFX> ProjectileComponent::Show(const std::string& effectName, const std:
 }
 
 void ProjectileComponent::PlayHitWallEffect_() {
-    const Ref<GameSFX> effect = Show(m_bscData->SP1, m_bscData->SP3);
+    const Ref<GameSFX> effect = Show(settings().wallEffect(), settings().wallSound());
     if (!effect) return;
     const Vec3 place = effect->object().localPosition();
     effect->object().setLocalPosition({place.x, object().localPosition().y, place.z});
     if (m_pOwner) effect->SetPlaySpeed(m_pOwner->CharAnimation()->AnimationSpeed());
 }
 
-void ProjectileComponent::PlaySFXSound() { Show(m_bscData->SP4, m_bscData->SP5); }
+void ProjectileComponent::PlaySFXSound() { Show(settings().explosionEffect(), settings().explosionSound()); }
 
 std::string ProjectileComponent::EventClipName() const { return concat(object().name, "_Event"); }
 

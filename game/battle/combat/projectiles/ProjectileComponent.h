@@ -1,9 +1,9 @@
 #pragma once
 #include "game/battle/characters/actors/ActorTypes.h"
 #include "game/battle/combat/projectiles/ProjectileClock.h"
+#include "game/battle/combat/projectiles/ProjectileSettings.h"
 #include "game/foundation/containers/MDictionary.h"
 
-class BscFrameData;
 class CharacterAttribute;
 class CharController;
 class FightSkill;
@@ -19,23 +19,10 @@ class ClipPlayer;
 /// object then stays where it is and only its centre part flies, by its clip or by code. A projectile doesn't collide:
 /// at the ticks of its clock it looks who is in its area, and hands those to the launcher's `Influence`, with the
 /// attributes that the launcher had at the launch. It ends with its time, at a wall, or after a number of hits.
-///
-///     FP1, FP2, FP3   seconds to the first tick, between ticks, and to the end
-///     IP1, FP4, FP5   the area, as for a blow but in world units; FP10 moves it ahead
-///     IP6, IP7, IP8   the `HitType`, the id of the skill, and the hits after which it ends
-///     IP9             0 moved by its clip, negative straight on, 1 after the nearest enemy, 2 after a random one
-///     FP6, FP7, IP14  its speed, its turn at the start (999 for a random one), and whether it steers gradually
-///     FP8             the seconds before it hits the same target again
-///     IP13, IP16      whether its effect fades out, and (1) whether walls stop it
-///     SP1, SP3; SP4, SP5   the effect and sound at a wall; those of its explosion
+/// `ProjectileSettings` tells how the event describes all this.
 class ProjectileComponent : public Component {
 public:
-    enum class HitType {
-        SINGLE_HIT,       ///< the nearest in its area
-        SINGLE_HIT_RANGE, ///< all in its area, once it touches somebody
-        MULTI_HIT,        ///< all in its area
-        TIME_BOMB_RANGE   ///< the same, and it explodes even when nobody is there
-    };
+    using HitType = ProjectileHitType;
     using CDelayFunction = ProjectileClock;
 
     // Flight (ProjectileComponent.cpp)
@@ -84,14 +71,13 @@ public:
 private:
     static const Type description;
 
-    /// The values of `IP9` that have a name.
-    enum Flight { MovedByClip, FollowsNearest, FollowsRandom };
+    using enum ProjectileSettings::Flight;
 
     void whenCreated() override;
     void update() override;
     void lateUpdate() override;
 
-    HitType hitType() const;
+    ProjectileSettings settings() const { return ProjectileSettings(*m_bscData); }
     void StartClock();
     void Advance(float seconds);
     void LeaveClip();

@@ -10,7 +10,6 @@
 #include "game/battle/combat/skills/FightSkill.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/session/PauseController.h"
-#include "game/data/bsc/BscData.h"
 
 namespace {
 
@@ -19,8 +18,6 @@ namespace {
 constexpr float fuseRadius = 0.4f, fuseStrip = 0.8f;
 /// How far ahead of a flying projectile the AIs are warned.
 constexpr float warningLead = 3;
-/// The `IP2` of a projectile that catches, whose `FP8` is the time for which it holds.
-constexpr int catchingReaction = 4;
 
 } // namespace
 
@@ -45,9 +42,9 @@ void ProjectileComponent::OnEventAttackPoint() {
 }
 
 void ProjectileComponent::PickTargets(ActorList& found) {
-    const float width = m_bscData->FP4, reach = m_bscData->FP5;
+    const float width = settings().angleOrWidth(), reach = settings().radiusOrHeight();
     found.clear();
-    switch (hitType()) {
+    switch (settings().hitType()) {
     case HitType::SINGLE_HIT: {
         GetTargets(width, reach, m_LockTarget, found);
         if (found.empty()) return;
@@ -56,7 +53,7 @@ void ProjectileComponent::PickTargets(ActorList& found) {
         return found.resize(1);
     }
     case HitType::SINGLE_HIT_RANGE:
-        if (m_bscData->IP1 == FightingFomula::SectorArea) GetTargets(0, fuseRadius, m_LockTarget, found);
+        if (settings().rangeType() == FightingFomula::SectorArea) GetTargets(0, fuseRadius, m_LockTarget, found);
         else GetTargets(fuseStrip, fuseStrip, m_LockTarget, found);
         if (found.empty()) return;
         GetTargets(width, reach, nullptr, found);
@@ -72,8 +69,9 @@ void ProjectileComponent::PickTargets(ActorList& found) {
 void ProjectileComponent::GetTargets(float angleOrWidth, float radiusOrHeight, const Ref<IController>& lock,
                                      ActorList& found) {
     const auto select = [&](FightingFomula::ActorLists candidates, ActorList& output) {
-        FightingFomula::SelectTargetsByFlyItem(*_pCenterTransform, vAniForward, m_bscData->FP10, m_bscData->IP1,
-                                               angleOrWidth, radiusOrHeight, candidates, output);
+        FightingFomula::SelectTargetsByFlyItem(*_pCenterTransform, vAniForward, settings().areaLead(),
+                                               settings().rangeType(), angleOrWidth, radiusOrHeight, candidates,
+                                               output);
     };
     const ICtrlManager& all = BattleActors();
     const bool isPlayers = m_OwnerCamp == CampType::PcCamp;
@@ -81,7 +79,7 @@ void ProjectileComponent::GetTargets(float angleOrWidth, float radiusOrHeight, c
     if (!lock)
         return select({isPlayers ? &all.EnemyCampGroup : &all.PcCampGroup, &all.DObjects(), &all.Mines()}, found);
 
-    if (m_bscData->IP9 != FollowsRandom) {
+    if (settings().flight() != FollowsRandom) {
         if (isPlayers)
             select({&all.EnemyTeam(), &all.Monster(), &all.MonsterMinion(), &all.DObjects(), &all.Mines()},
                    lockCandidates);
@@ -107,7 +105,7 @@ Ref<IController> ProjectileComponent::GetNearTarget(const ActorList& candidates)
 }
 
 void ProjectileComponent::RehitDelayCheck(ActorList& targets) {
-    const float delay = m_bscData->IP2 == catchingReaction ? 0 : m_bscData->FP8;
+    const float delay = settings().rehitSeconds();
     if (delay == 0) return;
     const double now = PauseController::Instance()->CtrlTime();
     for (int i = targets.size() - 1; i >= 0; --i) {
@@ -120,9 +118,9 @@ void ProjectileComponent::RehitDelayCheck(ActorList& targets) {
 }
 
 void ProjectileComponent::CheckDestroyMyself(ActorList& targets) {
-    const int limit = m_bscData->IP8;
+    const int limit = settings().hitLimit();
     // An explosion is one hit, however many it reaches.
-    const bool countsAsOne = hitType() == HitType::SINGLE_HIT_RANGE;
+    const bool countsAsOne = settings().hitType() == HitType::SINGLE_HIT_RANGE;
     int counted = 0;
     for (int i = targets.size() - 1; i >= 0; --i) {
         if (!countsAsOne && limit > 0 && m_iDestroyHitCount + counted >= limit) {
@@ -134,7 +132,7 @@ void ProjectileComponent::CheckDestroyMyself(ActorList& targets) {
     }
 
     if (counted > 0) m_LockTarget = nullptr;
-    else if (hitType() != HitType::TIME_BOMB_RANGE) return;
+    else if (settings().hitType() != HitType::TIME_BOMB_RANGE) return;
     m_iDestroyHitCount += countsAsOne ? 1 : std::max(counted, 1);
     if (limit > 0 && m_iDestroyHitCount >= limit) PreDestroy(false);
 }
@@ -146,7 +144,7 @@ void ProjectileComponent::OnPreEventAttackPoint_(const BscFrameData& event) {
     const int power = fSkill->Power();
     if (power == 0) return;
 
-    const float lead = hitType() == HitType::TIME_BOMB_RANGE ? 0 : warningLead;
+    const float lead = settings().hitType() == HitType::TIME_BOMB_RANGE ? 0 : warningLead;
     const HitShape area = FightingFomula::CreateFlyItemHitShape(_pCenterTransform->position() + vAniForward * lead,
                                                                 vAniForward, event, 1, 0.5f);
     const AIWarningData warning(object().instanceId(), true, false, LimitedToInt(std::int64_t{power} * event.IP5),
