@@ -161,9 +161,6 @@ Value test(Call& call) {
     return ValueMap{{"count", count}, {"params", call.body()}};
 }
 
-/// No battle can be fought on this server, so none is ever left unfinished.
-Value checkRestart(Call&) { return ValueMap(); }
-
 const Routes routes{
     {"status/publicInfo", publicInfo, Service::portal, Access::anyone},
     {"login/login", logInToPortal, Service::portal, Access::anyone},
@@ -172,7 +169,6 @@ const Routes routes{
     {"login/bindUserAccount", bindUserAccount, Service::portal},
     {"login/deleteAccountLater", deleteAccountLater, Service::portal},
     {"login/login", logInToGame},
-    {"fighting/checkrestart", checkRestart},
     {"login/test", test},
 };
 

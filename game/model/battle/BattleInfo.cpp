@@ -1,14 +1,49 @@
 #include "game/model/battle/BattleInfo.h"
 
-#include "engine/scene/Scenes.h"
 #include "game/data/CommonData.h"
 #include "game/data/rows/MonsterInfo.h"
-#include "game/model/ModelRequest.h"
 #include "game/model/heroes/Hero.h"
+#include "game/model/heroes/HeroGroupList.h"
+#include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/player/growth/FetterManager.h"
+#include "game/model/relics/Relic.h"
+#include "game/model/special/ExpeditionManager.h"
+#include "game/net/CJsonValue.h"
 
-DESCRIBE(BattleInfo, ("private"), levelID, dungeonID, roomID, SpecialHero, SpecialHero2, SpecialHero3, IsNewGuide,
-         isLeaveToLogin, inBattle, LevelPower, ForceRate, heroForce, exDifficulty, m_aramDifficulty, e_aramDifficulty,
-         PVPrank, PvPCDtimer, PVPLog, PVPOpponentData, itemlist)
+DESCRIBE(BattleInfo, ("private"), levelID, dungeonID, roomID, exitID, teamGroupID, IsPVP, IsNewGuide, MaxAutoSpeed,
+         SpecialHero, SpecialHero2, SpecialHero3, RaidsTargetItem, inBattle, Server, isLeave, isDead, isLeaveToLogin,
+         team, Mercenary, Mercenary2, exHeroList, LevelPower, ForceRate, exDifficulty, m_aramDifficulty,
+         e_aramDifficulty, PVPOpponentTeam, eAllHero, DropInfo, ClearInfo, returnData, PVPrank, PvPCDtimer, PVPLog,
+         PVPOpponentData, itemlist, relicMap, FetterRecord)
+
+namespace {
+
+constexpr int moneyStageID = 2003;
+/// Longer ids are those of pieces of equipment: six digits of item, two of rank, and the rest.
+constexpr std::size_t longestPlainDropID = 10, itemDigits = 6, qualityDigits = 2;
+constexpr std::string_view goldID = "100";
+
+bool IsAgainstHeroes(Game::BattleType type) {
+    using enum Game::BattleType;
+    return List{PVP, ARAM, PVP2, PVP3, Mine, PVP4, ARAMStory, NationalWars}.contains(type);
+}
+
+int PercentOf(int power, int teamPower) {
+    if (teamPower == 0) return power == 0 ? 0 : std::numeric_limits<int>::max();
+    return static_cast<int>(static_cast<float>(power) / static_cast<float>(teamPower) * 100);
+}
+
+/// The first row whose "Power" is below the value, or else the last.
+TableContent RatingRow(GUtTableKey0List& table, int value) {
+    int index = 0;
+    while (index + 1 < table.Count() && table.GetValue(index, "Power", 0) >= value) ++index;
+    TableContent rating;
+    for (const std::string& label : table.GetLabelList()) rating[label] = table.GetValue(index, label, "");
+    return rating;
+}
+
+} // namespace
 
 int BattleInfo::getStageID(int levelID) { return levelID >= 100'000 && levelID < 10'000'000 ? levelID / 100 : levelID; }
 
@@ -43,16 +78,110 @@ int BattleInfo::CalcDifficulty(int oldID, int difficulty) {
            MonsterInfo::GetNewMonsterTableKey(oldID);
 }
 
-int BattleInfo::CalcARAMDifficulty(int oldID, CampType camp) const {
-    if (camp == CampType::PcCamp) return CalcDifficulty(oldID, m_aramDifficulty);
-    return camp == CampType::EnemyCamp ? CalcDifficulty(oldID, e_aramDifficulty) : oldID;
+int BattleInfo::CalcDifficulty_NotCharacter_(int oldID, int difficulty) {
+    constexpr int kindPlace = 100'000, difficultyPlace = 1000;
+    if (difficulty < 1) return oldID;
+    if (oldID < kindPlace) return -1;
+    return oldID - oldID % kindPlace + difficulty * difficultyPlace + oldID % difficultyPlace;
 }
 
-void BattleInfo::ToFightingScene() { Scenes::load(FightingScene); }
+int BattleInfo::AramDifficultyOf(CampType camp) const {
+    if (camp == CampType::PcCamp) return m_aramDifficulty;
+    return camp == CampType::EnemyCamp ? e_aramDifficulty : -1;
+}
 
-void BattleInfo::CheckReStart(const Completion& action) {
-    const auto read = [](const CJsonValue& reply) {
-        if (!reply.GetMap().empty()) logWarning("An unfinished battle can't be resumed: ", reply.ToString());
-    };
-    ModelRequest::Loader("fighting/checkrestart").Send(read, action);
+int BattleInfo::getChapterID(int stageID) {
+    const std::string digits = concat(stageID);
+    return digits.size() < 4 ? 0 : parseInt(digits.substr(2, 2)).value_or(0);
+}
+
+int BattleInfo::getNormalLevelID(int eliteLevelID) {
+    const std::string digits = concat(eliteLevelID);
+    return digits.size() < 2 ? 0 : parseInt("10" + digits.substr(2)).value_or(0);
+}
+
+int BattleInfo::getLevelPower(int levelID) {
+    if (getLevelBattleType(levelID) != Game::BattleType::Expedition)
+        return TheTables().mLevelTable.GetValue(levelID, "LevelPower", 0);
+    const ExpeditionManager& expedition = *ThePlayer().expeditionManager;
+    return expedition.powerBase + expedition.powerAdd * ThePlayer().ExpeditionRecord;
+}
+
+bool BattleInfo::IsMoneyLevel() const { return getStageID(dungeonID) == moneyStageID; }
+
+std::string_view BattleInfo::getItemID(std::string_view dropID) {
+    if (dropID.size() > longestPlainDropID) return dropID.substr(0, itemDigits);
+    const bool isGoldWithQuality = dropID.size() == goldID.size() + qualityDigits;
+    if (isGoldWithQuality || dropID.size() <= qualityDigits) return dropID;
+    return dropID.substr(0, dropID.size() - qualityDigits);
+}
+
+int BattleInfo::getItemID_Int(std::string_view dropID) { return parseInt(getItemID(dropID)).value_or(-1); }
+
+int BattleInfo::getQuality(std::string_view dropID) {
+    if (dropID.size() > longestPlainDropID) return parseInt(dropID.substr(itemDigits, qualityDigits)).value_or(0) + 1;
+    if (dropID.size() <= qualityDigits) return 1;
+    const int quality = parseInt(dropID.substr(dropID.size() - qualityDigits)).value_or(0);
+    return quality > 0 ? quality : TheTables().mItemTable.GetValue(getItemID_Int(dropID), "Item_Rank", 1);
+}
+
+std::string BattleInfo::combineItemDataID(std::string_view id, int quality) {
+    return id == goldID ? concat(id, quality < 10 ? "0" : "", quality) : std::string(id);
+}
+
+List<Ref<Hero>> BattleInfo::MembersOf(int teamID) {
+    List<Ref<Hero>> members;
+    if (const Ref<HeroGroup> group = ThePlayer().HeroTeam->m_GroupList.valueOr(teamID))
+        for (const auto& [slot, member] : group->m_Group)
+            if (const Ref<Hero> hero = ThePlayer().GetTeamMember(teamID, slot)) members.add(hero);
+    return members;
+}
+
+TableContent BattleInfo::PowerData(Game::BattleType type, int power, int teamID) const {
+    CommonData& tables = TheTables();
+    if (const TableRow level = tables.mLevelTable.Row(levelID); level.Get("NoLevelPowerCheck", 0) != 0)
+        return {{"Rate", level.Get("LevelPowerRate", "100")}, {"Color", "FFFFFF"}};
+
+    int teamPower = 0;
+    for (const Ref<Hero>& hero : MembersOf(teamID)) teamPower += hero->Power() + hero->GetOtherAddPower();
+    if (IsAgainstHeroes(type)) return RatingRow(tables.mpvpPower, PercentOf(power, teamPower));
+    const bool isExpedition = type == Game::BattleType::Expedition;
+    return RatingRow(isExpedition ? tables.mexpeditionPower : tables.mlevelPower, power - teamPower);
+}
+
+int BattleInfo::RateOf(Game::BattleType type, int teamID) const {
+    return parseInt(PowerData(type, LevelPower, teamID).valueOr("Rate")).value_or(100);
+}
+
+void BattleInfo::SetMyHeroOtherParameter(bool formation) const {
+    for (const Ref<Hero>& hero : MembersOf(teamGroupID)) {
+        hero->GetOtherAddAttrbute(formation);
+        hero->GetOtherAddPower();
+    }
+}
+
+void BattleInfo::SetPvPOtherAttr(const ValueMap& extras) {
+    const CJsonValue read = CJsonValue::CreateFromObject(extras);
+    CRecord = read.Get<ValueMap>("ChessAttr");
+    eTeamLevel = read.Get<int>("TeamLevel");
+    eChessPower = read.Get<int>("ChessPower");
+    FetterRecord = FetterManager::ParseRecord(read["fetterRecord"]);
+    relicMap.clear();
+    for (const CJsonValue& entry : read.Entries("relicRecord")) {
+        const auto relic = make<Relic>();
+        relic->Load(entry.GetMap());
+        relicMap[relic->id] = relic;
+    }
+}
+
+void BattleInfo::SetEnemyHeroOtherParameter(Hero& hero, bool formation) const {
+    hero.GetOtherAddAttrbute(eTeamLevel, CRecord, relicMap, FetterRecord, formation);
+    hero.GetOtherAddPower(eTeamLevel, eChessPower, relicMap);
+}
+
+void BattleInfo::ClearMercenary() {
+    MercenaryAccountID = MercenaryAccountID2 = 0;
+    MercenaryHeroID = MercenaryHeroID2 = 0;
+    Mercenary.clear();
+    Mercenary2.clear();
 }

@@ -57,6 +57,11 @@ public:
     Dictionary<int, int> GuildInstancelist;     ///< the player's plays, by level
     Dictionary<int, int> GuildInstanceschedule; ///< the guild's progress, for each open level
     Dictionary<int, int> GuildInstanceHint;     ///< 1 for a level whose drops the player has seen
+    // What the last battle in an instance has brought: the guild's drops, whether somebody else had finished it first,
+    // and the progress before it
+    List<int> GuildInstanceItem;
+    bool GuildInstaceState = false;
+    int OldGuildPoint = 0;
     bool hasDownload = false;
 
 private:

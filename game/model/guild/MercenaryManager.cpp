@@ -29,3 +29,17 @@ void MercenaryManager::Read(const CJsonValue& reply) {
     hasDownload = true;
     RefreshBadges();
 }
+
+int MercenaryManager::SwitchBattleTypetoMer(Game::BattleType type) {
+    using enum Game::BattleType;
+    return List{ARAM, ARAMStory, Guild, Cave, Expedition}.indexOf(type) + 1;
+}
+
+void MercenaryManager::MarkUsed(Game::BattleType type, std::int64_t account) {
+    UseMercenaryList[SwitchBattleTypetoMer(type)].add(account);
+}
+
+void MercenaryManager::RestUntil(std::int64_t account, int heroID, DateTime end) {
+    for (GuildMercenary& lent : GuildMercenaryList)
+        if (lent.account == account && lent.heroID == heroID) lent.m_EndTime = end;
+}

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/data/BattleType.h"
 #include "game/foundation/Completion.h"
 #include "game/foundation/time/DateTime.h"
 
@@ -15,6 +16,15 @@ public:
     DateTime m_DispatchUTCTime;
 };
 
+/// A hero whom a member of the guild has lent.
+// Unfinished: the hero itself and its owner's name; no reply is read into these yet.
+struct GuildMercenary {
+    std::int64_t account = 0;
+    int heroID = 0;
+    /// When it can be hired for the lanes again.
+    DateTime m_EndTime;
+};
+
 /// The heroes that the guild's members lend each other.
 class MercenaryManager : public Record {
 public:
@@ -23,7 +33,14 @@ public:
     /// Refreshes the badges that lead to the mercenaries.
     static void RefreshBadges();
 
-    Dictionary<int, Ref<Mercenary>> MercenaryList; ///< the player's own, by slot
+    /// A member's heroes can be hired once a day for each kind of battle.
+    static int SwitchBattleTypetoMer(Game::BattleType type);
+    void MarkUsed(Game::BattleType type, std::int64_t account);
+    void RestUntil(std::int64_t account, int heroID, DateTime end);
+
+    List<GuildMercenary> GuildMercenaryList;
+    Dictionary<int, List<std::int64_t>> UseMercenaryList; ///< accounts, by kind
+    Dictionary<int, Ref<Mercenary>> MercenaryList;        ///< the player's own, by slot
     bool hasDownload = false;
     /// The badges have been raised; evaluating `HintType::eGuildMercenary` clears it.
     bool hintupdate = false;

@@ -10,9 +10,6 @@ namespace {
 
 void RefreshStageBadges() { Badges::Announce(UpdateHintType::eStage); }
 
-/// Elite level 110305 repeats level 100305.
-int NormalLevelOf(int eliteLevelID) { return parseInt("10" + unitRange(concat(eliteLevelID), 2)).value_or(0); }
-
 } // namespace
 
 void PlayerStages::LoadStageRecord(const Completion& done) {
@@ -75,7 +72,7 @@ bool PlayerStages::IsLevelOpen(int levelID) const {
     const TableRow row = data.mLevelTable.Row(levelID);
     if (Owner().Level() < row.Get("TeamLevel", 0)) return false;
     if (BattleInfo::getLevelBattleType(levelID) == Game::BattleType::Elite &&
-        !(Owner().HasUnlocked("Elite") && GetStageRecord(NormalLevelOf(levelID))))
+        !(Owner().HasUnlocked("Elite") && GetStageRecord(BattleInfo::getNormalLevelID(levelID))))
         return false;
     const int earlierLevel = row.Get("OpenLevelSet", 0);
     return earlierLevel == 0 || GetStageRecord(earlierLevel);

@@ -27,3 +27,14 @@ void FormationPVPManager::Read(const CJsonValue& reply) {
     Score = reply.Child("PVP").Get("Score", Score);
     Group = reply.Child("PVP").Get("Group", Group);
 }
+
+FormationGift::FormationGift(int index)
+    : index(index), type(0), level(0), isopen(locked), opentime(ServerClock::ServerTime()) {}
+
+void FormationPVPManager::AddFormationGift(int index, int kind, int group) {
+    Ref<FormationGift>& gift = GiftInforList[index];
+    if (!gift) gift = make<FormationGift>(index);
+    gift->type = kind;
+    gift->level = group;
+    gift->isopen = FormationGift::locked;
+}

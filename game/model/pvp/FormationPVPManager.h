@@ -12,6 +12,7 @@ public:
     enum State { locked, unlocking, opened };
 
     explicit FormationGift(const CJsonValue& entry);
+    explicit FormationGift(int index);
 
     int index;
     int type;
@@ -25,6 +26,8 @@ class FormationPVPManager : public Record {
 public:
     void LoadFormation(const Completion& done);
 
+    /// A box that was just won takes that place, locked.
+    void AddFormationGift(int index, int kind, int group);
     /// A box waits to be opened.
     bool CheckHint() const;
     /// Adds `adddict` to the attributes.

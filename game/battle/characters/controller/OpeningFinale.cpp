@@ -16,7 +16,8 @@
 #include "game/battle/hud/HUDMovieScreen.h"
 #include "game/battle/hud/pages/HUDBlackPage.h"
 #include "game/battle/session/PauseController.h"
-#include "game/battle/session/PlayerPrefController.h"
+#include "game/battle/session/checkpoint/PlayerPrefController.h"
+#include "game/battle/session/roads/LoadingPages.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/fx/weather/ThunderEffect.h"
 #include "game/model/battle/BattleInfo.h"
@@ -74,26 +75,12 @@ void RestoreVolumes() {
     sounds.SetSEVolume();
 }
 
-void OfferToSkipMovie() {
-    const Ref<Panel> screen = MovieManager::Instance()->MovieUIPanel();
-    TheWindows().ShowDialog(
-        Translations::text("LS10"), Translations::text("LS11"), "", Translations::text("LS128"),
-        [] { MovieManager::Instance()->Close(); }, {}, screen ? &screen->object() : nullptr);
-}
-
 void LeaveAfterMovie() {
-    GameSoundManager::Instance()->RePlayMusic();
     OpeningFinale::BackToLobby_Openin_();
     Analytics::SendEvent(Analytics::OpeningEndedToken);
 }
 
-void PlayFinaleMovie() {
-    GameSoundManager::Instance()->PauseMusic();
-    const List<Ref<Camera>> cameras = Camera::all();
-    const int inFrontOfAll = (cameras.empty() ? 0 : cameras.back()->depth) + 1;
-    Main::PlayMovieWithSubtitle(Main::IsHDResolution() ? finaleMovie : smallFinaleMovie, LeaveAfterMovie,
-                                OfferToSkipMovie, inFrontOfAll, false, 0, 1, finaleMovie);
-}
+void PlayFinaleMovie() { LoadingPages::PlayMovie(finaleMovie, smallFinaleMovie, LeaveAfterMovie); }
 
 void ForgetOpeningBattle() {
     const Ref<ZephMainController> battle = ZephMainController::Instance();

@@ -38,7 +38,7 @@ int PowerAskedOfAHero(const BattleInfo& info) {
 
 int EnemyForcePercent(bool isHero) {
     const BattleInfo& info = *BattleInfo::Instance();
-    return isHero ? LimitedToInt(std::int64_t{info.ForceRate} * info.heroForce / 100) : info.ForceRate;
+    return isHero ? LimitedToInt(std::int64_t{info.ForceRate} * info._heroForce / 100) : info.ForceRate;
 }
 
 /// The settings of a monster's steadiness, by the colour of its name.

@@ -4,7 +4,7 @@
 #include "game/battle/dungeon/data/DungeonEditor.h"
 #include "game/battle/dungeon/data/Entries.h"
 #include "game/battle/dungeon/data/RoomObjectFiles.h"
-#include "game/battle/session/PlayerPrefController.h"
+#include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/data/CommonData.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "game/battle/dungeon/placements/DungeonObject.h"
 #include "game/battle/dungeon/rooms/DungeonRoomExit.h"
 #include "game/battle/flow/ZephMainController.h"
-#include "game/battle/session/PlayerPrefController.h"
+#include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/data/CommonData.h"
 #include "game/data/rows/EnemyInfo.h"
 #include "game/data/rows/MonsterInfo.h"

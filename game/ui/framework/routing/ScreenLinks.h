@@ -1,4 +1,5 @@
 #pragma once
+#include "game/data/BattleType.h"
 #include "game/ui/framework/routing/ScreenLink.h"
 
 class CJsonValue;
@@ -32,6 +33,15 @@ struct ArenaData {
     int cooldownSeconds;
     ValueList log, opponents;
     List<Ref<Item>> dailyReward;
+};
+
+struct BattleResultData {
+    Game::BattleType type;
+    int levelID;
+    Dictionary<int, Ref<Hero>> team; ///< by slot
+    bool won;                        ///< of a battle against heroes
+    int stars, guildPoints;
+    Action onClosed;
 };
 
 struct AramLobbyData {
@@ -94,6 +104,14 @@ inline FilledScreen<> Campaign{"UILocal/Prefabs/Battle/UIBattle"};
 /// At a level, or for 0 at its newest stage.
 inline FilledScreen<int /*levelID*/> EliteCampaign{"UILocal/Prefabs/Battle/UIBattle"};
 inline FilledScreen<int /*stageID*/, int /*plays*/> Difficulty{"UILocal/Prefabs/Battle/UISelectDifficult"};
+/// Sends the mode's report itself, and credits the reply.
+inline FilledScreen<const BattleResultData&> BattleResult{"UILocal/Prefabs/UIBattleReward"};
+/// Runs the action when the player closes it.
+inline FilledScreen<bool /*won*/, int /*points*/, int /*gain*/, const Action&> AramResult{
+    "UILocal/Prefabs/UIARAMResult"};
+/// These run the action when they have presented the two teams.
+inline FilledScreen<const Action&> AramLoading{"UILocal/Prefabs/PVP/UIAram_loading"};
+inline FilledScreen<const Action&> NewAramLoading{"UILocal/Prefabs/PVP/UIAram_loading2"};
 inline ScreenLink Caves{"UILocal/Prefabs/Battle/UICaveInstance"};
 inline FilledScreen<int /*view*/> Endless{"UILocal/Prefabs/Battle/UIEndlessInstance"};
 inline ScreenLink Expedition{"UILocal/Prefabs/Expedition/UIExpedition"};

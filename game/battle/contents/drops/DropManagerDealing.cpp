@@ -1,0 +1,120 @@
+#include "game/battle/contents/drops/DropManager.h"
+#include "game/battle/contents/drops/TreasureStock.h"
+#include "game/battle/dungeon/data/DungeonKeys.h"
+#include "game/battle/dungeon/rooms/Dungeon.h"
+#include "game/battle/dungeon/rooms/DungeonRoom.h"
+#include "game/battle/flow/ZephMainController.h"
+#include "game/battle/session/checkpoint/PlayerPrefController.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/net/CJsonValue.h"
+
+#include <numeric>
+
+namespace {
+
+/// Of each group, as many appear as it allows or has places for.
+int CountObjects(const Dungeon& dungeon) {
+    int count = 0;
+    for (const CJsonValue& room : CJsonValue::CreateFromObject(dungeon.RoomsData).Entries()) {
+        const auto file = room.Get<std::string>(RoomDataKey::RoomObjects);
+        const CJsonValue objects =
+            file.empty() ? room : CJsonValue::CreateFromObject(DungeonRoom::LoadRoomData_Static(file));
+        for (const CJsonValue& group : objects.Entries(RoomDataKey::Dobjects))
+            if (group.Contains(DungeonDObjectDataKey::DObjectType))
+                count += std::min(group.Get<int>(DungeonDObjectDataKey::MaxRandomCount),
+                                  group.Child(DungeonDObjectDataKey::Children).GetList().size());
+    }
+    return count;
+}
+
+/// What a kind of chest holds in a battle without a server: single coins that may be there and that surely are, and the
+/// fewest heaps.
+struct MadeUpChest {
+    int possibleCoins, sureCoins, fewestHeaps;
+};
+/// By type, from 1.
+constexpr std::array<MadeUpChest, DropManager::chestKindCount> madeUpChests{
+    {{0, 5, 0}, {9, 1, 1}, {9, 2, 2}, {8, 3, 3}}};
+
+} // namespace
+
+void DropManager::InitClientData(const Ref<Dungeon>& dungeon) {
+    using enum DropShares::Takers;
+    constexpr int readySkillBalls = 15;
+    if (!dungeon) return;
+    const List<int>& monstersByRound = dungeon->mainEnemyEachRoundCounts;
+    DropItems ofMonsters = levelDrop;
+    for (const Ref<DropItem>& entry : stageDrop) ofMonsters.add(entry);
+    monsterShares = {ofMonsters, std::accumulate(monstersByRound.begin(), monstersByRound.end(), 0), monsters};
+    objectShares = {objectDrop, CountObjects(*dungeon), others};
+    if (ZephMainController::Instance()->GameMode(Game::BattleType::Guild))
+        for (int round = 0; round < guildRoundCount; ++round)
+            guildShares.add({guildDrop[round], monstersByRound.hasIndex(round) ? monstersByRound[round] : 0, others});
+    for (const std::string& ball : SkillHealBalls) TreasureStock::Add({{ball, readySkillBalls}});
+}
+
+void DropManager::InitEliteEnemyData() {
+    const int eliteCount = ZephMainController::Instance()->Dungeon->totalEliteEnemyCount();
+    if (eliteCount < 1) return;
+    eliteTempDrop = List<DropItems>(eliteCount);
+    const int each = eliteDrop.size() / eliteCount;
+    for (int i = 0; i < eliteDrop.size(); ++i)
+        eliteTempDrop[each == 0 ? eliteCount - 1 : std::min(i / each, eliteCount - 1)].add(eliteDrop[i]);
+}
+
+void DropManager::InitChestData() {
+    Dungeon& dungeon = *ZephMainController::Instance()->Dungeon;
+    if (BattleInfo::Instance()->IsPVP || dungeon.appearedChests.empty()) return;
+    if (isUsingServer && ChestDrop.size() != chestKindCount)
+        return PlayerPrefController::LoadingDataError(
+            "Error loading save data! delete all save data, and return to lobby.");
+
+    const bool isRestored = !eachChestData.empty();
+    while (eachChestData.size() < dungeon.appearedChests.size()) eachChestData.add({});
+    if (isRestored) UseClientChestType(dungeon);
+    else if (isUsingServer) GivenDropToEachChest(dungeon);
+    if (!isUsingServer) GivenDropToEachChest_Client(dungeon);
+}
+
+// Each kind's list goes whole into one chest, which thereby becomes of that kind; the best first, while there are
+// chests.
+void DropManager::GivenDropToEachChest(Dungeon& dungeon) {
+    List<int> freeChests;
+    for (int number = 0; number < dungeon.appearedChests.size(); ++number)
+        if (dungeon.appearedChests[number] != specialChest) freeChests.add(number);
+
+    for (int kind = 0; kind < chestKindCount && !freeChests.empty(); ++kind) {
+        if (ChestDrop[kind].empty()) continue;
+        const int number = freeChests.removeAt(Random::shared().range(0, freeChests.size()));
+        dungeon.appearedChests[number] = chestKindCount - kind;
+        eachChestData[number] = ChestDrop[kind];
+        for (const Ref<DropItem>& entry : ChestDrop[kind]) entry->SetChestType(chestKindCount - kind);
+    }
+}
+
+void DropManager::UseClientChestType(Dungeon& dungeon) const {
+    for (int number = 0; number < dungeon.appearedChests.size(); ++number) {
+        int& type = dungeon.appearedChests[number];
+        if (type == specialChest) continue;
+        for (const Ref<DropItem>& entry : eachChestData[number]) type = std::max(type, entry->ChestType());
+    }
+}
+
+void DropManager::GivenDropToEachChest_Client(const Dungeon& dungeon) {
+    constexpr float coinChance = 0.25f;
+    constexpr int leastHeap = 60, mostHeap = 79;
+    Random& random = Random::shared();
+    for (int number = 0; number < dungeon.appearedChests.size(); ++number) {
+        const int type = dungeon.appearedChests[number];
+        if (type < 1 || type > chestKindCount) continue;
+        const auto put = [&](int gold) {
+            eachChestData[number].add(make<DropItem>(std::string(MoneyItemID), gold));
+            ++itemLeft[static_cast<int>(DropType::ChestDrop)];
+        };
+        const MadeUpChest& chest = madeUpChests[type - 1];
+        for (int i = 0; i < chest.possibleCoins + chest.sureCoins; ++i)
+            if (i >= chest.possibleCoins || random.fraction() <= coinChance) put(1);
+        for (int heaps = chest.fewestHeaps + random.range(0, 2); heaps > 0; --heaps)
+            put(random.range(leastHeap, mostHeap + 1));
+    }
+}

@@ -1,0 +1,294 @@
+#include "engine/animation/ClipPlayer.h"
+#include "engine/assets/Preferences.h"
+#include "engine/widgets/Widgets.h"
+#include "game/audio/GameSoundManager.h"
+#include "game/battle/characters/controller/CharController.h"
+#include "game/battle/dungeon/rooms/DungeonRoom.h"
+#include "game/battle/flow/ZephMainController.h"
+#include "game/battle/session/PauseController.h"
+#include "game/battle/session/checkpoint/PlayerPrefController.h"
+#include "game/data/CommonData.h"
+#include "game/model/Feedback.h"
+#include "game/model/ModelRequest.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/model/guild/GuildManager.h"
+#include "game/model/heroes/HeroGroupList.h"
+#include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/pvp/FormationPVPManager.h"
+#include "game/model/special/ExpeditionManager.h"
+#include "game/session/Main.h"
+#include "game/ui/framework/AnimationExtensions.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/hints/CUIHint.h"
+#include "game/ui/framework/routing/ScreenLink.h"
+
+namespace {
+
+constexpr std::string_view revivesByItemKey = "ItemResumeCount", revivesByGemKey = "GemResumeCount";
+/// By the league that the player is in.
+constexpr std::array aramRewardEffects{"sfx_copperrReward", "sfx_sliverReward", "sfx_glodReward", "sfx_diamondReward"};
+
+void CountExpeditionClear() {
+    MainPlayer& player = ThePlayer();
+    ++player.ExpeditionRecord;
+    player.QuestAddRecord(QuestType::ExpeditionLevel, 0, player.ExpeditionRecord);
+    player.QuestAddRecord(QuestType::ExpeditionBestLevel, 0, player.ExpeditionRecord);
+}
+
+void CountEndlessClear(int levelID) {
+    constexpr int floorsCleared = 3;
+    MainPlayer& player = ThePlayer();
+    ++player.endlessLevel;
+    GUtTableKey1<int>& floors = TheTables().mEndlessLevelTable;
+    for (const int floor : floors.GetIDList())
+        if (floors.GetValue(floor, "LevelID", 0) == levelID && floors.GetValue(floor, "RecordLevel", 0) == 1)
+            player.bestendlesslevel = player.endlessLevel;
+    player.AddStageRecord(levelID, 1, false);
+    player.QuestAddRecord(QuestType::endlessDungeon, floorsCleared, 1);
+    Badges::Refresh(HintType::eEndlessLevel);
+    Badges::Refresh(HintType::eExplore);
+}
+
+void CountGuildActivity(int levelID) {
+    MainPlayer& player = ThePlayer();
+    const int cost = TheTables().mLevelTable.GetValue(levelID, "StaminaCost", 0);
+    if (cost == 0 || player.GuildInformation->GuildInfor->guildid == 0) return;
+    player.todayguildactive +=
+        static_cast<int>(TheTables().GetSettingFloat("GuildAddActive") * static_cast<float>(cost - 1));
+}
+
+void WindUpOpening() {
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    if (const Ref<CharController> hero = battle ? battle->MainPC() : nullptr) hero->SetAIEnable(false);
+    PauseController::ResetPhysicsTime();
+    PlayerPrefController::ClearAllData();
+}
+
+void RestoreVolumes() {
+    GameSoundManager& sounds = *GameSoundManager::Instance();
+    sounds.SetBGMVolume();
+    sounds.SetVoiceVolume();
+    sounds.SetSEVolume();
+}
+
+/// A chest of the league opens over the window, and then the rewards are shown and credited.
+void PresentAramRewards(const CJsonValue& reply, int league, const Ref<CUIWindow>& window, const Action& done) {
+    List<Ref<Item>> items;
+    for (const auto& [id, amount] : CJsonValue::NamedIntegers(reply["Reward"])) items.add(make<Item>(id, amount));
+    const Action show{nullptr, [items, done] { TheWindows().ShowRewardDialog("", "", items, true, done); }};
+
+    const bool hasEffect = window && league >= 0 && league < std::ssize(aramRewardEffects);
+    const std::string path = hasEffect ? concat("UILocal/SFX/", aramRewardEffects[league]) : "";
+    if (!hasEffect || !ScreenLink(path).IsBuilt()) return show();
+    const Ref<SceneObject> chest = instantiate(path, &window->object());
+    if (const Ref<Panel> panel = chest->get<Panel>()) panel->setDepth(window->Depth + 1);
+    const Ref<ClipPlayer> opening = chest->get<ClipPlayer>();
+    if (!opening) return show();
+    BattleInfo::Instance()->run(AnimationExtensions::PlayWithOptions(opening, "UI_battle_box", show));
+}
+
+} // namespace
+
+void BattleInfo::returnDataToServer(const Completion& onReturn, float connectDelay) {
+    Clocks::scaled.speed = 1;
+    ModelRequest("fighting/clearinstance", ClearInfo)
+        .OverlayAfter(connectDelay)
+        .Send(this, &BattleInfo::ReadClear, onReturn);
+}
+
+void BattleInfo::ReadClear(const CJsonValue& reply) {
+    using enum Game::BattleType;
+    MainPlayer& player = ThePlayer();
+    const Game::BattleType type = getLevelBattleType(levelID);
+    switch (type) {
+    case Guild: ReadGuildClear(reply); break;
+    case Expedition: CountExpeditionClear(); break;
+    case Unlimited: CountEndlessClear(levelID); break;
+    default:
+        player.AddStageRecord(levelID, 1, false);
+        player.UpdateRank(levelID, CJsonValue::Cast<int>(ClearInfo.valueOr("getRank")));
+    }
+    if (type == ARAMStory && pvptype == PVPtype::win) {
+        player.QuestAddRecord(QuestType::ARAMCount, 1, 1);
+        player.QuestAddRecord(QuestType::AramBreak, 0, 1);
+    }
+    player.QuestAddRecord(QuestType::Stage, levelID, 1);
+    if (type != Guild) player.QuestAddRecord(QuestType::StageType, getLevelBattleNumber(levelID), 1);
+    DropInfo.clear();
+    returnData = reply.GetMap();
+    CountGuildActivity(levelID);
+    PlayerPrefController::ClearAllData();
+}
+
+void BattleInfo::ReadGuildClear(const CJsonValue& reply) {
+    GuildManager& guild = *ThePlayer().GuildInformation;
+    if (reply["guildinstancegift"].isList()) guild.GuildInstanceItem = CJsonValue::Integers(reply["guildinstancegift"]);
+    if (reply.Contains("guildinstanceAlreadyEnd")) guild.GuildInstaceState = true;
+    if (reply.Contains("guildstate")) guild.NotInGuild();
+    if (!reply.Contains("guildpoint")) return;
+    const int points = CJsonValue::Cast<int>(ClearInfo.valueOr("Guild"));
+    ThePlayer().QuestAddRecord(QuestType::GainGuildPoint, 0, points);
+    ThePlayer().QuestAddRecord(QuestType::GainGuildPoint, 1, points);
+    guild.OldGuildPoint = reply.Get<int>("guildpoint");
+    ++guild.GuildInstancelist[levelID];
+}
+
+void BattleInfo::leaveInstanceToServer(const Action& action) {
+    using enum Game::BattleType;
+    if (isDead && levelID != openingLevelID) {
+        Preferences::setInteger("BadFightingEnd", 1);
+        Preferences::save();
+    }
+    if (std::exchange(isLeaveToLogin, false)) return LeaveToLogin();
+    if (isLeave) ClearInfo.clear();
+
+    const bool isLostByLeaving = getLevelBattleType(levelID) == ARAM || BattleType == PVP3;
+    if (isLostByLeaving) pvptype = PVPtype::lose;
+    if (isLostByLeaving || IsPVP || List{PVP, WorldBoss, Mine}.contains(BattleType)) return action.callIfSet();
+
+    const auto read = [this](const CJsonValue& reply) { returnData = reply.GetMap(); };
+    const auto finish = [this, action] {
+        if (getLevelBattleType(levelID) == Unlimited) Badges::Refresh(HintType::eEndlessLevel);
+        ExIsDead = false;
+        DropInfo.clear();
+        ClearInfo.clear();
+        action.callIfSet();
+        ClearMercenary();
+    };
+    ModelRequest("fighting/leaveinstance", LeaveReport())
+        .Send(read, Completion({this, finish}, {this, [finish](const std::string&) { finish(); }}));
+}
+
+void BattleInfo::LeaveToLogin() {
+    Preferences::setInteger("NewGuideFightingEnd", 1);
+    Preferences::remove("GoToTutorial");
+    Preferences::save();
+    Main::Instance()->LoginToGameServer({this, [this] { ToLobbyScene(WindUpOpening, RestoreVolumes); }});
+}
+
+ValueMap BattleInfo::LeaveReport() {
+    ValueMap report{{"clearinfo", ClearInfo}};
+    if (ExIsDead) {
+        KeepExpeditionMercenary();
+        report["MercenaryAccountID"] = MercenaryAccountID;
+        report["MercenaryCount"] = MercenaryUseCount;
+        report["MercenaryHeroID"] = MercenaryHeroID;
+        ValueList members;
+        if (const Ref<HeroGroup> group = ThePlayer().HeroTeam->m_GroupList.valueOr(teamGroupID))
+            for (const auto& [slot, member] : group->m_Group)
+                members.add(ValueMap{{"HP", 100}, {"MP", 100}, {"UC", 0}, {"ID", member.m_iID}});
+        report["Members"] = members;
+        if (const Ref<ZephMainController> battle = ZephMainController::Instance()) {
+            report["RoomID"] = battle->CurrentRoom()->RoomID;
+            report["ExitID"] = battle->entryExitID;
+        }
+    }
+    if (isDead) report["IsDead"] = "1";
+    return report;
+}
+
+void BattleInfo::KeepExpeditionMercenary() const {
+    if (MercenaryAccountID == 0 || Mercenary.empty()) return;
+    ExpeditionMercenary& hired = *ThePlayer().expeditionManager->exmercenary;
+    hired.Count = MercenaryUseCount;
+    hired.Account = MercenaryAccountID;
+    hired.hero = Mercenary.front();
+}
+
+void BattleInfo::Revive(const Completion& action) {
+    const auto read = [](const CJsonValue& reply) {
+        ++ThePlayer().ReviveCount;
+        ThePlayer().ReadGems(reply);
+    };
+    ModelRequest("fighting/revive",
+                 ValueMap{{"levelID", concat(levelID)}, {"count", concat(ThePlayer().ReviveCount + 1)}})
+        .Send(read, action);
+}
+
+void BattleInfo::ClearPVP(PVPtype type, const Completion& action) {
+    ModelRequest("arena/clearpvp",
+                 ValueMap{{"oppID", OpponentID}, {"win", static_cast<int>(type)}, {"RevengeTime", RevengeTime}})
+        .OverlayAfter(connectUIWaitSeconds)
+        .Send(this, &BattleInfo::ReadArenaClear, action);
+}
+
+void BattleInfo::ReadArenaClear(const CJsonValue& reply) {
+    MainPlayer& player = ThePlayer();
+    PVPOpponentTeam.clear();
+    player.SetPVPHighestRank(reply.Get<int>("hightestRank"));
+    PVPrank = reply.Get("rank", "0");
+    OldPVPrank = reply.Get("oldrank", "0");
+    player.QuestRefresh();
+    PVPOpponentData = reply.Get<ValueList>("data");
+    PVPLog = reply.Get<ValueList>("log");
+    PvPCDtimer = reply.Get<int>("timer");
+    player.SetPVPValue(reply.Get<unsigned>("pvpvalue"));
+    CUIHint::StorePvPCooldown(PvPCDtimer);
+    Badges::Refresh(HintType::ePvP);
+
+    GUtTableKey1<int>& rewards = TheTables().mArenaDailyReward;
+    for (const int lowestRank : rewards.GetIDList()) {
+        if (lowestRank < parseInt(PVPrank).value_or(0)) continue;
+        itemlist = TheTables().GetRewardList(rewards.GetValue(lowestRank, "Reward_ID", 0));
+        break;
+    }
+    RevengeTime.clear();
+}
+
+void BattleInfo::ClearFormationPVP(PVPtype type, const Completion& action) {
+    OldFormationPVPGroup = ThePlayer().FormationPVPInfor->Group;
+    ModelRequest("arena/clearformationpvp", ValueMap{{"win", static_cast<int>(type)}})
+        .OverlayAfter(connectUIWaitSeconds)
+        .Send([this, type](const CJsonValue& reply) { ReadFormationClear(type, reply); }, action);
+}
+
+void BattleInfo::ReadFormationClear(PVPtype type, const CJsonValue& reply) {
+    enum Counted { pointsMoved, pointsWon, chests, fights };
+    MainPlayer& player = ThePlayer();
+    FormationPVPManager& formation = *player.FormationPVPInfor;
+    PVPOpponentTeam.clear();
+    OldFormationPVPScore = std::exchange(formation.Score, reply.Get<int>("Score"));
+    formation.Group = reply.Get<int>("Group");
+    const int gain = formation.Score - OldFormationPVPScore;
+    player.QuestAddRecord(QuestType::formationPvP, pointsMoved, gain);
+    player.QuestAddRecord(QuestType::formationPvP, fights, 1);
+    if (type == PVPtype::win) player.QuestAddRecord(QuestType::formationPvP, pointsWon, gain);
+
+    HasNewFormationCheat = reply.Get<int>("GiftIndex") != 0;
+    if (!HasNewFormationCheat) return;
+    HasNewFormationCheatRank = reply.Get<int>("GiftRank");
+    formation.AddFormationGift(reply.Get<int>("GiftIndex"), HasNewFormationCheatRank, formation.Group);
+    player.QuestAddRecord(QuestType::formationPvP, chests, 1);
+}
+
+void BattleInfo::ClearAram(PVPtype type, const Ref<CUIWindow>& window, const Completion& action) {
+    constexpr float overlayDelaySeconds = 2;
+    constexpr int topLeague = std::ssize(aramRewardEffects) - 1;
+    ClearMercenary();
+    m_aramDifficulty = e_aramDifficulty = -1;
+    _heroForce = 100;
+    if (_aramType != rankedAram && _aramType != guildAram) return action.callIfSet();
+
+    const bool isRanked = _aramType == rankedAram;
+    const auto read = [=, this](const CJsonValue& reply) {
+        MainPlayer& player = ThePlayer();
+        PVPOpponentTeam.clear();
+        Preferences::remove(revivesByItemKey);
+        Preferences::remove(revivesByGemKey);
+        const bool won = pvptype == PVPtype::win;
+        if (won) player.QuestAddRecord(QuestType::ARAMCount, 1, 1);
+        if (won && isRanked) player.QuestAddRecord(QuestType::ARAMCount, 2, reply.Get<int>("NewScore"));
+        if (isRanked) player.QuestAddRecord(QuestType::AramBestRank, 0, reply.Get<int>("Group") + 1);
+        PresentAramRewards(reply, isRanked ? reply.Get<int>("Group") : topLeague, window, action);
+    };
+    const ValueMap report{{"win", concat(static_cast<int>(type))},
+                          {"name", _enemyName},
+                          {"icon", _enemyIcon},
+                          {"level", concat(_enemyLevel)},
+                          {"reviveItem", Preferences::integer(revivesByItemKey)},
+                          {"reviveGem", Preferences::integer(revivesByGemKey)}};
+    ModelRequest(isRanked ? "arena/clearAram" : "arena/clearGuildAram", report)
+        .OverlayAfter(overlayDelaySeconds)
+        .Send(read, action.After({}));
+}

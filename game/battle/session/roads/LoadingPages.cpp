@@ -1,0 +1,76 @@
+#include "game/battle/session/roads/LoadingPages.h"
+
+#include "engine/render/Camera.h"
+#include "engine/widgets/Widgets.h"
+#include "game/audio/GameSoundManager.h"
+#include "game/platform/MovieManager.h"
+#include "game/session/Main.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/pages/UILoading.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
+
+namespace LoadingPages {
+
+namespace {
+
+constexpr int arenaPageCount = 3;
+
+Ref<SceneObject> Cover(const ScreenLink& link) {
+    const Ref<SceneObject> page = link.Float();
+    if (const Ref<Panel> panel = page ? page->get<Panel>() : nullptr)
+        panel->setDepth(CUIManager::mDepth() + CUIManager::eLoading);
+    return page;
+}
+
+void OfferToSkipMovie() {
+    const Ref<Panel> screen = MovieManager::Instance()->MovieUIPanel();
+    TheWindows().ShowDialog(
+        Translations::text("LS10"), Translations::text("LS11"), "", Translations::text("LS128"),
+        [] { MovieManager::Instance()->Close(); }, {}, screen ? &screen->object() : nullptr);
+}
+
+} // namespace
+
+void CloseDoors(bool isFirstPlay, bool isOnBlack, const Action& then) {
+    const Ref<SceneObject> page = Cover(ScreenLink("UILocal/Prefabs/Battle/UILoading"));
+    const Ref<UILoading> doors = page ? page->get<UILoading>() : nullptr;
+    if (!doors) return then();
+    doors->mask->object().setActive(true);
+    if (isOnBlack) doors->mask->setColor({0, 0, 0, 1});
+    doors->play(UILoading::PlayType::CloseDoor, then, isFirstPlay);
+}
+
+void PresentLaneTeams(bool isNewMap, const Action& then) {
+    const auto& link = isNewMap ? ScreenLinks::NewAramLoading : ScreenLinks::AramLoading;
+    if (!link.Fill(Cover(link), then)) then();
+}
+
+void PlayMovie(const char* movie, const char* smallMovie, const Action& then) {
+    GameSoundManager::Instance()->PauseMusic();
+    MovieManager::Instance()->Close();
+    int topDepth = 0;
+    for (const Ref<Camera>& camera : Camera::all()) topDepth = std::max(topDepth, static_cast<int>(camera->depth));
+    const auto finish = [then] {
+        GameSoundManager::Instance()->RePlayMusic();
+        then();
+    };
+    Main::PlayMovieWithSubtitle(Main::IsHDResolution() ? movie : smallMovie, {nullptr, finish}, OfferToSkipMovie,
+                                topDepth + 1, false, 0, 1, movie);
+}
+
+std::optional<int> DrawHintNumber() {
+    const std::optional<int> count = parseInt(Translations::text("LoadingHint0"));
+    if (!count) return {};
+    return Random::shared().range(1, *count + 1);
+}
+
+Ref<SceneObject> ShowArenaPage() {
+    PVPLoadIng = concat("UILocal/Prefabs/LobbyUILoading0", Random::shared().range(1, arenaPageCount + 1));
+    PVPLoadIngHint = DrawHintNumber().value_or(PVPLoadIngHint);
+    const Ref<SceneObject> page = Cover(ScreenLink(PVPLoadIng));
+    if (const Ref<SceneObject> tip = page ? page->find("Tip") : nullptr)
+        tip->get<Label>()->setText(Translations::text(concat("LoadingHint", PVPLoadIngHint)));
+    return page;
+}
+
+} // namespace LoadingPages

@@ -1,0 +1,23 @@
+#pragma once
+#include "game/foundation/Engine.h"
+
+/// What covers the screen on the way to a battle. Each goes with the scene that it was shown in. `then` runs when the
+/// screen is covered, and at once when the page's template is missing: a battle that was granted is fought.
+namespace LoadingPages {
+
+/// The two doors; a first play gets a picture on them.
+void CloseDoors(bool isFirstPlay, bool isOnBlack, const Action& then);
+/// The two sides of a battle of the lanes.
+void PresentLaneTeams(bool isNewMap, const Action& then);
+/// In the size that suits the device, without the music. A tap offers to skip it.
+void PlayMovie(const char* movie, const char* smallMovie, const Action& then);
+/// One of three pictures with a hint; the battle's own page shows the same.
+Ref<SceneObject> ShowArenaPage();
+/// From 1 to the count that the text "LoadingHint0" holds; nothing when that is no number.
+std::optional<int> DrawHintNumber();
+
+/// The template and the hint's number of the arena's last page.
+inline std::string PVPLoadIng;
+inline int PVPLoadIngHint = 1;
+
+} // namespace LoadingPages

@@ -1,0 +1,170 @@
+#include "game/data/DataTypes.h"
+#include "game/rules/ItemId.h"
+#include "server/Ledger.h"
+#include "server/Routes.h"
+#include "server/Tables.h"
+
+// A battle is open in the ledger's part "battle" from the entry until it is reported as cleared or left. What it can
+// drop is drawn at the entry, and a clear is paid no more than that.
+namespace server::battles {
+
+namespace {
+
+constexpr std::string_view goldDrop = "100";
+constexpr int mostStars = 3, levelsPerStage = 100, chestKinds = 4, eliteStage = 11, laneStoryStage = 60;
+
+int stageTypeOf(int levelId) { return tables().mLevelGroupTable.GetValue(levelId / levelsPerStage, "Type", 0); }
+bool hasCleared(Call& call, int levelId) { return partOf(call, "stages").has(concat(levelId)); }
+
+void checkEntry(Call& call, int levelId, const TableRow& level) {
+    constexpr int eliteToNormal = 10'000;
+    const int earlierLevel = level.Get("OpenLevelSet", 0), playsADay = level.Get("LevelTime", 0);
+    const bool isOpen = level && playerLevel(call) >= level.Get("TeamLevel", 0) &&
+                        (earlierLevel == 0 || hasCleared(call, earlierLevel)) &&
+                        (stageTypeOf(levelId) != eliteStage || hasCleared(call, levelId - eliteToNormal));
+    if (!isOpen) refuse(notAllowed);
+    if (playsADay > 0 && todayOf(call, "stages").section(concat(levelId)).number("DailyClear") >= playsADay)
+        refuse(noPlaysLeft);
+}
+
+/// The item with two digits of quality; a piece of equipment has its whole id, whose rank counts from 0.
+std::string dropIdOf(int itemId, int bestQuality) {
+    const TableRow item = itemRow(itemId);
+    if (item.Get("Item_Type", ItemType::None) != ItemType::NewEquip)
+        return concat(itemId, "0", item.Get("Item_Rank", 1));
+    std::string id = concat(itemId, "0", Random::shared().range(0, bestQuality));
+    id.resize(ItemId::fullLength, '0');
+    return id;
+}
+
+std::string bagIdOf(const std::string& dropId) {
+    if (dropId == goldDrop) return concat(ItemIds::coin);
+    return dropId.size() == ItemId::fullLength ? dropId : concat(tableIdOf(dropId));
+}
+
+ValueList drawDrops(int dropId) {
+    Random& random = Random::shared();
+    ValueList drops;
+    for (const TableRow& row : tables().mDropTable.GetDataList(dropId))
+        if (random.range(0, 100) < row.Get("DropChance", 0))
+            drops.add(ValueMap{{"itemID", dropIdOf(row.Get("Drop_ItemID", 0), row.Get("DropMaxQuality", 1))},
+                               {"Amount", random.range(1, row.Get("Drop_MaxCount", 1) + 1)}});
+    return drops;
+}
+
+ValueMap planBattle(int levelId, const TableRow& level) {
+    const List<TableRow> dungeons = tables().mDungeonGroup.GetDataList(levelId);
+    if (dungeons.empty()) refuse(notAllowed);
+    const TableRow drops = tables().mLevelDrop.Row(levelId);
+    // A third of the gold lies with the boss, and the rest with the monsters; the best chest holds a little more.
+    const int gold = level.Get("Coins", 0);
+    ValueList chests;
+    for (int kind = 0; kind < chestKinds; ++kind) chests.add(ValueList());
+    chests.back().list().add(ValueMap{{"itemID", goldDrop}, {"Amount", std::max(gold / 10, 1)}});
+    return {{"dungeonID", dungeons[Random::shared().range(0, dungeons.size())].Get("Dungeon", 0)},
+            {"levelID", levelId},
+            {"money", gold},
+            {"levelDrop", drawDrops(drops.Get("LevelDropID", 0))},
+            {"bossDrop", drawDrops(drops.Get("BOSSDropID", 0))},
+            {"chestDrop", chests}};
+}
+
+/// Adds up all entries, however deep in lists they lie.
+void addUpOffers(const Value& planned, Dictionary<std::string, std::int64_t>& offers) {
+    if (planned.isList())
+        for (const Value& element : planned.list()) addUpOffers(element, offers);
+    else if (planned.isMap()) offers[planned["itemID"].text()] += planned["Amount"].integer();
+}
+
+/// What was picked up, as far as it was on offer, by the ids of the bag.
+ValueMap acceptedDrops(const Value& plan, const Value& pickedUp) {
+    Dictionary<std::string, std::int64_t> offers{{std::string(goldDrop), plan["money"].integer()}};
+    for (const auto& [name, planned] : plan.map()) addUpOffers(planned, offers);
+    const Sheet accepted(ValueMap{});
+    if (pickedUp.isMap())
+        for (const auto& [dropId, amount] : pickedUp.map())
+            if (const std::int64_t due = std::min(amount.toInteger().value_or(0), offers.valueOr(dropId)); due > 0)
+                accepted.add(bagIdOf(dropId), due);
+    return accepted.entries();
+}
+
+ValueMap withStamina(Call& call, ValueMap reply) {
+    const Recovering stamina = resourceOf(call, Resource::stamina);
+    reply["stamina"] = stamina.amount;
+    reply["staminatimer"] = stamina.SecondsToNextPoint(call.now());
+    return reply;
+}
+
+Value enter(Call& call) {
+    const int levelId = call.integer("levelID");
+    const TableRow level = tables().mLevelTable.Row(levelId);
+    checkEntry(call, levelId, level);
+    changeResource(call, Resource::stamina, -level.Get("StaminaCost", 0));
+    const Value plan = planBattle(levelId, level);
+    call.ledger()["battle"] = plan;
+    return withStamina(call, {{"instance", plan}});
+}
+
+void teachTeam(Call& call, const TableRow& level) {
+    for (const Value& member : partOf(call, "teams").list(level.Get("Team", "")))
+        if (const int heroId = static_cast<int>(member.integer());
+            heroId != 0 && heroOf(call, heroId).number("level") < heroLevelCap(call))
+            giveHeroExp(call, heroId, level.Get("HeroExp", 0));
+}
+
+Value clear(Call& call) {
+    const Value plan = call.ledger().get("battle");
+    if (!plan.isMap()) refuseWithMessage("No Battle");
+    call.ledger().erase("battle");
+    const int levelId = static_cast<int>(plan["levelID"].integer());
+    const TableRow level = tables().mLevelTable.Row(levelId);
+
+    ValueMap reply{{"exp", level.Get("PlayerExp", 0)}, {"heroexp", level.Get("HeroExp", 0)}};
+    if (const int first = tables().mLevelDrop.GetValue(levelId, "FirstTimeReward", 0);
+        first != 0 && !hasCleared(call, levelId))
+        reply["FirstTimeReward"] = giveReward(call, first);
+    const Sheet record = partOf(call, "stages").section(concat(levelId));
+    record.add("Clear", 1);
+    record["Rank"] = std::max<std::int64_t>(record.number("Rank"), std::clamp(call.integer("getRank"), 0, mostStars));
+    todayOf(call, "stages").section(concat(levelId)).add("DailyClear", 1);
+
+    const ValueMap drops = acceptedDrops(plan, call.body()["getDrop"]);
+    giveAll(call, drops);
+    give(call, ItemIds::playerExp, level.Get("PlayerExp", 0));
+    teachTeam(call, level);
+    reply["reward"] = drops;
+    reply["coin"] = amountOf(call, ItemIds::coin);
+    return withStamina(call, reply);
+}
+
+Value leave(Call& call) {
+    call.ledger().erase("battle");
+    return ValueMap();
+}
+
+Value revive(Call& call) {
+    const Sheet today = todayOf(call);
+    const std::int64_t revivals = today.number("reviveCount");
+    if (!call.ledger().has("battle") || call.integer("count") != revivals + 1) refuse(notAllowed);
+    take(call, ItemIds::gem, std::max(settingEntry("DailyRevivalCost", revivals), 0));
+    today.add("reviveCount", 1);
+    return withGems(call);
+}
+
+Value checkRestart(Call& call) {
+    const Value plan = call.ledger().get("battle");
+    if (!plan.isMap()) return ValueMap();
+    // The client doesn't resume these, and reports nothing.
+    if (stageTypeOf(static_cast<int>(plan["levelID"].integer())) == laneStoryStage) call.ledger().erase("battle");
+    return ValueMap{{"dungeonID", plan["dungeonID"]}, {"levelID", plan["levelID"]}, {"instance", toJson(plan)}};
+}
+
+const Routes routes{{"fighting/enterinstance", enter},
+                    {"fighting/clearinstance", clear},
+                    {"fighting/leaveinstance", leave},
+                    {"fighting/revive", revive},
+                    {"fighting/checkrestart", checkRestart}};
+
+} // namespace
+
+} // namespace server::battles
