@@ -239,6 +239,11 @@ public:
     Ref<IController> SelectTowerNearestEnemyTarget(IController& tower);
     float GetTowerRange(CampType towerCamp);
     int SelectRangeDiffCampTargetCount(IController& actor, float range, bool withTowers, bool withHeroes) const;
+    static int SelectRangeTargetCount(Vec3 point, CampType camp, bool sameCamp, const ActorList& group,
+                                      float squaredRange, bool withTowers, bool withHeroes);
+    static Ref<IController> GetNearest(IController& actor, const ActorList& candidates);
+    /// Only among those to which the way is straight and free.
+    Ref<IController> GetNearestSee(CharController& actor, const ActorList& candidates);
     /// Few enough monsters are striking for another to begin.
     bool CanAttack() const;
     /// A free place between two squares about the centre, given by their sides.

@@ -1,3 +1,4 @@
+#include "game/battle/ai/monsters/NPCAI.h"
 // The half of being hit that all characters share. In order, a hit
 //
 //     may be evaded, is softened by shields, wears down a boss's resist gauge, takes health, and wakes the buffs that
@@ -108,6 +109,7 @@ int CharController::TakeHit(const InterActiveInfo& info) {
 
     WearDownResist(info, damage);
     SetHP(LimitedToInt(std::int64_t{CharAttr()->HP()} - damage));
+    if (const auto mind = AI.as<NPCAI>()) mind->OnApplyDamage(damage);
     if (eICtrlType == EICtrlType::Player || eICtrlType == EICtrlType::Enemy)
         if (auto* hero = dynamic_cast<PCController*>(this)) hero->ChargingUC(UltraComboChargingType::DoHit, damage);
 
@@ -135,6 +137,7 @@ void CharController::WearDownResist(const InterActiveInfo& info, int damage) {
 void CharController::TakeHeal(const InterActiveInfo& info) {
     CharacterAttribute& attributes = *CharAttr();
     SetHP(LimitedToInt(std::int64_t{attributes.HP()} + info.m_iHealHP));
+    if (const auto mind = AI.as<NPCAI>()) mind->OnApplyCure(info.m_iHealHP);
     attributes.SetMP(std::int64_t{attributes.MP()} + info.m_iHealSP);
     attributes.SetUC(std::int64_t{attributes.UC()} + info.m_iHealUC);
 }

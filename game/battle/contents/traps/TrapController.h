@@ -22,4 +22,6 @@ public:
     Ref<CharController> TowerCurrentTarget;
     /// In the world.
     Bounds triggerBox;
+    /// A tower's place in its camp's order of defence.
+    int canBeAttackIndex = 0;
 };

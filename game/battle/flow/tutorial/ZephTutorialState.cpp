@@ -3,7 +3,7 @@
 #include "engine/assets/Preferences.h"
 
 DESCRIBE(ZephTutorialState, ("private"), Done, IsMovieScreen, EnablePopEnemy, ForceCutscene, ForceAnimation,
-         WaitTaskWalk, EnableJoystick, EnableAutoBtn)
+         WaitTaskWalk, EnableJoystick, EnableAutoBtn, SFX)
 
 void ZephTutorialState::DeleteSave() {
     Preferences::remove("TutorialAccountID");

@@ -10,7 +10,13 @@ class ARAM : public Manager {
 public:
     /// False when the score table has no row for that victim and killer.
     bool TryGetScore(ArenaScoreTable::EType victim, int victimArgument, const Ref<IController>& acter, int& score);
+    /// That side has lost more towers than the other.
+    bool TowerLose(CampType camp) const;
+    /// Where its outermost tower stands, or else its base; the position is left alone without either.
+    static void GetDefPos(CampType camp, Vec3& position);
 
+    /// How many towers each side has lost.
+    int pcTowerIndex = 0, enemyTowerIndex = 0;
     /// The level of each side's mana skill.
     int pcManaSkill = 0, enemyManaSkill = 0;
     /// The skills that each side's new minions get.
