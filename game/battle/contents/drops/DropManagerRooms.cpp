@@ -1,3 +1,4 @@
+#include "engine/core/Sorting.h"
 #include "game/battle/characters/monster/BossKind.h"
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
@@ -170,7 +171,9 @@ void DropManager::InitChestTreasuresForEachRoom() {
         if (type == specialChest) packet = Drawn(AllLeftIn(specChestDrop));
         else if (type != 0 && eachChestData.hasIndex(number)) packet = AllLeftIn(eachChestData[number]);
         // The best comes last.
-        std::ranges::stable_sort(packet, {}, [](const auto& drop) { return BattleInfo::getQuality(drop.first); });
+        sortStably(packet, [](const auto& a, const auto& b) {
+            return BattleInfo::getQuality(a.first) < BattleInfo::getQuality(b.first);
+        });
         packets.add(std::move(packet));
         if (type != 0) ++CurrentRoomTotalDropCount;
     }

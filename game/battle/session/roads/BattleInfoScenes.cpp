@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int newAramLevel = 90047;
+constexpr int threeLaneLevel = 90047;
 
 void SwitchScene(BattleInfo& session, const char* scene, const Action& before, const Action& after) {
     before.callIfSet();
@@ -43,7 +43,7 @@ void BattleInfo::ToFightingScene(bool deleteSaveData) {
     const Game::BattleType type = getLevelBattleType(session.levelID);
     if (type == ARAM || type == ARAMStory) {
         PrepareBattle();
-        LoadingPages::PresentLaneTeams(session.levelID == newAramLevel,
+        LoadingPages::PresentLaneTeams(session.levelID == threeLaneLevel,
                                        {nullptr, [deleteSaveData] { LoadBattleScene(deleteSaveData); }});
     } else if (type == Opening) {
         LoadingPages::PlayMovie("Bcopy_A.mp4", "Bcopy_A_360p.mp4",

@@ -148,7 +148,7 @@ TEST_F(CharacterAttributeTest, AHeroFightsWithTheNumbersOfItsSheet) {
     EXPECT_TRUE(numbers.HeadTexture);
 
     BattleInfo::Instance()->ForceRate = 150;
-    BattleInfo::Instance()->heroForce = 99;
+    BattleInfo::Instance()->_heroForce = 99;
     fighter->SetCamp(CampType::EnemyCamp);
     numbers.Init({.Hero = hero}, fighter);
     EXPECT_EQ(numbers.difficultForceRate, 148);
