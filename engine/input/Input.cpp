@@ -24,6 +24,7 @@ struct InputState {
     KeySet held, pressed, released, typed;
     std::string text;
     float axes[static_cast<int>(Axis::count)] = {};
+    InputDevice lastDevice = InputDevice::keyboardAndMouse;
 
     /// Each answers false when it has to wait for the next frame.
     List<Callback<bool()>> posted;
@@ -33,7 +34,9 @@ bool applyTouch(int id, Touch::Phase phase, Vec2 position) {
     using enum Touch::Phase;
     Touch* touch = inputState.touches.findIf([id](const Touch& each) { return each.id == id; });
     if (!touch) {
-        if (phase == began) inputState.touches.add({id, began, position, {}});
+        if (phase != began) return true;
+        inputState.touches.add({id, began, position, {}});
+        inputState.lastDevice = id == Touch::mouseId ? InputDevice::keyboardAndMouse : InputDevice::touchScreen;
         return true;
     }
     if (touch->phase == began || touch->isOver()) return false;
@@ -67,6 +70,9 @@ bool applyKey(Key key, bool down) {
     if (inputState.released[index] || (down && editingKeys[index] && !inputState.text.empty())) return false;
     if (inputState.held[index] != down) (down ? inputState.pressed : inputState.released).set(index);
     inputState.held[index] = inputState.typed[index] = down;
+    // Escape says nothing, being a phone's back key too.
+    if (key != Key::escape)
+        inputState.lastDevice = key >= Key::padA ? InputDevice::controller : InputDevice::keyboardAndMouse;
     return true;
 }
 
@@ -99,6 +105,13 @@ bool Input::wasReleased(Key key) noexcept { return inputState.released[static_ca
 bool Input::wasTyped(Key key) noexcept { return inputState.typed[static_cast<int>(key)]; }
 const std::string& Input::typedText() noexcept { return inputState.text; }
 float Input::axis(Axis axis) noexcept { return inputState.axes[static_cast<int>(axis)]; }
+InputDevice Input::lastDevice() noexcept { return inputState.lastDevice; }
+
+bool Input::isAnythingHeld() noexcept {
+    for (const float value : inputState.axes)
+        if (value != 0) return true;
+    return !inputState.touches.empty() || inputState.held.any();
+}
 
 void Input::postTouch(int id, Touch::Phase phase, Vec2 position) {
     inputState.posted.add({nullptr, [=] { return applyTouch(id, phase, position); }});
@@ -129,6 +142,9 @@ void Input::postText(std::string text) {
     inputState.posted.add({nullptr, [text] { return applyText(text); }});
 }
 
-void Input::postAxis(Axis axis, float value) { inputState.axes[static_cast<int>(axis)] = value; }
+void Input::postAxis(Axis axis, float value) {
+    inputState.axes[static_cast<int>(axis)] = value;
+    if (value != 0) inputState.lastDevice = InputDevice::controller;
+}
 
 } // namespace engine

@@ -17,6 +17,8 @@ struct Touch {
     bool isOver() const noexcept { return phase == Phase::ended || phase == Phase::cancelled; }
 };
 
+enum class InputDevice { keyboardAndMouse, touchScreen, controller };
+
 /// What the player is doing in this frame.
 ///
 /// Devices and the scripted player post what happens; it shows from the next frame on. A press and its release never
@@ -37,6 +39,10 @@ public:
     /// The characters entered in this frame.
     static const std::string& typedText() noexcept;
     static float axis(Axis axis) noexcept;
+    /// A finger, a key or a button is down, or a controller's stick or trigger is off its rest.
+    static bool isAnythingHeld() noexcept;
+    /// What the player has used last, for hints that name keys.
+    static InputDevice lastDevice() noexcept;
 
     /// The names of the game controllers that are plugged in.
     static List<std::string> controllers();

@@ -87,6 +87,8 @@ inline ScreenLink ChessBoard{"UILocal/Prefabs/ChessBoard/UIChessBoard"};
 // Shops
 /// A `CUITabWindow`.
 inline ScreenLink Store{"UILocal/Prefabs/UIIAP"};
+/// The store's page of gems as a window of its own, for a battle.
+inline ScreenLink GemStore{"UILocal/Prefabs/Store/UIStore"};
 /// Begins to buy a product, without a window.
 inline ScreenCall<int /*productID*/> StorePurchase{"UILocal/Prefabs/UIIAP"};
 inline FilledScreen<int /*shopID*/> Shop{"UILocal/Prefabs/Shop/UIShop"};

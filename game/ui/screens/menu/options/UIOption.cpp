@@ -5,7 +5,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/battle/flow/ZephMainController.h"
-#include "game/battle/hud/HUDGamepadButton.h"
+#include "game/battle/hud/controls/HUDGamepadButton.h"
 #include "game/data/CommonData.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/net/CUIWebService.h"
@@ -85,7 +85,7 @@ void UIOption::update() {
     if (!currentSlider) m_repeat.Rest();
     else if (m_repeat.Hold(Clocks::unscaled.delta())) currentSlider->setValue(currentSlider->value() + currentStep);
 
-    if (ZephMainController::Instance() && HUDGamepadButton::WasPauseReleased()) m_CloseButton->onClick();
+    if (ZephMainController::Instance() && HUDGamepadButton::TakePauseRelease()) m_CloseButton->onClick();
 }
 
 void UIOption::SetWindow(int value) {

@@ -1,0 +1,68 @@
+#include "engine/widgets/controls/Joystick.h"
+
+#include "engine/input/Input.h"
+#include "engine/widgets/InterfaceCamera.h"
+#include "engine/widgets/Widget.h"
+#include "engine/widgets/controls/TextField.h"
+#include "engine/widgets/input/TouchArea.h"
+
+namespace engine {
+
+DESCRIBE(Joystick, zoneRadius, ("optional"), area, thumb, ("private"), onMoveStart, onMove, onMoveEnd, value_,
+         fingerId_, isHeld_)
+
+namespace {
+
+/// The knob stops short of the zone's edge, so that it stays on its ring.
+constexpr float thumbTravel = 0.6f;
+
+std::optional<Vec2> pushOfKeys() {
+    const auto held = [](Key letter, Key arrow) { return Input::isHeld(letter) || Input::isHeld(arrow) ? 1.f : 0.f; };
+    Vec2 push{held(Key::d, Key::right) - held(Key::a, Key::left), held(Key::w, Key::up) - held(Key::s, Key::down)};
+    if (push == Vec2() || TextField::focused()) push = {Input::axis(Axis::leftX), Input::axis(Axis::leftY)};
+    return push == Vec2() ? std::nullopt : std::optional(push);
+}
+
+} // namespace
+
+void Joystick::update() {
+    const Ref<TouchArea> touchArea = area ? area->object().get<TouchArea>() : nullptr;
+    if (!touchArea || !touchArea->isTouchable()) return release();
+    std::optional<Vec2> push = pushOfFinger(*touchArea);
+    if (!push) push = pushOfKeys();
+    if (!push || !touchArea->isReachable()) return release();
+
+    show(push->lengthSquared() > 1 ? push->normalized() : *push);
+    if (!std::exchange(isHeld_, true)) onMoveStart(value_);
+    onMove(value_);
+}
+
+std::optional<Vec2> Joystick::pushOfFinger(const TouchArea& touchArea) {
+    for (const Touch& touch : Input::touches()) {
+        if (!fingerId_ && touch.phase == Touch::Phase::began && TouchArea::at(touch.position) == &touchArea)
+            fingerId_ = touch.id;
+        if (fingerId_ != touch.id || touch.isOver()) continue;
+        const SceneObject& ring = area->object();
+        const Vec3 point = ring.parent()->toLocal(withZ(InterfaceCamera::showing(ring)->toWorld(touch.position)));
+        const Vec3 offset = point - ring.localPosition();
+        return Vec2{offset.x, offset.y} / zoneRadius;
+    }
+    fingerId_.reset();
+    return std::nullopt;
+}
+
+void Joystick::release() {
+    fingerId_.reset();
+    if (!std::exchange(isHeld_, false)) return;
+    show({});
+    onMoveEnd(value_);
+}
+
+void Joystick::show(Vec2 value) {
+    value_ = value;
+    if (!thumb || !area) return;
+    const SceneObject& ring = area->object();
+    thumb->object().setPosition(ring.parent()->toWorld(ring.localPosition() + withZ(value * zoneRadius * thumbTravel)));
+}
+
+} // namespace engine

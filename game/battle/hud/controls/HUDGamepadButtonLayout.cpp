@@ -1,0 +1,85 @@
+#include "engine/input/Input.h"
+#include "game/battle/flow/ZephMainController.h"
+#include "game/battle/hud/controls/GameInput.h"
+#include "game/battle/hud/controls/HUDGamepadButton.h"
+#include "game/platform/Option.h"
+
+namespace {
+
+constexpr std::string_view actionNames[] = {"Attack",        "Dodge",         "Skill1", "Skill2", "Skill3",
+                                            "ChangeMember1", "ChangeMember2", "Pause",  "Auto"};
+constexpr double secondsToChooseButton = 5;
+constexpr float secondsBetweenQuestions = 0.2f;
+
+void LetBattleUseLayout() {
+    if (const Ref<ZephMainController> battle = ZephMainController::Instance()) battle->Use_D_Pad = true;
+}
+
+} // namespace
+
+Key HUDGamepadButton::ControllerButtonOf(DPad::PadButtonType action) {
+    if (m_padInitializing) return Key::none;
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    const bool usesLayout = m_pad && m_padInitialized && (!battle || battle->Use_D_Pad);
+    return usesLayout ? m_pad->KeyOf(action) : DPad::UsualButtonOf(action);
+}
+
+std::string_view HUDGamepadButton::PauseButtonName() {
+    if (!m_pad || !m_padInitialized || m_padInitializing) return {};
+    return m_pad->NameOf(DPad::PadButtonType::Pause);
+}
+
+bool HUDGamepadButton::IsPauseReleased() {
+    constexpr auto pause = DPad::PadButtonType::Pause;
+    return pauseTakenFrame != Clocks::frame() && !m_padInitializing &&
+           (Input::wasReleased(DPad::KeyboardKeyOf(pause)) || Input::wasReleased(ControllerButtonOf(pause)));
+}
+
+bool HUDGamepadButton::TakePauseRelease() {
+    if (!IsPauseReleased()) return false;
+    pauseTakenFrame = Clocks::frame();
+    return true;
+}
+
+void HUDGamepadButton::InitDPad() {
+    m_pad = make<DPad>();
+    if (!m_pad->name) {
+        m_pad = nullptr;
+    } else if (m_pad->LoadDPad()) {
+        m_padInitialized = true;
+        LetBattleUseLayout();
+    } else {
+        run(SetDPad());
+    }
+}
+
+void HUDGamepadButton::ResetDPad() {
+    if (m_padInitializing) return;
+    if (!m_pad) m_pad = make<DPad>();
+    m_padInitialized = false;
+    run(SetDPad());
+}
+
+// By the real clock: the player asks for it in the pause dialog, where game time stands still.
+Routine HUDGamepadButton::SetDPad() {
+    m_padInitializing = true;
+    for (int i = 0; i < DPad::ActionCount; ++i) {
+        askedAction = static_cast<DPad::PadButtonType>(i);
+        logInfo(concat("Please Press Any Key For: ", actionNames[i]));
+        const double deadline = Clocks::real() + secondsToChooseButton;
+        co_await realSeconds(secondsBetweenQuestions);
+        while (!InputCheck(*askedAction) && Clocks::real() <= deadline) co_await nextFrame();
+    }
+    logInfo("Completed!");
+    askedAction.reset();
+    m_padInitialized = true;
+    m_padInitializing = false;
+    LetBattleUseLayout();
+    Option::Instance()->SetDPad({m_pad, &DPad::SaveDPad});
+}
+
+bool HUDGamepadButton::InputCheck(DPad::PadButtonType type) {
+    const std::string_view button = GameInput::PressedControllerButton();
+    if (!button.empty()) m_pad->Add(type, button);
+    return !button.empty();
+}
