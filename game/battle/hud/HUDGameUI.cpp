@@ -1,5 +1,11 @@
 #include "game/battle/hud/HUDGameUI.h"
 
-#include "game/ui/framework/pages/UIPageManager.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/hud/pages/HUDBasePage.h"
 
-DESCRIBE(HUDGameUI, ("private"), m_front)
+// Unfinished: all that needs the controls and the panels.
+DESCRIBE(HUDGameUI, ("private"), m_base)
+
+void HUDGameUI::OnHCButton1() {
+    if (const Ref<PCController> hero = HeroForButton(0)) hero->DoAttack();
+}

@@ -86,7 +86,7 @@ void CharController::ToggleRadar(bool on) {
 }
 
 bool CharController::isTurnOnRadar() {
-    return _HUDObject && _HUDObject->HUDRadarPosControl && _HUDObject->HUDRadarPosControl->isTurnOn;
+    return _HUDObject && _HUDObject->HUDRadarPosControl && _HUDObject->HUDRadarPosControl->isTurnOn();
 }
 
 void CharController::DestroyHUDObject() {

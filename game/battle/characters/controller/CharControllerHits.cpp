@@ -169,7 +169,7 @@ bool CharController::Fall(const Ref<IController>& killer) {
     UpdateComponents();
     if (const Ref<ZephMainController> battle = ZephMainController::Instance()) battle->ResetInfluence(this);
     SetHP(0);
-    if (const Ref<HUDHPBar> bar = HPBar(); bar && !bar->isBoss) bar->ShowBar(false, true);
+    if (const Ref<HUDHPBar> bar = HPBar(); bar && !bar->isBoss()) bar->ShowBar(false, true);
     return true;
 }
 

@@ -1,10 +1,17 @@
 #pragma once
-#include "game/foundation/Engine.h"
+#include "game/battle/hud/world/HUDHPBarSprite.h"
+
+class CharacterAttribute;
 
 /// The large bar of a boss, at the top of the screen.
-// Unfinished: its base, and all but the refill of the resist gauge.
-class HUDBossHPBarSprite : public Component {
+// Unfinished: its overrides, and all but what an actor's bar asks.
+class HUDBossHPBarSprite : public HUDHPBarSprite {
 public:
+    void Init(int MaxHP, std::string_view bossName, const Ref<CharacterAttribute>& attributes);
+    void ToggleResistBar(bool shown);
+    void UpdateResistBar(int value, int maximum);
     /// From 0 to 1.
     void ResistBarChargingEffect(float timePass);
+
+    Ref<SceneObject> NextBar;
 };

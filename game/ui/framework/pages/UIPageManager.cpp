@@ -3,6 +3,7 @@
 #include "engine/widgets/Panel.h"
 #include "game/assets/ReadAssetFile.h"
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/pages/HUDFrontPage.h"
 #include "game/battle/session/Scene3D.h"
 
 DESCRIBE(UIPage)

@@ -101,6 +101,8 @@ inline ScreenLink BuyStamina{"UILocal/Prefabs/UIBuyStaminaDialog"};
 
 // Battles
 inline FilledScreen<int /*levelID*/> LevelInfo{"UILocal/Prefabs/Battle/UILevelInfo"};
+/// The same window, opened from a battle that is being repeated.
+inline FilledScreen<int /*levelID*/, bool /*offersRaids*/> LevelInfoAfterBattle{"UILocal/Prefabs/Battle/UILevelInfo"};
 /// At its newest stage.
 inline FilledScreen<> Campaign{"UILocal/Prefabs/Battle/UIBattle"};
 /// At a level, or for 0 at its newest stage.
