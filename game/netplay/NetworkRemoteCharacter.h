@@ -1,14 +1,20 @@
 #pragma once
 #include "game/foundation/Engine.h"
 
+class CollisionShape;
+
 /// Mirrors an actor on the other device of a battle on two.
-// Unfinished: only what a character's animation reads.
+// Unfinished: only what characters and their factory use. Nothing makes a mirror yet, and it has nobody to tell.
 class NetworkRemoteCharacter : public Component {
 public:
     enum class SendType { ToClient };
     enum class MessageType { InterActInfo = 1 };
 
-    void SendNetworkingMessage(const ValueMap& data, SendType receivers, MessageType type);
+    void SendNetworkingMessage(const ValueMap& /*data*/, SendType, MessageType) {}
+    void PlayIn() {}
+    void SetCollisionShape(const Ref<CollisionShape>& /*shape*/) {}
+    bool HasCollisionShape() const { return false; }
+    void SyncCollisionShape() {}
 
     /// This device decides what happens to the actor.
     bool OwnCharacterAttribute = false;

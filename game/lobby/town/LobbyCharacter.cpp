@@ -24,3 +24,8 @@ void LobbyCharacter::GetData(const ValueMap& entry) {
     SoundFile = text(Key::SoundFile);
     HUDPosVec = vector(Key::HUDPos, HUDPosVec);
 }
+
+void LobbyCharacter::Initialize3DModel(const Ref<SceneObject>& model, int poseID) {
+    PoseID = poseID;
+    if (model != &object()) model->setParent(&object(), Keep::localPose);
+}

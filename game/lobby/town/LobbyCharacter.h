@@ -1,12 +1,16 @@
 #pragma once
-#include "game/foundation/Engine.h"
+#include "game/battle/characters/actors/IController.h"
 
 /// A figure in the town.
-// Unfinished: it is no actor yet, and only holds what the town's file says of it.
-class LobbyCharacter : public Component {
+// Unfinished: it holds what the town's file says of it and its model, but neither moves nor waits to be seen.
+class LobbyCharacter : public IController {
 public:
     /// Every member of the entry may be left out, and a number that can't be read changes nothing.
     void GetData(const ValueMap& entry);
+    /// `makeModel` runs when the figure is first shown without one.
+    void Initialize(const Action& makeModel) { makeModel.callIfSet(); }
+    void Initialize3DModel(const Ref<SceneObject>& model, int poseID);
+    bool InterAct(InterActiveInfo&) override { return true; }
 
     std::string modelName;
     /// The building or function that it stands for.

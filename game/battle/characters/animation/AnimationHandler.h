@@ -60,6 +60,8 @@ public:
     /// Does nothing for the pose that it has.
     void Init_(int poseID) override;
     void SetupCharAnimations();
+    /// Whether it names a clip. One that doesn't begin with its "Take" record is logged.
+    static bool IsPlayableTake(const BscFullData& take);
     void SetupCharAnimations_(int slot, const BscFullData& take);
     void AddAnimationClip_(const BscFullData& take);
     void SetHitRangeAndFlyitemFlag(int slot, const BscFullData& take);

@@ -104,10 +104,14 @@ void AnimationHandler::SetupCharAnimations() {
             SetupCharAnimations_(slot, **take);
 }
 
+bool AnimationHandler::IsPlayableTake(const BscFullData& take) {
+    if (!take.mDataList.empty() && take.mDataList[0].mDataType == BscDataType::Take) return !take.TakeName().empty();
+    DebugFight::LogError("STake(", take.mActionName, "). first attribute must be [take].");
+    return false;
+}
+
 void AnimationHandler::SetupCharAnimations_(int slot, const BscFullData& take) {
-    if (take.mDataList.empty() || take.mDataList[0].mDataType != BscDataType::Take)
-        return DebugFight::LogError("STake(", take.mActionName, "). first attribute must be [take].");
-    if (take.TakeName().empty()) return;
+    if (!IsPlayableTake(take)) return;
     AddAnimationClip_(take);
 
     motions.resize(slotCount);

@@ -173,6 +173,18 @@ bool CharController::DoRecoil(Vec3 direction) {
     return true;
 }
 
+void CharController::AnnounceAttack() {
+    // The record counts the skills from 0, and the normal attack after them.
+    Influence()->DoAllActiveSpecialBuff(SpecialBuffTime::NORMAL_ATK);
+    Influence()->Record(CombatRecordType::AttackStart, UltraSkill);
+}
+
+void CharController::AnnounceSkill(int skillNum) {
+    Influence()->AddDoSkillSpecialBuff(skillNum - 1);
+    Influence()->DoAllActiveSpecialBuff(SpecialBuffTime::SKILL_ATK);
+    Influence()->Record(CombatRecordType::AttackStart, skillNum - 1);
+}
+
 void CharController::ResetToWait() {
     ResetDirectionVector();
     CharAnimation()->BackToWaitMotion_();
@@ -186,4 +198,12 @@ void CharController::SetAIEnable(bool enable) {
 
 void CharController::ResetAI() {
     if (AI) AI->Reset();
+}
+
+void CharController::ClearAITarget(const Ref<IController>& leaving) {
+    if (AI && (AI->Target() == leaving || AI->PrioritySceneObject() == leaving)) AI->Reset();
+}
+
+void CharController::AddAIWarning(const AIWarningData& warning) {
+    if (AI) AI->AddWarningData(warning);
 }

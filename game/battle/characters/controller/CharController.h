@@ -32,6 +32,10 @@ class SkinRenderer;
 class CharController : public IController {
 public:
     static constexpr float DodgeCDTime = 2;
+    /// Skills count from 1.
+    static constexpr int UltraSkill = 3;
+    /// Where a model has its dark blob of a shadow.
+    static constexpr std::string_view BlobPath = "Reference/APControl/Blob";
 
     // Set-up
 
@@ -146,6 +150,8 @@ public:
     void UpdateComponents() override;
     void SetAIEnable(bool enable) override;
     void ResetAI() override;
+    void ClearAITarget(const Ref<IController>& leaving) override;
+    void AddAIWarning(const AIWarningData& warning) override;
 
     // Being hit
 
@@ -178,6 +184,9 @@ public:
     void OnEventCameraShake_(BscFrameData& event);
     void OnEventCameraShake2_(BscFrameData& event);
     void OnPreEventAttackPoint_(BscFrameData& event);
+    /// The same two for an event that comes from elsewhere, such as a pose model. The warning is given by chance.
+    void LaunchProjectile(BscFrameData& event, const SceneObject& origin);
+    void WarnOfBlow(const BscFrameData& event, const Ref<FightSkill>& skill, const SceneObject& origin, float bodySize);
     static void OnPreEventAttackPoint2_(const ActorList& warned, const AIWarningData& warning);
     /// Notes a blow of the player's hero, for the camera shakes that need one to have landed.
     static void MainPCShakeCamera(const InterActiveInfo& info, const Ref<IController>& hit);
@@ -270,6 +279,14 @@ protected:
     void whenDisabled() override;
     void lateUpdate() override;
 
+    /// From 1; nothing for a skill that it lacks.
+    Ref<FightSkill> SkillAt(int index);
+    int HealthCostOf(const FightSkill& skill);
+    /// These tell its buffs and effects what has just begun.
+    void AnnounceAttack();
+    void AnnounceSkill(int skillNum);
+    /// One frame's worth of a turn at that rate, which is above 0.
+    void TurnToward(Vec3 direction, float rate, float speed);
     /// Nothing when it has none.
     Ref<HUDHPBar> HPBar() const;
     static Ref<DungeonRoom> CurrentRoom();
@@ -285,7 +302,6 @@ private:
     void ForgetLastFight();
     void KeepBlobOnGround();
     void FollowWithBar();
-    Ref<FightSkill> SkillAt(int index);
     bool Evades(const InterActiveInfo& info);
     /// Answers with the damage that got past the shields.
     int TakeHit(const InterActiveInfo& info);

@@ -9,9 +9,7 @@
 
 namespace {
 
-constexpr int ultraSkillIndex = 3;
-
-bool IsSkillIndex(int index) { return index >= 1 && index <= ultraSkillIndex; }
+bool IsSkillIndex(int index) { return index >= 1 && index <= CharController::UltraSkill; }
 
 /// A lesson that waits for one button must get its motion, whatever is playing.
 bool IsForcedByLesson() {
@@ -84,17 +82,20 @@ Ref<FightSkill> CharController::SkillAt(int index) {
 
 bool CharController::IsHpEnoughByIndex(int index) {
     const Ref<FightSkill> skill = SkillAt(index);
-    const int health = CharAttr()->HP();
-    return skill && ceilToInt(static_cast<double>(health) * skill->HPPercentCost() / 100) < health;
+    return skill && HealthCostOf(*skill) < CharAttr()->HP();
+}
+
+int CharController::HealthCostOf(const FightSkill& skill) {
+    return ceilToInt(static_cast<double>(CharAttr()->HP()) * skill.HPPercentCost() / 100);
 }
 
 bool CharController::IsMpEnoughByIndex(int index) {
     const Ref<FightSkill> skill = SkillAt(index);
-    return skill && index < ultraSkillIndex && CharAttr()->MP() >= skill->MPCost();
+    return skill && index < UltraSkill && CharAttr()->MP() >= skill->MPCost();
 }
 
 bool CharController::IsUCEnoughByIndex(int index) {
-    return index == ultraSkillIndex && SkillAt(index) && CharAttr()->UC() >= CharAttr()->MaxUC();
+    return index == UltraSkill && SkillAt(index) && CharAttr()->UC() >= CharAttr()->MaxUC();
 }
 
 bool CharController::IsArrowEnoughByIndex(int index) {

@@ -62,6 +62,11 @@ void ShakeMonsters(const DungeonRoom& room, const BscFrameData& event) {
 } // namespace
 
 void CharController::OnEventFlyItem_(BscFrameData& event) {
+    const Ref<SceneObject> muzzle = CharAnimation()->TowerGunHead();
+    LaunchProjectile(event, muzzle ? *muzzle : object());
+}
+
+void CharController::LaunchProjectile(BscFrameData& event, const SceneObject& origin) {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     const bool needsTarget = event.IP15 == 1;
     if (!battle || (needsTarget && !battle->SelectNearestEnemyCampTarget(*this, true, anyRange))) return;
@@ -71,14 +76,13 @@ void CharController::OnEventFlyItem_(BscFrameData& event) {
                                                                         AnimationHandler::ESFXType::FlyItem, false);
     if (!effect) return;
 
-    const Ref<SceneObject> muzzle = CharAnimation()->TowerGunHead();
-    const SceneObject& origin = muzzle ? *muzzle : object();
     effect->object().setPosition(origin.position());
     effect->object().setRotation(Quat::lookingAlong(origin.forward()));
     const Ref<ProjectileComponent> projectile = effect->object().get<ProjectileComponent>();
     if (!projectile) return DebugFight::LogError("Fly Item must have a <ProjectileComponent> !!");
 
-    if (muzzle && projectile->_pCenterTransform) projectile->_pCenterTransform->setLocalRotation({});
+    if (CharAnimation()->TowerGunHead() == &origin && projectile->_pCenterTransform)
+        projectile->_pCenterTransform->setLocalRotation({});
     projectile->Init(this, &event, effect);
     projectile->ShowAtkRange = ShowAtkRange;
 }
@@ -118,13 +122,18 @@ void CharController::MainPCShakeCamera(const InterActiveInfo& info, const Ref<IC
 }
 
 void CharController::OnPreEventAttackPoint_(BscFrameData& event) {
+    WarnOfBlow(event, Influence()->GetFightSkill(CharAnimation()->PlayingAnimationID()), object(),
+               CharAttr()->BodySize());
+}
+
+void CharController::WarnOfBlow(const BscFrameData& event, const Ref<FightSkill>& skill, const SceneObject& origin,
+                                float bodySize) {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     if (!battle || Random::shared().range(0, 100) >= battle->dodgeChance || event.IP5 == 0) return;
-    const Ref<FightSkill> skill = Influence()->GetFightSkill(CharAnimation()->PlayingAnimationID());
     if (!skill || skill->Power() == 0) return;
 
     const HitShape reach =
-        FightingFomula::CreateHitShape(Position(), Face(), object().right(), CharAttr()->BodySize(), event, 1, 1);
+        FightingFomula::CreateHitShape(origin.position(), origin.forward(), origin.right(), bodySize, event, 1, 1);
     const int threat = LimitedToInt(std::int64_t{event.IP5} * skill->Power());
     battle->iCtrlManager->AddAIWarning(Camp(),
                                        AIWarningData(-1, false, event.IP10 == 1, threat, warningSeconds, reach));

@@ -56,6 +56,13 @@ void CharController::SetFace(Vec3 direction) {
     object().setRotation(Quat::lookingAlong(direction));
 }
 
+// The rate counts in radians a second. The degrees that remain also cap it, so that the turn eases out at its end.
+void CharController::TurnToward(Vec3 direction, float rate, float speed) {
+    const float remaining = turnDegrees(GroundTests::GetAngle(Face()), GroundTests::GetAngle(direction));
+    const float most = std::min(std::abs(remaining), rate) * Clocks::scaled.delta() * speed * degreesPerRadian;
+    SetFace(Quat::aroundAxis(Vec3::up, moveToward(0, remaining, most)) * Face());
+}
+
 void CharController::UpdateMove(bool isMainPC) {
     movable->UpdateMove(isMainPC, PauseController::Instance()->TimeFlowSpeed());
 }

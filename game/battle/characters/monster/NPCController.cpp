@@ -22,10 +22,10 @@
 #include "game/fx/rendering/Renderable.h"
 #include "game/fx/rendering/ShaderSettings.h"
 
-DESCRIBE(NPCController, KillSelf, FadeSelf, DeadMaterial, DestroyGameObject, PopOut, StartAI, StopAI, ("private"), AIID,
-         iNormalAttackID, summoner, m_ReRagdool, hitFlash, intoGoblinRetreatTimer, isIntoGoblinRetreat, isDragonDie,
-         dissolver, departure, blobParent, blobPlace, blobTurn, showRealShadow, m_AttackLoop, intoGoblinMoveDrop,
-         _IsClosedHitCaught, isReleased)
+DESCRIBE(NPCController, expectedPoseID, KillSelf, FadeSelf, DeadMaterial, DestroyGameObject, PopOut, StartAI, StopAI,
+         ("private"), AIID, iNormalAttackID, summoner, m_ReRagdool, hitFlash, intoGoblinRetreatTimer,
+         isIntoGoblinRetreat, isDragonDie, dissolver, departure, blobParent, blobPlace, blobTurn, showRealShadow,
+         m_AttackLoop, intoGoblinMoveDrop, _IsClosedHitCaught, isReleased)
 
 namespace {
 
@@ -59,11 +59,12 @@ void NPCController::GetRef() {
 
 void NPCController::Init_() {
     CharController::Init_();
+    if (expectedPoseID != 0) CharAnimation()->Init_(expectedPoseID);
     if (m_ReRagdool) {
         m_ReRagdool->InitRagdollComponents_();
         m_ReRagdool->setEnabled(false);
     }
-    Blob = object().find("Reference/APControl/Blob");
+    Blob = object().find(BlobPath);
     if (!Blob) return;
     blobParent = Blob->parent();
     blobPlace = Blob->localPosition();

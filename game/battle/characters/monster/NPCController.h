@@ -40,8 +40,6 @@ public:
     int GetAttackLoop() const override;
     void StartAI();
     void StopAI();
-    void ClearAITarget(const Ref<IController>& leaving) override;
-    void AddAIWarning(const AIWarningData& warning) override;
     void OnEventNextMotion_(BscFrameData& event) override;
     void OnMotionEnd_(AnimationID ended, AnimationID next) override;
 
@@ -82,6 +80,8 @@ public:
     /// The treasure goblin leaves.
     void PopOut();
 
+    /// The pose whose clips a copy for the pool builds in advance, so that its first spawn needn't.
+    int expectedPoseID = 0;
     std::string AIID;
     /// The normal attack chosen last, counted from `ATTACK_01`; -1 when there was none to choose.
     int iNormalAttackID = 0;

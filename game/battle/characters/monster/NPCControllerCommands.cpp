@@ -9,7 +9,6 @@
 #include "game/battle/combat/formulas/FightingFomula.h"
 #include "game/battle/combat/influence/Influence.h"
 #include "game/battle/combat/skills/FightEffect.h"
-#include "game/battle/dungeon/navigation/geometry/GroundTests.h"
 #include "game/battle/session/PauseController.h"
 
 namespace {
@@ -17,8 +16,6 @@ namespace {
 /// Of the ten attack slots, ordinary monsters use the first two, all others the first five, and a changed attack the
 /// rest.
 constexpr int ordinaryAttacks = 2, comboAttacks = 5, allAttacks = 10;
-/// What `AttackStart` is recorded with for a normal attack.
-constexpr int normalAttackRecord = 3;
 constexpr float bossViewTurnRate = 5;
 
 } // namespace
@@ -38,8 +35,7 @@ bool NPCController::DoAttack() {
     if (Influence()->IsChangeAtkActived()) iNormalAttackID = Random::shared().range(comboAttacks, allAttacks);
 
     if (!animation->PlayAttack(AnimationID::ATTACK_01 + iNormalAttackID, false)) return false;
-    Influence()->DoAllActiveSpecialBuff(SpecialBuffTime::NORMAL_ATK);
-    Influence()->Record(CombatRecordType::AttackStart, normalAttackRecord);
+    AnnounceAttack();
     return true;
 }
 
@@ -49,9 +45,7 @@ bool NPCController::DoSkill(int skillNum) {
     if (begins) {
         m_AttackLoop = 0;
         CharAnimation()->PlaySkill(skillNum);
-        Influence()->AddDoSkillSpecialBuff(skillNum - 1);
-        Influence()->DoAllActiveSpecialBuff(SpecialBuffTime::SKILL_ATK);
-        Influence()->Record(CombatRecordType::AttackStart, skillNum - 1);
+        AnnounceSkill(skillNum);
     }
     CurrentSkillID = -1;
     return begins;
@@ -70,15 +64,9 @@ void NPCController::DoStopMove() {
 
 void NPCController::LookTarget(Vec3 direction) {
     if (MathFormula::IsSamePoint(MathFormula::Flat(direction), {}) || !EnabledFace()) return;
-    float rate = CharAnimation()->RotateAnglePerSec;
-    if (rate <= 0 && !IsInBossView()) return SetFace(direction);
-    if (rate <= 0) rate = bossViewTurnRate;
-
-    // The rate counts in radians a second. The degrees that remain also cap it, so that the turn eases out at its end.
-    const float remaining = turnDegrees(GroundTests::GetAngle(Face()), GroundTests::GetAngle(direction));
-    const float most = std::min(std::abs(remaining), rate) * Clocks::scaled.delta() *
-                       CharAnimation()->AnimationSpeed() * degreesPerRadian;
-    SetFace(Quat::aroundAxis(Vec3::up, moveToward(0, remaining, most)) * Face());
+    const float rate = CharAnimation()->RotateAnglePerSec;
+    if (rate <= 0 && !IsInBossView()) SetFace(direction);
+    else TurnToward(direction, rate > 0 ? rate : bossViewTurnRate, CharAnimation()->AnimationSpeed());
 }
 
 int NPCController::GetAttackLoop() const { return m_AttackLoop; }
@@ -90,14 +78,6 @@ void NPCController::StartAI() {
 }
 
 void NPCController::StopAI() { SetAIEnable(false); }
-
-void NPCController::ClearAITarget(const Ref<IController>& leaving) {
-    if (AI && (AI->Target() == leaving || AI->PrioritySceneObject() == leaving)) AI->Reset();
-}
-
-void NPCController::AddAIWarning(const AIWarningData& warning) {
-    if (AI) AI->AddWarningData(warning);
-}
 
 void NPCController::OnEventNextMotion_(BscFrameData& /*event*/) {
     if (AI) AI->OnEventNextMotion();

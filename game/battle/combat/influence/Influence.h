@@ -199,8 +199,7 @@ public:
     void CoolDown_(const FightEffect& effect, int skillNumber);
     void CreateHealBall(const Ref<FightEffect>& effect);
 
-    // Minions
-    // Unfinished: the bodies of all under this heading.
+    // Minions (InfluenceMinions.cpp)
 
     /// One group; in the event's area, or without one around the place. Without a place, around the character.
     void Summon(const Ref<FightEffect>& effect, const BscFrameData* event, const Ref<SceneObject>& place);

@@ -23,4 +23,5 @@ public:
     /// The seconds between two drops.
     float m_Interval = 0;
     FightingBehavior::DropList dropInfos;
+    Ref<FightEffect> pFEffect;
 };

@@ -3,6 +3,8 @@
 
 class DungeonRoomObjectData;
 
+struct CharCreateData;
+
 /// Something in a room that can be broken.
 // Unfinished: all but its kind.
 class DObjectController : public IController {
@@ -15,4 +17,7 @@ public:
     std::string DObjectType;
     /// The effect of its breaking.
     std::string SFXFileName;
+    int monsterID = 0;
+
+    void Init(const CharCreateData& data, std::string dobjType);
 };

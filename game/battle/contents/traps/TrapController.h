@@ -5,6 +5,9 @@ namespace engine {
 class BoxCollider;
 }
 
+class DungeonRoomObjectData;
+class TrapInterface;
+
 /// A trap or a tower.
 // Unfinished: all but its entrance.
 class TrapController : public CharController {
@@ -17,6 +20,14 @@ public:
     static Ref<BoxCollider> GetTriggerBox(const SceneObject& object);
     void ToggleAttackRange(bool shown);
     void PlayTowerPop();
+    void SetData(const Ref<TrapInterface>& settings, const Ref<DungeonRoomObjectData>& record);
+    void BindHUD();
+    void SetBuilding();
+    bool DoAttack() override;
+    bool DoSkill(int skillNum) override;
+    bool DoDodge() override;
+    int GetAttackLoop() const override;
+    void OnEventNextMotion_(BscFrameData& event) override;
 
     /// Whom a tower's aim line points at.
     Ref<CharController> TowerCurrentTarget;

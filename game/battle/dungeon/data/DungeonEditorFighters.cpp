@@ -14,8 +14,8 @@ void AddHeroLooks(const Hero& hero, PreloadSet& assets, PreloadSet& sounds) {
     DungeonEditor::AddFile(DungeonEditor::IconPath, data.m_iIconName, assets);
     DungeonEditor::AddFile(DungeonEditor::ModelPath, data.m_sModelName, assets);
     const Ref<ZephMainController> battle = ZephMainController::Instance();
-    CharMaker::PreloadAnimation(data.m_iPoseID, assets, sounds, battle && battle->ShortUlt(), false, false, false,
-                                hero.GetBSCTakeNames(), hero.GetBSCTakeNameShorts());
+    CharMaker::PreloadAnimation(data.m_iPoseID, assets, sounds, battle && battle->ShortUlt(), hero.GetBSCTakeNames(),
+                                hero.GetBSCTakeNameShorts());
 }
 
 void AddDropSounds(const std::string& dropName, PreloadSet& sounds) {
@@ -94,7 +94,7 @@ void DungeonEditor::PreloadMonster(const Game::MonsterInfo& monster, PreloadSet&
     AddFile(ModelPath, monster.m_ModelName, assets);
     AddFile(SFXBSCPath, monster.hurtSFX, assets);
     AddFile(SoundPath, monster.hurtSound, sounds);
-    CharMaker::PreloadAnimation(monster.m_PoseID, assets, sounds, false, false, false, false, {}, {});
+    CharMaker::PreloadAnimation(monster.m_PoseID, assets, sounds);
     for (const int skillID : monster.m_iSkillID) CharMaker::PreloadSkill(skillID, {}, assets, sounds);
 }
 

@@ -26,7 +26,7 @@ struct RoomPreload {
         DungeonEditor::AddFile(DungeonEditor::RoomModelPath, Entries::OptionalText(exit, Key::DoorName), assets);
         int poseID = 0;
         Entries::ReadOptional(exit, Key::PoseID, poseID);
-        if (poseID != 0) CharMaker::PreloadAnimation(poseID, assets, sounds, false, false, false, false, {}, {});
+        if (poseID != 0) CharMaker::PreloadAnimation(poseID, assets, sounds);
     }
 
     void AddObjects(const ValueMap& room) const {

@@ -179,8 +179,7 @@ Routine DungeonRoom::InitDungeonRoomDefault(SceneDefaultType type, Ref<SmoothFol
     }
     MeshRenderer::batchStatic(*Scene);
     co_await EndSceneStep(progress);
-    for (const Ref<SceneObject>& figure : List(characterFolder()->children()))
-        CharMaker::InitLobbyCharacter(figure, EICtrlType::Enemy);
+    for (const Ref<SceneObject>& figure : List(characterFolder()->children())) CharMaker::InitLobbyCharacter(figure);
     co_await EndSceneStep(progress);
 }
 

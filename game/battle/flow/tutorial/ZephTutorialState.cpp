@@ -27,3 +27,7 @@ void ZephTutorialState::SetGridSystem() {}
 void ZephTutorialState::ChangeRoom() {}
 
 void ZephTutorialState::HideTalk() {}
+
+void ZephTutorialState::FaceTarget() {}
+
+bool ZephTutorialState::CanMove() const { return true; }

@@ -24,6 +24,9 @@ public:
     /// The party is leaving the room.
     void ChangeRoom();
     void HideTalk();
+    /// Turns the player's hero to what the lesson wants struck.
+    void FaceTarget();
+    bool CanMove() const;
 
     bool Done = true, IsMovieScreen = false, EnablePopEnemy = true, ForceCutscene = false, ForceAnimation = false,
          WaitTaskWalk = false, EnableJoystick = true, EnableAutoBtn = true;

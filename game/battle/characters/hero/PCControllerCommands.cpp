@@ -1,0 +1,140 @@
+// The three kinds of button: attack, dodge and skill.
+#include "game/battle/ai/core/iAI.h"
+#include "game/battle/characters/animation/CharAnimation.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/combat/influence/Influence.h"
+#include "game/battle/combat/skills/FightSkill.h"
+#include "game/battle/flow/ZephMainController.h"
+#include "game/battle/flow/rounds/ZephFightingState.h"
+#include "game/battle/flow/tutorial/ZephTutorialState.h"
+#include "game/battle/session/PauseController.h"
+#include "game/foundation/logging/DebugFight.h"
+
+namespace {
+
+constexpr int chainLength = 5;
+
+bool IsAttackMotion(AnimationID id) { return id >= AnimationID::ATTACK_01 && id <= AnimationID::ATTACK_10; }
+
+} // namespace
+
+bool PCController::DoAttack() {
+    const Ref<::CharAnimation> animation = CharAnimation();
+    const bool isMainPC = IsMainPC();
+    if (isMainPC && IsPressTakenByLesson()) return false;
+    if (!CanAttack() || (animation->IsPlayingAttack() && !animation->IsOverNextStartTime())) return false;
+    // The same button opens a chest and starts a lift.
+    if (isMainPC && (AttackOpenChest() || AttackCutscene())) return false;
+
+    hasStoredAttack = true;
+    const bool mustWait = animation->IsPlayingAttack() && !animation->IsOverUsingTime();
+    return mustWait || DoStoredMotion_();
+}
+
+bool PCController::IsPressTakenByLesson() {
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    if (!battle || !battle->IsTutorial()) return false;
+    if (battle->TutorialState->ForceCutscene) return true;
+    battle->TutorialState->FaceTarget();
+    LookingForChest();
+    return false;
+}
+
+bool PCController::DoStoredMotion_() {
+    if (!hasStoredAttack) return ResetMotion_(), false;
+    const AnimationID first = Influence()->IsChangeAtkActived() ? AnimationID::ATTACK_06 : AnimationID::ATTACK_01;
+    if (!CharAnimation()->PlayAttack(first + m_AttackLoop, false)) return false;
+
+    m_AttackLoop = (m_AttackLoop + 1) % chainLength;
+    hasStoredAttack = false;
+    AnnounceAttack();
+    return true;
+}
+
+void PCController::ResetMotion_() {
+    m_AttackLoop = 0;
+    hasStoredAttack = false;
+}
+
+int PCController::GetAttackLoop() const { return m_AttackLoop; }
+
+int PCController::GetStoredMotionCount() const { return hasStoredAttack; }
+
+void PCController::OnEventNextMotion_(BscFrameData& /*event*/) {
+    if (AI) AI->OnEventNextMotion();
+    DoStoredMotion_();
+}
+
+void PCController::OnMotionEnd_(AnimationID ended, AnimationID next) {
+    CharController::OnMotionEnd_(ended, next);
+    // The slow motion or zoom that a blow has asked for ends with the blow.
+    if (CharAnimation()->IsPlayingAttack() || CharAnimation()->IsPlayingSkill())
+        PauseController::Instance()->ForceActionsByKey(object().name);
+
+    if (ended == AnimationID::POP_01 || ended == AnimationID::POP_02) {
+        if (const Ref<ZephMainController> battle = ZephMainController::Instance(); battle && IsMainPC())
+            battle->RefreshLeaderArrowEnable();
+    } else if (IsAttackMotion(ended) && !IsAttackMotion(next)) {
+        ResetMotion_();
+    }
+}
+
+bool PCController::DoDodge() {
+    if (!CanDodge()) return false;
+    _fDodgeTimer = PauseController::Instance()->CtrlTime() + DodgeCDTime;
+    ResetMotion_();
+    return CharAnimation()->PlayDodge(AnimationID::DODGE);
+}
+
+bool PCController::DoSkill(int skillNum) {
+    CurrentSkillID = skillNum;
+    const bool begins = CanUseSkill();
+    if (begins) {
+        if (skillNum == UltraSkill && MarksUltraOnGround()) ZephMainController::Instance()->OpenPCSkillArrow(&object());
+        if (CharAnimation()->IsPlayingAttack()) ResetMotion_();
+        CharAnimation()->PlaySkill(skillNum);
+        PayForSkill(skillNum);
+        AnnounceSkill(skillNum);
+    }
+    CurrentSkillID = -1;
+    return begins;
+}
+
+// Where an ultra skill gets no cut-in, a mark under the hero shows it.
+// Unfinished: the guest's side of a battle on two devices has a mark of its own.
+bool PCController::MarksUltraOnGround() const {
+    using enum Game::BattleType;
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    if (!battle) return false;
+    return teamType == TeamType::Friend ||
+           (battle->GameMode(PVP, PVP2, PVP3, PVP4, ARAMStory, ARAM, Mine) && !battle->FightState->IsCompleted());
+}
+
+void PCController::PayForSkill(int skillNum) {
+    const Ref<FightSkill> skill = SkillAt(skillNum);
+    if (!skill) return;
+    if (skillNum < UltraSkill) {
+        CharacterAttribute& gauges = *CharAttr();
+        gauges.SetMP(std::int64_t{gauges.MP()} - skill->MPCost());
+        ChargingUC(UltraComboChargingType::MPCost, skill->MPCost());
+        SetHP(gauges.HP() - HealthCostOf(*skill));
+        gauges.SetArrow(std::int64_t{gauges.Arrow()} - skill->ArrowCost());
+    } else if (skillNum == UltraSkill) {
+        SkillCostUC_();
+    }
+    skill->AppointingCoolDownTime();
+}
+
+bool PCController::CanUseSkill() {
+    return CharController::CanUseSkill() && !IsCurrenSkillIDCoolDowning() && IsSkillPointEnough() && IsArrowEnough() &&
+           IsHpEnough();
+}
+
+bool PCController::SkillPointIsEnoughForThisSkill(int index) {
+    if (index == UltraSkill) return IsUCEnoughByIndex(index);
+    if (index == 1 || index == 2)
+        return IsMpEnoughByIndex(index) && IsArrowEnoughByIndex(index) && IsHpEnoughByIndex(index);
+    DebugFight::Log("This index is not a skill!");
+    return false;
+}
