@@ -11,6 +11,8 @@ public:
     enum class MessageType { InterActInfo = 1 };
 
     void SendNetworkingMessage(const ValueMap& /*data*/, SendType, MessageType) {}
+    /// There is no other device to tell yet.
+    void SendDObjectExplode() {}
     void PlayIn() {}
     void SetCollisionShape(const Ref<CollisionShape>& /*shape*/) {}
     bool HasCollisionShape() const { return false; }

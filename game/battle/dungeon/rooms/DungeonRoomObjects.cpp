@@ -5,7 +5,6 @@
 #include "game/battle/characters/factory/CharMaker.h"
 #include "game/battle/contents/drops/TreasureManager.h"
 #include "game/battle/contents/objects/DObjectController.h"
-#include "game/battle/contents/objects/RigidFly.h"
 #include "game/battle/dungeon/data/DungeonEditor.h"
 #include "game/battle/dungeon/data/DungeonRoomObjectData.h"
 #include "game/battle/dungeon/placements/DungeonChest.h"
@@ -13,6 +12,7 @@
 #include "game/battle/dungeon/placements/DungeonObject.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/flow/ZephMainController.h"
+#include "game/fx/effects/scripts/PoseScripts.h"
 
 namespace {
 
