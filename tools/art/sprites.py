@@ -1,4 +1,5 @@
 """The sprites of the atlases. To add one, add its line here and run `tools/art/make sprites NAME`."""
+from controls import CONTROL_PICTURES, CONTROLS
 from icons import CURRENCIES, FEATURES, ICONS
 from kit import *
 
@@ -237,9 +238,12 @@ SKILLS = {
 }
 
 ATLASES = {"Atlas/Common": SPRITES, "UILocal/Atlas/Dawn_Heroskill": SKILLS}
+ATLASES["UILocal/Atlas/Controls"] = CONTROLS
 
 
 def outputs():
+    for name, picture in CONTROL_PICTURES.items():
+        yield f"{name}.png", picture.save_sharp
     for atlas, sprites in ATLASES.items():
         for name, picture in sprites.items():
             yield f"{atlas}/{name}.png", picture.save_sharp

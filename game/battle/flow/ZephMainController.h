@@ -37,6 +37,9 @@ class RoundInfo;
 struct LevelFightData;
 } // namespace Game
 
+/// What a place in a formation strengthens.
+enum class FormationType { None, HP, ATK, DEF };
+
 /// The controller of the battle scene, and the door through which the rest of the battle reaches it.
 ///
 /// A battle goes through these states:
@@ -396,6 +399,8 @@ public:
     List<Ref<Hero>> teamMember;
     /// The heroes of each duel, in the mode that is fought in three.
     List<List<Ref<Hero>>> pvp2PlayerTeam{{}, {}, {}}, pvp2EnemyTeam{{}, {}, {}};
+    /// Of the three places of each side, in the formation duels.
+    List<FormationType> pFormationType{{}, {}, {}}, eFormationType{{}, {}, {}};
     /// The marks under the heroes of each side.
     List<Ref<LeaderArrow>> PCArrows, EnemyArrows;
     Ref<UltraCombo> UltraComboData;

@@ -1,0 +1,56 @@
+#include "game/battle/hud/dialogs/HUDRecheckQuitGame.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/battle/dungeon/rooms/DungeonRoom.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/controls/HUDLevelOption.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
+#include "game/battle/session/Scene3D.h"
+#include "game/battle/session/rules/Manager.h"
+#include "game/platform/Option.h"
+
+DESCRIBE(HUDRecheckQuitGame, Title, Text, OKBtn, CancelBtn, IsFinalDoorDialog, OnOKClick, OnCancelClick,
+         OnCancelClick_ARAM, ("optional"), BackDialog, ("private"), EnablingFinalDoorDialog)
+
+void HUDRecheckQuitGame::whenCreated() {
+    const Ref<Scene3D> scene = Scene3D::Scene3DInstance();
+    const bool hasLanes = scene && scene->GameMode(Game::BattleType::ARAM, Game::BattleType::ARAMStory);
+    Title->setKey("UI14");
+    Text->setKey(IsFinalDoorDialog ? "UI20315" : hasLanes ? "UI20330" : "UI20301");
+    OKBtn->object().getBelow<Label>()->setKey("UI24");
+    CancelBtn->object().getBelow<Label>()->setKey("UI25");
+}
+
+void HUDRecheckQuitGame::whenEnabled() {
+    OKBtn->setUsable(true);
+    CancelBtn->setUsable(true);
+    EnablingFinalDoorDialog = true;
+    DimBattle(true);
+}
+
+void HUDRecheckQuitGame::DimBattle(bool dimmed) const {
+    const Ref<Scene3D> scene = IsFinalDoorDialog ? Scene3D::Scene3DInstance() : nullptr;
+    if (scene && scene->GameUI) scene->GameUI->ToggleBackground(dimmed);
+}
+
+void HUDRecheckQuitGame::OnOKClick() {
+    Option& option = *Option::Instance();
+    option.autoRepeating.Set(false);
+    option.autoRepeat.Set(false);
+    option.stopRepeat.Set(true);
+    if (IsFinalDoorDialog) Scene3D::Scene3DInstance()->CurrentRoom()->GoToFinalRoom(false);
+    else FightingBehavior::Manager::Instance()->LeaveInstanceToServer(true, false);
+    object().setActive(false);
+}
+
+void HUDRecheckQuitGame::OnCancelClick() {
+    HUDGameUI& hub = *Scene3D::Scene3DInstance()->GameUI;
+    if (IsFinalDoorDialog) hub.ToggleHUDByIndex(HUDGameUI::PauseButton, true, false, true);
+    else hub.m_ctrl->HUD_LevelOption->HomeDialog()->setActive(true);
+    object().setActive(false);
+}
+
+void HUDRecheckQuitGame::OnCancelClick_ARAM() {
+    BackDialog->setActive(true);
+    object().setActive(false);
+}
