@@ -150,7 +150,15 @@ public:
     Ref<PCController> MainPCCtrl() const override;
     Ref<IController> MainPC_ICtrl() const override;
     Ref<SceneObject> CreateMainPC() override;
+    /// Fills `teamMember` with the heroes of the team that the player has chosen.
     void CreateTeamMemberData();
+    static void CreateTeamMemberData(List<Ref<Hero>>& heroes, bool isExpedition);
+    /// A member of the team, and a hired hero; neither is shown yet. Nothing when it can't be made.
+    Ref<PCController> CreatePlayer(const Ref<Hero>& source);
+    Ref<PCController> CreateFrind(const Ref<Hero>& source);
+    const ActorList& GetMyTeam(const PCController& hero) const;
+    /// Writes its `AccountName` under its bar.
+    static void SetARAMName(const Ref<PCController>& hero);
     void CreatePVPOpponentTeam(const List<Ref<Hero>>& heroes);
     void SetMainEnemyARAMName();
     /// Gives a hero what the expedition has left of it.
@@ -171,11 +179,13 @@ public:
     void SetPVPPlayerPos();
     void SetPVPEnemyPos();
     void SetWorldBossPlayerPos();
-    void ChangeAramPos();
 
     // Switching heroes and their forms
 
+    /// For a tap on a portrait. False when the switch isn't allowed now.
     bool ChangePC(int teamIndex);
+    /// The switch itself, with both heroes' motions; it asks nobody.
+    void OnChangePC(int teamIndex, bool hidePicture);
     /// Another takes over from a dead hero.
     void ChangePC(const Ref<SceneObject>& current, bool changePos) override;
     bool ChangePCAtInit(int first, int second);
@@ -183,6 +193,10 @@ public:
     bool ChangeFriendAI(int friendIndex);
     bool IsChangingPC(int teamIndex) const;
     void EnableChangePC(bool enable);
+    static void ChangeLightOwner(IController& from, IController& to);
+    static void ChangePCRandomPosition(CharController& character, float radius);
+    /// Walls that hide the player's hero fade.
+    void SetWallDetection();
     void SetExchange(const Ref<PCController>& hero, const Ref<PCController>& form);
     /// Answers with the form that comes in.
     Ref<PCController> Exchange(const Ref<PCController>& hero);
@@ -244,6 +258,8 @@ public:
     int SelectRangeDiffCampTargetCount(IController& actor, float range, bool withTowers, bool withHeroes) const;
     static int SelectRangeTargetCount(Vec3 point, CampType camp, bool sameCamp, const ActorList& group,
                                       float squaredRange, bool withTowers, bool withHeroes);
+    static int SelectRangeTargetCount(IController& actor, bool sameCamp, const ActorList& group, float range,
+                                      bool withTowers, bool withHeroes);
     static Ref<IController> GetNearest(IController& actor, const ActorList& candidates);
     /// Only among those to which the way is straight and free.
     Ref<IController> GetNearestSee(CharController& actor, const ActorList& candidates);
@@ -315,6 +331,8 @@ public:
     bool InterActCutsceneObject(const Ref<CharController>& character);
     bool InterActCutsceneObjectByMainPC();
     bool CheckInOtherRoomByHeight(Vec3 objectPosition, Vec3 characterPosition);
+    /// Measures `Boundary` between the scene's four fences.
+    void SetBoundary_(const SceneObject& scene);
 
     // Cameras, cut-ins and arrows
 
@@ -333,6 +351,7 @@ public:
     void RotateCutinCamera(bool force, Vec3 centre, float seconds, float speed);
     Routine RotateCutinCamera3Times(bool force, Vec3 centre);
     Routine RotateCutinCameraPVPStart(float speed, float slowSeconds, Vec3 pos1, Vec3 pos2);
+    Routine RotateCutinCameraBOSS(bool force, Ref<NPCController> boss, float angle, float distance, float height);
     bool IsRotatCamera() const;
     /// What a prepared camera motion is hung under: it stands at the dungeon, turned as the room is.
     Ref<SceneObject> TranslateObject();
@@ -356,6 +375,7 @@ public:
     void LoadUserOption();
     void OptionShader();
     void ResetPCShadow(bool casts);
+    void EnableFakingShadowOfCharacters(bool shown);
     void RefrashAllCharactersForOption();
     static void RefrashCharacterList(const ActorList& actors);
     static void ToggleParticleEffect(const Ref<SceneObject>& object);
@@ -416,6 +436,8 @@ public:
     /// The exit that leads on, and the one that the party came by.
     std::string nextExitID, entryExitID;
     Ref<SceneObject> nextExitTransform;
+    /// On the ground: its y is the world's z.
+    Rect Boundary;
     /// Raised once the party stands in the new room.
     Event<void()> OnChangeRoom;
     /// What lies in all the rooms seen so far; a list for each group of objects.
@@ -464,7 +486,27 @@ private:
     void GiveTeamBar(PCController& hero);
     void MarkWithArrow(PCController& hero);
 
-    // Unfinished: the party's, the rooms' and the cameras' share of the life cycle.
+    void EXCreatePlayers();
+    void StartKillRecord(PCController& hero);
+    bool ChangeARAMFocus(int teamIndex);
+    void TakePlaceOf(CharController& outgoing, CharController& incoming);
+    void HandOverTeamBar(PCController& outgoing, PCController& incoming);
+    /// Turns the camera, the guiding arrow and the fading of walls to the player's hero.
+    void FollowMainPC();
+    /// Moves the player's hero out of the boss, if it has come in there.
+    void ViewModeHandle();
+    void ResumePC(const Ref<PCController>& hero);
+    Ref<IController> SelectFlyItemNearestEnemyTarget(IController& actor, float range, bool onlyFirstStrikers,
+                                                     std::initializer_list<const ActorList*> lists) const;
+    /// One of the current zone within a circle of that diameter; nullptr when there is none.
+    static Grid* RandomCellAround(Vec3 centre, float size);
+    void OnChangeTarget(const Ref<NPCController>& monster);
+    Routine ResetCanCountWorld2ScreenLocal();
+    void InitOptions();
+    void OptionHighRes(int step);
+    void RefrashLightingData(bool enable);
+    void OptionEffect(bool on);
+
     /// At creation.
     void CreateOwnedParts();
     /// In the first frame: notes the cameras' values and masks, loads the materials and listens to the options.

@@ -1,7 +1,6 @@
 #pragma once
 #include "game/foundation/containers/MDictionary.h"
-
-class GameSFX;
+#include "game/fx/effects/GameSFX.h"
 
 /// Lets effects go where an object goes without being its children, so that they neither turn nor grow with it.
 /// An effect follows until it is detached, or until either of the two is destroyed.

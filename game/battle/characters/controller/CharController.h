@@ -224,6 +224,8 @@ public:
 
     Ref<HUDPoolObject> HUDObject() override;
     void SetHUDObject(const Ref<HUDPoolObject>& hud) override;
+    /// Nothing when it has none.
+    Ref<HUDHPBar> HPBar() const;
     void BindHUD(BarColor color);
     void BindNameOnly(std::string_view name);
     void UpdateHUDValue();
@@ -287,8 +289,6 @@ protected:
     void AnnounceSkill(int skillNum);
     /// One frame's worth of a turn at that rate, which is above 0.
     void TurnToward(Vec3 direction, float rate, float speed);
-    /// Nothing when it has none.
-    Ref<HUDHPBar> HPBar() const;
     static Ref<DungeonRoom> CurrentRoom();
 
     bool _IsTrap = false;

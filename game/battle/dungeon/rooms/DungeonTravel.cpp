@@ -35,7 +35,6 @@ void StandAt(CharController& character, Vec3 position) {
 }
 
 void PlaceEnemyTeam(ZephMainController& battle) {
-    battle.ChangeAramPos();
     if (battle.IsPVPmode()) return battle.SetPVPEnemyPos();
     const BattlePlaces::Three& places = BattlePlaces::LanesOf(battle.IsNewAram).aramEnemyPos;
     const ActorList team = battle.iCtrlManager->EnemyTeam();

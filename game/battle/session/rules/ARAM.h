@@ -17,6 +17,12 @@ public:
 
     /// How many towers each side has lost.
     int pcTowerIndex = 0, enemyTowerIndex = 0;
+    // Unfinished: there are no skills to read or to give.
+    void LoadBuffData() {}
+    void AddPassiveSkill() {}
+
+    /// The level of each side's skill that shortens the wait for a revival.
+    int pcResumeSkill = 0, enemyResumeSkill = 0;
     /// The level of each side's mana skill.
     int pcManaSkill = 0, enemyManaSkill = 0;
     /// The skills that each side's new minions get.

@@ -1,0 +1,48 @@
+#pragma once
+#include "game/battle/characters/actors/ActorTypes.h"
+
+#include <array>
+
+class PCController;
+
+/// What `ZephMainController` remembers about the heroes of a battle. The heroes themselves are in the register of
+/// actors, and the one that the player steers is always slot 0 of `PlayerTeam`: to switch heroes is to swap two slots.
+///
+/// A hero is made switched off, and is first seen when it plays its entrance. In a stage the others of the team wait
+/// outside the field; in fights between teams all are on it. A dead hero keeps its slot. The sources beside this header
+/// hold the controller's operations:
+///
+///     Teams       making the heroes of both sides, with their bars and portraits
+///     Places      where they stand at the start of the modes that have a ground of their own
+///     Switching   taps on portraits, the takeover after a death, and calling the hired hero in
+///     Forms       a hero that turns into another
+///     Revival     deaths, and the ways back
+///     AI          who fights by itself
+class BattleParty : public Object {
+public:
+    using Forms = List<Ref<PCController>>;
+
+    /// The team's member in that slot.
+    static Ref<PCController> HeroAt(const ActorList& team, int slot);
+    /// The places of the rune mine are handed out in turn, first to the team and then to those who revive.
+    int NextMinePlace(CampType side);
+    /// The hero with the forms that it can take, in the order in which it takes them; nullptr for one without.
+    const Forms* GetExchangeList(const IController& character) const;
+
+    /// A light that goes with the player's hero.
+    Ref<SceneObject> ProjectorLight;
+    /// False while a camera focus holds the battle still.
+    bool canChangePC = true;
+    bool IsChangingFriendAI = false;
+    List<Forms> exchangeMap;
+    /// By `EAutoAIEnable`.
+    std::array<bool, 3> autoAIEnables{true, true, false};
+    int RunePlayerPosIndex = 0, RuneEnemyPosIndex = 0;
+
+    /// The row of the table "ResumeChance" by which the opposing leader decides whether to revive at once.
+    int resumeBehavior = 0;
+    /// The red screen is shown.
+    bool lowHPAction = false;
+    /// On the scaled clock.
+    double lowHPVoiceReadyTime = 0;
+};
