@@ -53,7 +53,7 @@ void CountNeededBar() {
 /// On two devices, the one that doesn't run the battle is sent the objects by the other.
 bool IsGuestDevice() {
     const Ref<Scene3D> scene = Scene3D::Scene3DInstance();
-    return scene && !scene.as<ZephMainController>() && scene->Networking();
+    return scene && scene->Networking() && !ZephMainController::Instance();
 }
 
 Ref<Material> MaterialNamedBy(const ValueMap& entry, std::string_view key) {
