@@ -1,5 +1,6 @@
 #include "game/battle/ai/core/CharAI.h"
 
+#include "game/battle/ai/states/CombatStates.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
@@ -19,6 +20,18 @@ void CharAI::Init() {
     IsLongAttacker = m_CharControl->CharAttr()->AtkRange() >= longAttackRange;
     vRoute.reserve(usualShortPath);
     tempLong.reserve(usualLongPath);
+}
+
+StateMachine CharAI::FightingMachine(const Action& decide) {
+    using namespace States;
+    StateMachine machine;
+    machine.Add("track", make<StateSeekDynamic>(decide, *this, Destination{this, &CharAI::GetTargetPosition}));
+    machine.Add("findobject", make<StateSeekDynamic>(decide, *this, Destination{this, &CharAI::GetDobjectPosition}));
+    machine.Add("focus", make<StateFocus>(decide, *this, Callback<Vec3()>{this, &CharAI::GetFocusPosition}));
+    machine.Add("attack", make<StateAttack>(decide, *this));
+    machine.Add("wait", make<StateWait>(decide));
+    machine.InitState("wait");
+    return machine;
 }
 
 Ref<IController> CharAI::Owner() const { return m_CharControl; }

@@ -6,6 +6,7 @@
 class CharController;
 class Grid;
 class PCController;
+class StateMachine;
 
 /// Base of the AIs that act as a hero does.
 ///
@@ -66,6 +67,8 @@ public:
 protected:
     void whenDisabled() override { Reset(); }
 
+    /// With the states "track", "findobject", "focus", "attack" and, to begin with, "wait", all under one condition.
+    StateMachine FightingMachine(const Action& decide);
     /// Takes the owner's own attack range.
     void ResetAttackRangeToOwners();
     /// The living one whose approach point is nearest; the first of equals.

@@ -28,18 +28,11 @@ void AutoCharAI::Init() {
     dodge = make<StatDodge>(Action{this, &AutoCharAI::DodgeCondition}, *this, toSeekPoint);
     exAttack = make<StateEXAttack>(Action{this, &AutoCharAI::EXAttackCondition}, *this);
 
-    stateMachine = {};
+    stateMachine = FightingMachine(decide);
     stateMachine.Add("escape", make<StateSeekStatic>(decide, *this, Destination{this, &AutoCharAI::GetExitPosition}));
-    stateMachine.Add("track", make<StateSeekDynamic>(decide, *this, Destination{this, &CharAI::GetTargetPosition}));
-    stateMachine.Add("findobject",
-                     make<StateSeekDynamic>(decide, *this, Destination{this, &CharAI::GetDobjectPosition}));
-    stateMachine.Add("focus", make<StateFocus>(decide, *this, Callback<Vec3()>{this, &CharAI::GetFocusPosition}));
-    stateMachine.Add("attack", make<StateAttack>(decide, *this));
-    stateMachine.Add("wait", make<StateWait>(decide));
     stateMachine.Add("dodge", dodge);
     stateMachine.Add("kite", make<StateSeekStatic>(Action{this, &AutoCharAI::KiteCondition}, *this, toSeekPoint));
     stateMachine.Add("exAttack", exAttack);
-    stateMachine.InitState("wait");
 }
 
 void AutoCharAI::Reset() {

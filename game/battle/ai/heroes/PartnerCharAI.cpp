@@ -33,13 +33,7 @@ void PartnerCharAI::Init() {
     movement.Add("wait", make<StateWait>(Action{this, &PartnerCharAI::WaitCondition}));
     movement.InitState("wait");
 
-    const Action decide{this, &PartnerCharAI::WaitConditionB};
-    combat = {};
-    combat.Add("track", make<StateSeekDynamic>(decide, *this, Destination{this, &CharAI::GetTargetPosition}));
-    combat.Add("focus", make<StateFocus>(decide, *this, Callback<Vec3()>{this, &CharAI::GetFocusPosition}));
-    combat.Add("attack", make<StateAttack>(decide, *this));
-    combat.Add("wait", make<StateWait>(decide));
-    combat.InitState("wait");
+    combat = FightingMachine({this, &PartnerCharAI::WaitConditionB});
 }
 
 void PartnerCharAI::Reset() {

@@ -28,15 +28,8 @@ void ARAMCharAI::Init() {
     ResetAttackRangeToOwners();
     _IsUpdated = false;
     const Action decide{this, &ARAMCharAI::WaitCondition};
-    stateMachine = {};
+    stateMachine = FightingMachine(decide);
     stateMachine.Add("escape", make<StateSeekStatic>(decide, *this, Destination{this, &ARAMCharAI::GetEscapePosition}));
-    stateMachine.Add("track", make<StateSeekDynamic>(decide, *this, Destination{this, &CharAI::GetTargetPosition}));
-    stateMachine.Add("findobject",
-                     make<StateSeekDynamic>(decide, *this, Destination{this, &CharAI::GetDobjectPosition}));
-    stateMachine.Add("focus", make<StateFocus>(decide, *this, Callback<Vec3()>{this, &CharAI::GetFocusPosition}));
-    stateMachine.Add("attack", make<StateAttack>(decide, *this));
-    stateMachine.Add("wait", make<StateWait>(decide));
-    stateMachine.InitState("wait");
 }
 
 // Who passes for a person can only be told once the teams stand.

@@ -68,6 +68,9 @@ public:
     bool NeedGoBack();
     /// True when the retreat is over. It may also dodge.
     bool CancelGoBack();
+    void SetGoBackValue(BackReasonCode reason);
+    /// Ends the retreat. One that passes for a person may then idle.
+    void ResetGoBackValue();
     bool isArrivedEscapePos() const;
     bool IsEscapeTimeOver() const { return EscapeStopAtTime > 0 && Clocks::real() > EscapeStopAtTime; }
     /// The player's hero is casting nearby.
@@ -104,7 +107,6 @@ private:
     std::optional<bool> DecideAboutHeroes();
     bool FinishesWeakTarget();
     bool GoBack(BackReasonCode reason, std::string_view note = {});
-    void SetGoBackValue(BackReasonCode reason);
     bool EndRetreat(std::string_view note = {});
     bool HasComeFarEnough(float least, float most);
     void DodgeIfThreatened();

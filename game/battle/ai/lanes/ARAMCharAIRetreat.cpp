@@ -166,13 +166,17 @@ bool ARAMCharAI::HasComeFarEnough(float least, float most) {
 
 bool ARAMCharAI::EndRetreat(std::string_view note) {
     if (showLog && !note.empty()) CancelBackString = note;
+    ResetGoBackValue();
+    return true;
+}
+
+void ARAMCharAI::ResetGoBackValue() {
     if (!IsComputerAI && BackReason != Reason::AwayFromHero && idling.isDone()) idling = run(DoAIWaiting(0.5f, 2, 5));
     isEscaping = false;
     escapePos = vGoBackStartPos = {};
     fRandomDistance = 0;
     BackReason = Reason::none;
     ShowLabel("");
-    return true;
 }
 
 bool ARAMCharAI::isAsSkillTarget() const {
