@@ -7,6 +7,7 @@ class CharacterAttribute;
 // Unfinished: its overrides, and all but what an actor's bar asks.
 class HUDBossHPBarSprite : public HUDHPBarSprite {
 public:
+    void SetSelectBtnPosition(class HUDSelectBtn& button) const;
     void Init(int MaxHP, std::string_view bossName, const Ref<CharacterAttribute>& attributes);
     void ToggleResistBar(bool shown);
     void UpdateResistBar(int value, int maximum);

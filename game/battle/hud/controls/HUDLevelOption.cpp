@@ -1,0 +1,238 @@
+#include "game/battle/hud/controls/HUDLevelOption.h"
+
+#include "engine/render/Camera.h"
+#include "engine/widgets/Widgets.h"
+#include "game/assets/ReadAssetFile.h"
+#include "game/assets/ResourcesLoader.h"
+#include "game/assets/localization/FillText.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/flow/ZephMainController.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/aram/HUDARAMDialog.h"
+#include "game/battle/hud/controls/HUDButton.h"
+#include "game/battle/hud/controls/HUDGamepadButton.h"
+#include "game/battle/hud/dialogs/HUDOptionDialog.h"
+#include "game/battle/hud/dialogs/HUDRunePauseDialog.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
+#include "game/battle/hud/panels/HUDLevelInfo.h"
+#include "game/battle/session/PauseController.h"
+#include "game/data/CommonData.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/ui/screens/menu/options/UIOption.h"
+
+DESCRIBE(HUDLevelOption, Panel, AutoAttackLabel, speedSprite, PauseDialog, DeadDialog, GiveUpDialog, DialogBackground,
+         OnOptionBtn, ("optional"), PauseBtn, AutoBtn, ("private"), ARAMDialog, buttonAutoEnable_pause,
+         buttonAutoEnable_auto, isDeadDialog, autoBtnAiEnable, _MainCtrl, _RuneDialog, uiOption, vipSpeed)
+
+namespace {
+
+/// Where a kind of battle keeps its switch and its speed.
+struct AutoPlayOptions {
+    OptionValue<bool>& enabled;
+    OptionValue<int>& speed;
+};
+
+AutoPlayOptions AutoPlayOptionsOf(Game::BattleType type) {
+    Option& option = *Option::Instance();
+    switch (type) {
+        using enum Game::BattleType;
+    case ARAM: return {option.autoAramEnabled, option.autoAramSpeed};
+    case ARAMStory: return {option.autoAramStoryEnabled, option.autoAramStorySpeed};
+    case Mine: return {option.autoRuneEnabled, option.autoRuneSpeed};
+    case PVP: return {option.autoPVPEnable, option.autoPVPSpeed};
+    case PVP4: return {option.autoPVP4Enable, option.autoPVP4Speed};
+    case WorldBoss: return {option.autoWorldBossEnabled, option.autoWorldBossSpeed};
+    default: return {option.autoFightingEnabled, option.autoFightingSpeed};
+    }
+}
+
+} // namespace
+
+void HUDLevelOption::Initialize(const Ref<Scene3D>& mainController) {
+    _MainCtrl = mainController;
+    if (AutoBtn) {
+        AutoBtn->Initialize(_MainCtrl->GameUI->m_GamePad->GetPanel());
+        AutoBtn->AddOnClickAction({this, &HUDLevelOption::OnAutoButtonClick});
+        vipSpeed = AutoPlayOptionsOf(_MainCtrl->eBattleType()).speed();
+        ChangeAutoSprite();
+        SetSpeedBtnSprite(vipSpeed);
+        AutoAttackLabel->setKey("UI20344");
+    }
+    if (PauseBtn) {
+        PauseBtn->Initialize(Panel);
+        PauseBtn->AddOnClickAction({this, &HUDLevelOption::OnPauseButtonClick});
+    }
+}
+
+// Automatic play
+
+void HUDLevelOption::OnAutoButtonClick() {
+    if (!ZephMainController::Instance() || !AutoBtn || !AutoBtn->Enable()) return;
+    if (IsAutoLocked()) return ShowTip(Translations::text("UI480001"));
+    if (!autoBtnAiEnable) {
+        autoBtnAiEnable = true;
+        _MainCtrl->GameMode(Game::BattleType::ARAM) ? ARAMSpeedSetting() : SetSpeedBtnSprite(vipSpeed);
+        ApplyAutoSwitch();
+    } else if (OnSpeedButtonClick()) {
+        autoBtnAiEnable = false;
+        ApplyAutoSwitch();
+    }
+    AutoPlayOptionsOf(_MainCtrl->eBattleType()).enabled.Set(autoBtnAiEnable);
+}
+
+bool HUDLevelOption::IsAutoLocked() const {
+    const std::optional<int> level = parseInt(TheTables().GetSetting("UnlockAutoBtnLevel"));
+    return level && ThePlayer().GetVIPService("AutoSpeed") < 1 && !ThePlayer().GetStageRecord(*level);
+}
+
+void HUDLevelOption::ApplyAutoSwitch() {
+    ZephMainController::Instance()->SetAutoAIEnable(ZephMainController::EAutoAIEnable::AutoBtn, autoBtnAiEnable);
+    ChangeAutoSprite();
+    bool& showsReadout = PauseController::Instance()->EnableFPSViewer;
+    if (!autoBtnAiEnable) showsReadout = !showsReadout;
+    const Ref<HUDLevelInfo> levelInfo = _MainCtrl->GameUI->m_ctrl->HUD_LevelInfo;
+    if (!showsReadout && levelInfo) levelInfo->labKill->setText("");
+}
+
+bool HUDLevelOption::OnSpeedButtonClick() {
+    using enum Game::BattleType;
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    if (!battle) return true;
+    if (battle->GameMode(ARAM, Mine, WorldBoss)) {
+        ARAMSpeedSetting();
+        return true;
+    }
+    VersionCheck(vipSpeed + 1);
+    SetSpeedBtnSprite(vipSpeed);
+    AutoPlayOptionsOf(battle->eBattleType()).speed.Set(vipSpeed);
+    battle->VIPspeedReal = battle->SetAutoSpeed(static_cast<float>(vipSpeed));
+    return battle->VIPspeed == 1;
+}
+
+void HUDLevelOption::ARAMSpeedSetting() {
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    if (!battle) return;
+    battle->VIPspeed = battle->VIPspeedReal = 1;
+    SetSpeedBtnSprite(1);
+}
+
+void HUDLevelOption::VersionCheck(int speed) {
+    const bool isAllowed = speed <= BattleInfo::Instance()->MaxAutoSpeed;
+    vipSpeed = isAllowed ? speed : 1;
+    if (isAllowed) return;
+    const int neededRank = MainPlayer::GetVIPServiceLevel("AutoSpeed", speed - 1);
+    if (ThePlayer().VIP() < neededRank) ShowTip(FillText("UI20341", {{"%VIPlevel", neededRank}}));
+}
+
+void HUDLevelOption::ChangeAutoSprite() {
+    AutoBtn->uiButton->setNormalSprite(autoBtnAiEnable ? "id_hud_015_1" : "id_hud_015");
+    speedSprite->object().setActive(autoBtnAiEnable);
+}
+
+void HUDLevelOption::SetSpeedBtnSprite(int inSpeed) {
+    constexpr std::string_view badges[] = {"ID_UI_p228", "ID_UI_p229", "ID_UI_p230"};
+    speedSprite->setSprite(badges[std::clamp(inSpeed, 1, 3) - 1]);
+}
+
+void HUDLevelOption::ShowTip(const std::string& text) const {
+    const auto source = ReadAssetFile::Load<SceneObject>("UILocal/Prefabs/UIauto_finish");
+    if (!source) return;
+    const Ref<SceneObject> tip = instantiate(source, &_MainCtrl->Camera2D()->object());
+    tip->getBelow<Label>()->setText(text);
+    tip->destroy(1);
+}
+
+// Pausing
+
+bool HUDLevelOption::NeverPauses() const { return _MainCtrl->GameMode(Game::BattleType::Mine, Game::BattleType::PVP3); }
+
+void HUDLevelOption::LockControls() const {
+    if (!NeverPauses()) _MainCtrl->GameUI->ToggleHUD(false, true, true);
+}
+
+void HUDLevelOption::OnPauseButtonClick() {
+    if (!PauseBtn || !PauseBtn->Enable()) return;
+    HUDGamepadButton::TakePauseRelease(); // or the dialog would close by the key that has opened it
+    if (NeverPauses()) {
+        RuneDialog();
+        _MainCtrl->GameUI->ToggleHUDByIndex(HUDGameUI::PauseButton, false, true, true);
+    } else if (_MainCtrl->GameMode(Game::BattleType::ARAM, Game::BattleType::ARAMStory)) {
+        PauseLaneBattle();
+    } else {
+        LockControls();
+        PauseController::Instance()->SetUIPause(true);
+    }
+    HomeDialog()->setActive(true);
+}
+
+void HUDLevelOption::PauseLaneBattle() {
+    if (!ARAMDialog) {
+        ReplacePauseDialog(HUDARAMDialog::Path);
+        ARAMDialog = PauseDialog->get<HUDARAMDialog>();
+        const Ref<ZephMainController> battle = ZephMainController::Instance();
+        ARAMDialog->Initialize(battle ? battle->ARAMInstance : nullptr, Panel);
+    }
+    HUDGameUI& hub = *_MainCtrl->GameUI;
+    if (const Ref<PCController> hero = _MainCtrl->MainPCCtrl(); hero && !hero->IsDead()) {
+        if (HUDARAMDialog::LevelARAM) hub.PushBlackPage();
+        for (const int element : {HUDGameUI::Gamepad, HUDGameUI::Stick})
+            hub.ToggleHUDByIndex(element, false, false, true);
+    }
+    for (const int element : {HUDGameUI::Rewards, HUDGameUI::AutoButton, HUDGameUI::MissionBar, HUDGameUI::Combo})
+        hub.ToggleHUDByIndex(element, false, false, true);
+    hub.ToggleHUDByIndex(HUDGameUI::PauseButton, false, true, true);
+    if (HUDARAMDialog::LevelARAM) PauseController::Instance()->SetUIPause(!PauseController::Instance()->UIPause());
+}
+
+void HUDLevelOption::ReplacePauseDialog(std::string_view path) {
+    const Ref<SceneObject> dialog = instantiate(_MainCtrl->loader()->GetAsset(path).as<SceneObject>(), &object());
+    if (const Ref<SceneObject> former = std::exchange(PauseDialog, dialog)) former->destroy();
+}
+
+Ref<HUDRunePauseDialog> HUDLevelOption::RuneDialog() {
+    if (_RuneDialog) return _RuneDialog;
+    ReplacePauseDialog(RuneDialogPath);
+    _RuneDialog = PauseDialog->get<HUDRunePauseDialog>();
+    _RuneDialog->SetOptionBtnClick({this, &HUDLevelOption::OnOptionBtn});
+    _RuneDialog->SetQuitBtnClick({this, &HUDLevelOption::OnQuitBtnClick});
+    _RuneDialog->SetBackBtnClick({this, &HUDLevelOption::OnBackBtnClick});
+    return _RuneDialog;
+}
+
+IDialog* HUDLevelOption::iDialog() const {
+    if (_RuneDialog) return _RuneDialog.get();
+    if (ARAMDialog) return ARAMDialog.get();
+    return PauseDialog->get<HUDOptionDialog>().get();
+}
+
+void HUDLevelOption::OnQuitBtnClick() {
+    GiveUpDialog->setActive(true);
+    PauseDialog->setActive(false);
+}
+
+void HUDLevelOption::OnBackBtnClick() {
+    PauseDialog->setActive(false);
+    _MainCtrl->GameUI->ToggleHUDByIndex(HUDGameUI::PauseButton, true, true, true);
+}
+
+void HUDLevelOption::OnOptionBtn() {
+    if (!uiOption) {
+        constexpr int optionsDepth = 1000;
+        const Ref<SceneObject> source = _MainCtrl->loader()->GetAsset(UIOption::Path).as<SceneObject>();
+        uiOption = instantiate(source, &object())->get<UIOption>();
+        uiOption->m_CloseButton->onClick.set({this, &HUDLevelOption::OnBackBtn});
+        const Ref<engine::Panel> layer = uiOption->object().getOrAdd<engine::Panel>();
+        layer->setDepth(optionsDepth);
+        layer->setSortingOrder(1);
+    }
+    uiOption->object().setActive(true);
+    HomeDialog()->setActive(false);
+    LockControls();
+}
+
+void HUDLevelOption::OnBackBtn() {
+    uiOption->object().setActive(false);
+    HomeDialog()->setActive(true);
+    LockControls();
+}

@@ -1,0 +1,84 @@
+#include "engine/widgets/controls/Joystick.h"
+
+#include "tests/support/WidgetTest.h"
+
+namespace {
+
+class JoystickTest : public WidgetTest {
+protected:
+    JoystickTest() {
+        show(R"(
+Stick
+  + Joystick zoneRadius=100
+  area at=-300,-200
+    + Widget size=200,200
+    + TouchArea
+  thumb at=-300,-200
+    + Widget size=40,40
+  Cover off
+    + Widget size=960,640
+    + TouchArea
+)");
+        stick = the<Joystick>("Stick");
+        stick->onMoveStart += {nullptr, [this](Vec2) { ++starts; }};
+        stick->onMoveEnd += {nullptr, [this](Vec2) { ++ends; }};
+    }
+
+    static constexpr Vec2 middle{-300, -200};
+    Ref<Joystick> stick;
+    int starts = 0, ends = 0;
+};
+
+} // namespace
+
+TEST_F(JoystickTest, FollowsTheFingerThatWentDownOnItAndNoOther) {
+    slide({100, 100}, middle + Vec2{20, 0}, 4, 1);
+    EXPECT_FALSE(stick->isHeld());
+
+    slide(middle, middle + Vec2{30, 40}, 4, 2);
+    EXPECT_THAT(stick->value(), IsNear(Vec2{0.3f, 0.4f}));
+    EXPECT_GT(named("thumb")->localPosition().y, middle.y);
+
+    touch(Touch::Phase::ended, middle, 1);
+    touch(Touch::Phase::moved, middle + Vec2{500, 0}, 2);
+    EXPECT_THAT(stick->value(), IsNear(Vec2{1, 0}));
+
+    touch(Touch::Phase::ended, {}, 2);
+    EXPECT_EQ(stick->value(), Vec2());
+    EXPECT_THAT(named("thumb")->localPosition(), IsNear(withZ(middle)));
+    EXPECT_EQ(starts, 1);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(JoystickTest, KeysAndAControllersStickPushItToo) {
+    Input::postKeyDown(Key::w);
+    Input::postKeyDown(Key::left);
+    frame();
+    EXPECT_THAT(stick->value(), IsNear(Vec2{-1, 1}.normalized()));
+
+    Input::postKeyUp(Key::w);
+    Input::postKeyUp(Key::left);
+    Input::postAxis(Axis::leftX, 0.5f);
+    frame();
+    EXPECT_THAT(stick->value(), IsNear(Vec2{0.5f, 0}));
+    EXPECT_TRUE(Input::isAnythingHeld());
+    EXPECT_EQ(Input::lastDevice(), InputDevice::controller);
+
+    Input::postAxis(Axis::leftX, 0);
+    frame();
+    EXPECT_FALSE(stick->isHeld());
+    EXPECT_FALSE(Input::isAnythingHeld());
+}
+
+TEST_F(JoystickTest, LetsGoWhileItIsCoveredOrHidden) {
+    Input::postKeyDown(Key::d);
+    for (const auto& [name, blocksWhenOn] : {std::pair{"Cover", true}, {"area", false}}) {
+        frame();
+        EXPECT_TRUE(stick->isHeld());
+        named(name)->setActive(blocksWhenOn);
+        frame();
+        EXPECT_EQ(stick->value(), Vec2()) << name;
+        named(name)->setActive(!blocksWhenOn);
+    }
+    EXPECT_EQ(ends, 2);
+}
