@@ -71,7 +71,7 @@ bool applyKey(Key key, bool down) {
     if (inputState.held[index] != down) (down ? inputState.pressed : inputState.released).set(index);
     inputState.held[index] = inputState.typed[index] = down;
     // Escape says nothing, being a phone's back key too.
-    if (key != Key::escape)
+    if (down && key != Key::escape)
         inputState.lastDevice = key >= Key::padA ? InputDevice::controller : InputDevice::keyboardAndMouse;
     return true;
 }
