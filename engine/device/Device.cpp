@@ -6,6 +6,7 @@
 #include <SDL.h>
 
 #include <ctime>
+#include <malloc.h>
 
 namespace engine {
 
@@ -51,6 +52,11 @@ void DeviceFacts::readLocale(std::string_view name) {
 DeviceFacts& Device::facts() {
     static DeviceFacts known = askMachine();
     return known;
+}
+
+HeapUse Device::heapUse() {
+    const auto heap = mallinfo2();
+    return {static_cast<int>((heap.uordblks + heap.hblkhd) >> 20), static_cast<int>((heap.arena + heap.hblkhd) >> 20)};
 }
 
 double Device::uptimeSeconds() {

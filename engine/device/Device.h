@@ -21,6 +21,11 @@ struct DeviceFacts {
     void readLocale(std::string_view name);
 };
 
+/// How much of the memory that the program has taken from the system is in use.
+struct HeapUse {
+    int usedMegabytes = 0, reservedMegabytes = 0;
+};
+
 /// The machine that the game runs on.
 class Device {
 public:
@@ -32,6 +37,7 @@ public:
     static bool isIPhone() { return model().starts_with("iPhone"); }
     /// Since the device was switched on, sleep included; the player can't change it.
     static double uptimeSeconds();
+    static HeapUse heapUse();
     /// For files that other apps may read, such as pictures to share.
     static std::string sharedFolder();
 

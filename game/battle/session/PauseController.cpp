@@ -10,7 +10,8 @@
 #include "game/fx/effects/SFXPools.h"
 
 DESCRIBE(PauseController, ("private"), canSetFieldOfView, EnableFPSViewer, FPS, FPSSpeed, _CameraSpeed, _TimeFlowSpeed,
-         _ARAMFsatForwardSpeed, _fTargetFieldOfView, _UIPause, _TutorialPause, _isForceSpeed, frames, startTime)
+         _ARAMFsatForwardSpeed, _fTargetFieldOfView, _UIPause, _TutorialPause, _isForceSpeed, frames, startTime,
+         m_shotTimeScale, m_promptTimeScale)
 
 namespace {
 
@@ -90,8 +91,14 @@ void PauseController::SetShotTimeScale(std::optional<float> scale) {
     ResetTimeScale();
 }
 
+void PauseController::SetPromptTimeScale(std::optional<float> scale) {
+    m_promptTimeScale = scale;
+    ResetTimeScale();
+}
+
 void PauseController::ResetTimeScale() {
-    Clocks::scaled.speed = IsPauseGame() ? 0 : m_shotTimeScale.value_or(_ARAMFsatForwardSpeed);
+    Clocks::scaled.speed =
+        IsPauseGame() ? 0 : m_promptTimeScale.value_or(m_shotTimeScale.value_or(_ARAMFsatForwardSpeed));
 }
 
 void PauseController::ResetPhysicsTime() {

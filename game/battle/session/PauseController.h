@@ -32,6 +32,8 @@ public:
     /// A cut-in's time scale, which holds while no pause does; nothing ends it.
     void SetShotTimeScale(std::optional<float> scale);
     bool IsShotRunning() const { return m_shotTimeScale.has_value(); }
+    /// A quick-time event's, which goes before a cut-in's.
+    void SetPromptTimeScale(std::optional<float> scale);
     void ResetTimeScale();
     /// Puts the engine's steps and time scale back to what they are outside a battle.
     static void ResetPhysicsTime();
@@ -91,7 +93,7 @@ private:
 
     static inline Ref<PauseController> _pInstance;
     List<CDelayFunction> m_delayedActions;
-    std::optional<float> m_shotTimeScale;
+    std::optional<float> m_shotTimeScale, m_promptTimeScale;
     bool _isForceSpeed = false;
     int frames = 0;
     double startTime = 0;

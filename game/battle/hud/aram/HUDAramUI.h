@@ -1,14 +1,37 @@
 #pragma once
 #include "engine/widgets/WidgetTypes.h"
-#include "game/foundation/Engine.h"
+#include "game/battle/characters/actors/ActorTypes.h"
 
-/// Offers two skills to choose from, in the lane mode.
-// Unfinished: all but what the base page asks.
+/// The lane mode's offer of two buffs, of which the player taps one; and the rows of what each side has chosen.
 class HUDAramUI : public Component {
 public:
+    /// The ids are rows of the table AramSkill. The caller shows `selectSkillUI`.
     void ShowSkill(int skillA, int skillB);
-    /// Team 1 is the player's, 2 the enemy's.
-    void AddSkillToGrid(int team, int skillID);
+    /// For the player's camp or the enemy's.
+    void AddSkillToGrid(CampType team, int skillID);
+    void SkillUpParticle(const Ref<SceneObject>& parent);
+    /// Puts the two buttons at the upper left of the screen.
+    void SetPos();
+    /// In a second, unless a new offer comes first.
+    void CloseUI() { callAfter("CloseNow", 1); }
 
     Ref<SceneObject> selectSkillUI;
+    Ref<Button> skillButtonA, skillButtonB;
+    Ref<Sprite> skillSpriteA, skillSpriteB;
+    Ref<Label> skillNameA, skillNameB, skillinfoA, skillinfoB;
+    Ref<GridLayout> pcSkillGrid, enemySkillGrid;
+    /// A sprite, switched off.
+    Ref<SceneObject> iconPrefab;
+
+private:
+    static const Type description;
+
+    void whenCreated() override;
+
+    void Choose(int skillID, Sprite& icon);
+    void CloseNow();
+
+    int tempSkillA = 0, tempSkillB = 0;
+    /// No offer is open.
+    bool isClickSkill = true;
 };

@@ -16,7 +16,7 @@ DESCRIBE(HUDBasePage, ("optional"), HUD_ComboTip, BeforeShow, HUD_Combo, HUD_Dam
 
 namespace {
 
-constexpr int levelsPerStage = 100, enemySideOfSkillGrid = 2;
+constexpr int levelsPerStage = 100;
 
 std::string TextOfColumn(const TableRow& row, std::string_view column) {
     const std::string key = row.Get(column, "");
@@ -102,4 +102,4 @@ void HUDBasePage::ShowChooseBuff(int skillIDA, int skillIDB) {
     HUD_AramUI->ShowSkill(skillIDA, skillIDB);
 }
 
-void HUDBasePage::EnemyChooseBuff(int skillID) { HUD_AramUI->AddSkillToGrid(enemySideOfSkillGrid, skillID); }
+void HUDBasePage::EnemyChooseBuff(int skillID) { HUD_AramUI->AddSkillToGrid(CampType::EnemyCamp, skillID); }

@@ -56,7 +56,7 @@ void HUDScreen::RegisterBossHPBar(const Ref<Influence>& influence, HUDHPBar& bar
     if (!bar._bossHpBarObject) bar._bossHpBarObject = CreateBar(_PrefBossHPBarTexture, bar);
     bar._bossHpBarTexture = bar._bossHpBarObject->get<HUDBossHPBarSprite>();
     HUDBossHPBarSprite& sprite = *bar._bossHpBarTexture;
-    if (!HUDAccess::IsBattle(Game::BattleType::WorldBoss)) sprite.NextBar->setActive(false);
+    if (!HUDAccess::IsBattle(Game::BattleType::WorldBoss)) sprite._NextBar->object().setActive(false);
     if (SubHP || SubName) CreateSubBar(bar, BossName, SubHP, SubName);
     CreateHUDBuff(sprite, influence);
     CreateHUDArmor(sprite, influence);
