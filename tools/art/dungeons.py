@@ -18,7 +18,7 @@ DOOR_POSE = 301
 LIFT_DROP = 5  # the exit of a lift lies this far down its shaft: the room changes when the hero comes near it
 CAMPS = {"Dawn": "PcCamp", "Gloam": "EnemyCamp"}
 # Rows of ObjectTable.
-OBJECT_IDS = {"Barrel": 1, "Crate": 2, "Trap_Spikes": 3, "Tower_Dawn": 100001, "Tower_Gloam": 100002, "Nexus_Dawn": 100003,
+OBJECT_IDS = {"Barrel": 1, "Vessel": 1, "Crate": 2, "Trap_Spikes": 3, "Tower_Dawn": 100001, "Tower_Gloam": 100002, "Nexus_Dawn": 100003,
               "Nexus_Gloam": 100004}
 HEAP = ((0, 0), (1.1, .2), (.3, -1.1), (-1, .4))
 
@@ -130,7 +130,7 @@ class Room:
             model = ("Barrel", "Crate")[number % 2]
             breakables.append(_breakable_group(model, model, heap, 2))
             if number == 0:
-                breakables.append(_breakable_group("Barrel", "HPVessel", [vessel], 1))
+                breakables.append(_breakable_group("Vessel", "HPVessel", [vessel], 1))
         for number, point in enumerate(layout.spikes if self.has_spikes else ()):
             traps.append({**standing("Trap_Spikes", layout.place(point)), "MonsterID": OBJECT_IDS["Trap_Spikes"], "Camp": "EnemyCamp",
                           "AttackMode": "Auto", "DelayTime": 1 + 1.5 * number, "PerTime": 3})

@@ -38,11 +38,17 @@ def _eased(seconds, first, last):
     return times, first + (last - first) * shares * shares * (3 - 2 * shares)
 
 
-def _chest_clip(name, seconds, first_degrees, last_degrees, last_scale=1):
+def _chest_clip(name, seconds, first_degrees, last_degrees):
     times, angles = _eased(seconds, first_degrees, last_degrees)
-    tracks = {("Lid", "rotation"): rotation_track([rotation(x=angle) for angle in angles]),
-              ("Chest", "scale"): np.outer(_eased(seconds, 1, last_scale)[1], (1, 1, 1))}
+    tracks = {("Lid", "rotation"): rotation_track([rotation(x=angle) for angle in angles])}
     return [Node("Chest", children=[Node("Lid")])], Clip(name, times, tracks)
+
+
+def _chest_arrival():
+    """It falls from the sky, and bounces once."""
+    times = np.linspace(0, 1.1, round(1.1 * FRAMES_PER_SECOND) + 1)
+    heights = np.where(times < .7, 9 * (1 - (times / .7) ** 2), 10 * (times - .7) * (1.1 - times))
+    return [Node("Chest")], Clip("chest_arrives", times, {("Chest", "translation"): np.outer(heights, (0, 1, 0))})
 
 
 def _door_clip(name, seconds, first_height, last_height):
@@ -55,20 +61,25 @@ CLIPS = [
     _chest_clip("chest_closed", .5, 0, 0),
     _chest_clip("chest_opening", .8, 0, LID_OPEN_DEGREES),
     _chest_clip("chest_open", .5, LID_OPEN_DEGREES, LID_OPEN_DEGREES),
-    _chest_clip("chest_leave", .5, LID_OPEN_DEGREES, LID_OPEN_DEGREES, last_scale=.01),
+    _chest_arrival(),
     _door_clip("door_closed", .5, 0, 0),
     _door_clip("door_opening", 1, 0, BARS_SUNK),
     _door_clip("door_open", .5, BARS_SUNK, BARS_SUNK),
     _door_clip("door_closing", .5, BARS_SUNK, 0),
 ]
 
+# Each is (colour, trim, size).
+CHESTS = {
+    "Model/treasure_chest/ID_treasure_chest01": ("#c03c3c", GILT, 1.4),
+    "Model/treasure_chest/ID_treasure_chest01_small": ("#8448c4", GILT, .9),
+    "Model/treasure_chest/ID_treasure_chest02_small": ("#3a6fd8", GILT, .9),
+    "Model/treasure_chest/ID_treasure_chest03_small": ("#3f9450", "#c6ccdf", .9),
+    "Model/treasure_chest/ID_treasure_chest04_small": ("#a8703f", IRON, .9),
+}
+
 MODELS = {
     "Model/Wing_Dawn": wings(("#ffffff", "#fff0c8", GILT), .1),
     "Model/Wing_Ember": wings(("#ffe070", "#f56a2c", "#b8281c"), .09),
     "Model/Wing_Frost": wings(("#f0fcff", "#7cc8f8", "#3c78d0"), .06),
-    "Model/treasure_chest/ID_treasure_chest01": chest("#c03c3c", GILT, 1.4),
-    "Model/treasure_chest/ID_treasure_chest01_small": chest("#8448c4", GILT, .9),
-    "Model/treasure_chest/ID_treasure_chest02_small": chest("#3a6fd8", GILT, .9),
-    "Model/treasure_chest/ID_treasure_chest03_small": chest("#3f9450", "#c6ccdf", .9),
-    "Model/treasure_chest/ID_treasure_chest04_small": chest("#a8703f", IRON, .9),
+    **{name: chest(*look) for name, look in CHESTS.items()},
 }

@@ -4,6 +4,7 @@
 #include "game/battle/dungeon/navigation/CollisionShape.h"
 #include "game/battle/dungeon/navigation/Grid.h"
 
+DESCRIBE_ENUM(CampType, None, PcCamp, EnemyCamp)
 DESCRIBE_ENUM(EICtrlType, None, Monster, MonsterMinion, DObjects, Chest, Treasure, Trap, CanBeAttackTrap, PCMonster,
               PCMonsterMinion, Player, PCMinion, Friend, FriendMinion, Enemy, EnemyMinion, TutorialActor, Mine)
 DESCRIBE(IController, ("private"), eICtrlType, AramRoadNumber, Target, networking, _Camp, _CanInterAct)
