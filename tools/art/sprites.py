@@ -1,5 +1,6 @@
 """The sprites of the atlases. To add one, add its line here and run `tools/art/make sprites NAME`."""
 from controls import CONTROL_PICTURES, CONTROLS
+import hud_world
 from icons import CURRENCIES, FEATURES, ICONS
 from kit import *
 
@@ -239,6 +240,7 @@ SKILLS = {
 
 ATLASES = {"Atlas/Common": SPRITES, "UILocal/Atlas/Dawn_Heroskill": SKILLS}
 ATLASES["UILocal/Atlas/Controls"] = CONTROLS
+ATLASES.update(hud_world.ATLASES)
 
 
 def outputs():
