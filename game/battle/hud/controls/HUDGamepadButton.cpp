@@ -22,7 +22,8 @@
 
 DESCRIBE(HUDGamepadButton, Panel, _autoRepeatBtn, _stopRepeatLabel, cutsceneBtnPosCtrl, ResetDPad, ("optional"),
          _pMusoBtn, _pSkillBtn, _pSkill2Btn, _pSkill3Btn, _pDodgeBtn, OpenChestBtn, CutsceneBtn, particles, ("private"),
-         _HUDControllerActor, _pButtonsRapidFire, OnCutsceneObjectTouched, askedAction, arrowMaxEffectAlphas)
+         _HUDControllerActor, _pButtonsRapidFire, OnCutsceneObjectTouched, askedAction, arrowMaxEffectAlphas,
+         OnOpenChest)
 
 namespace {
 

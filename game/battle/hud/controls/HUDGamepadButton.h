@@ -73,6 +73,8 @@ public:
     Ref<engine::Panel> Panel;
     Ref<Button> _pMusoBtn, _pSkillBtn, _pSkill2Btn, _pSkill3Btn, _pDodgeBtn;
     Ref<HUDFightingButton> OpenChestBtn, CutsceneBtn;
+    /// The hub can store an action here, though the key button opens the selected chest by itself.
+    Callback<bool()> OnOpenChest;
     Ref<WorldToScreenPoint> cutsceneBtnPosCtrl;
     /// Ends a run of repeated battles.
     Ref<Button> _autoRepeatBtn;
