@@ -98,7 +98,7 @@ void ScriptedPlayer::perform(std::string_view line) {
         {"hold", &Self::hold},     {"drag", &Self::drag},     {"stick", &Self::stick}, {"type", &Self::type},
         {"key", &Self::key},       {"shot", &Self::shot},     {"print", &Self::print}, {"quit", &Self::quit},
         {"device", &Self::device}, {"server", &Self::server}, {"steer", &Self::steer}, {"press", &Self::press},
-        {"lift", &Self::lift},     {"do", &Self::include}};
+        {"lift", &Self::lift},     {"do", &Self::include},    {"send", &Self::send}};
 
     const std::string_view name = line.substr(0, line.find(' '));
     const std::string_view text = trim(line.substr(name.size()));
@@ -127,6 +127,14 @@ void ScriptedPlayer::stick(const Step& step) {
     tiltStick({step.number(0), step.number(1)});
     pass(seconds);
     tiltStick({});
+}
+
+void ScriptedPlayer::send(const Step& step) {
+    ValueList arguments;
+    for (int i = 2; i < step.words.size(); ++i) arguments.add(step.words[i]);
+    if (!objectNamed(step.word(0))->send(step.word(1), arguments))
+        throw Fault(concat(step.word(0), " has no operation ", step.word(1)));
+    frame();
 }
 
 void ScriptedPlayer::steer(const Step& step) {

@@ -11,9 +11,9 @@
 #include "game/model/special/ExpeditionManager.h"
 #include "game/net/CJsonValue.h"
 
-DESCRIBE(BattleInfo, ("private"), levelID, dungeonID, roomID, exitID, teamGroupID, IsPVP, IsNewGuide, MaxAutoSpeed,
-         SpecialHero, SpecialHero2, SpecialHero3, RaidsTargetItem, inBattle, Server, isLeave, isDead, isLeaveToLogin,
-         team, Mercenary, Mercenary2, exHeroList, LevelPower, ForceRate, exDifficulty, m_aramDifficulty,
+DESCRIBE(BattleInfo, FightLevel, ("private"), levelID, dungeonID, roomID, exitID, teamGroupID, IsPVP, IsNewGuide,
+         MaxAutoSpeed, SpecialHero, SpecialHero2, SpecialHero3, RaidsTargetItem, inBattle, Server, isLeave, isDead,
+         isLeaveToLogin, team, Mercenary, Mercenary2, exHeroList, LevelPower, ForceRate, exDifficulty, m_aramDifficulty,
          e_aramDifficulty, PVPOpponentTeam, eAllHero, DropInfo, ClearInfo, returnData, PVPrank, PvPCDtimer, PVPLog,
          PVPOpponentData, itemlist, relicMap, FetterRecord)
 

@@ -94,6 +94,8 @@ public:
     /// Prepares for a level that may be entered.
     void Enter(int LevelID, const Action& action);
     // These go on to the battle by themselves.
+    /// Past the screens, with the level's own team: for scripts and tools.
+    void FightLevel(int level);
     void EnterPVP();
     void EnterFormationPVP();
     void EnterWorldBoss();

@@ -114,10 +114,9 @@ void HUDCombo::EndCelebration() {
     anchor->apply();
 }
 
-void HUDCombo::PreloadComboSoundFile(List<std::string>& soundData) {
+void HUDCombo::PreloadComboSoundFile(PreloadSet& soundData) {
     for (const int threshold : comboThresholds)
-        for (const std::string& voice : VoicesAbove(threshold))
-            if (const std::string path = "Sound/voice/" + voice; !soundData.contains(path)) soundData.add(path);
+        for (const std::string& voice : VoicesAbove(threshold)) soundData.Add("Sound/voice/" + voice);
 }
 
 void HUDCombo::InitComboActionSound() {

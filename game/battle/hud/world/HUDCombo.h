@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/widgets/WidgetTypes.h"
-#include "game/foundation/Engine.h"
+#include "game/battle/dungeon/data/PreloadSet.h"
 
 /// Counts the hits that the player's hero lands in a row.
 ///
@@ -16,7 +16,7 @@ public:
     static int ComboActionCount();
 
     /// Adds the paths of the celebration's voices.
-    static void PreloadComboSoundFile(List<std::string>& soundData);
+    static void PreloadComboSoundFile(PreloadSet& soundData);
     /// Plays a voice for the present combo, unless one was begun in the last few seconds.
     void ComboAction(float inDelay);
     /// Empty for a combo that has none.

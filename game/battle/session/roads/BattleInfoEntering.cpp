@@ -76,6 +76,12 @@ void BattleInfo::EnterInstance(int LevelID, const Action& action, bool bag) {
               Action{this, [this, LevelID, action] { Enter(LevelID, action); }});
 }
 
+void BattleInfo::FightLevel(int level) {
+    teamGroupID = TheTables().mLevelTable.GetValue(level, "Team", 0);
+    LevelPower = getLevelPower(level);
+    EnterInstance(level, [] { ToFightingScene(); });
+}
+
 Result<> BattleInfo::ReadEntry(int LevelID, const CJsonValue& reply) {
     if (const int code = reply.Get<int>("errorcode"); code >= 1) {
         ExplainRefusal(code, reply.Get<std::string>("msg"));

@@ -2,6 +2,7 @@
 #include "game/battle/contents/drops/DropItem.h"
 
 class DObjectController;
+class HUDLevelInfo;
 class IController;
 class NPCController;
 class PCController;
@@ -79,7 +80,8 @@ protected:
     static void LayDown(PCController& lastHero);
     /// Nothing in a level without a time limit.
     void ShowTimer(const Action& onTimeOut) const;
-    static void StopTimer();
+    HUDLevelInfo& Timer() const;
+    void StopTimer() const;
     void ShowRoundBanner() const;
     /// Writes the record of the battle now.
     void ReturnDataToServer() const;

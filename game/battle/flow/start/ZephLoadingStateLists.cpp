@@ -1,0 +1,181 @@
+// What a battle must have in memory before it begins.
+#include "game/audio/MuRSound.h"
+#include "game/battle/characters/factory/CharMaker.h"
+#include "game/battle/contents/drops/DropManager.h"
+#include "game/battle/dungeon/data/DungeonEditor.h"
+#include "game/battle/dungeon/rooms/Dungeon.h"
+#include "game/battle/flow/ZephMainController.h"
+#include "game/battle/flow/start/ZephLoadingState.h"
+#include "game/battle/hud/world/HUDCombo.h"
+#include "game/data/CommonData.h"
+#include "game/model/battle/BattleInfo.h"
+
+namespace {
+
+/// Adds the files of a folder, whose names are parted by blanks.
+void AddFiles(PreloadSet& set, std::string_view folder, std::string_view names) {
+    for (const std::string& name : split(names, " ", EmptyPieces::drop)) set.Add(concat(folder, name));
+}
+
+/// The pattern has one place for the numbers from 1.
+void AddNumbered(PreloadSet& set, std::string_view pattern, int last) {
+    for (int number = 1; number <= last; ++number) set.Add(formatText(pattern, number));
+}
+
+void AddWhatEveryBattleNeeds(PreloadSet& assets, PreloadSet& sounds) {
+    AddFiles(assets, "SFX/", "ID_drag_atk SFX_Convey_02 IP_P01_blue IP_P01_green IP_P01_yellow");
+    for (const char* ball : {"SFX/sfx_HPball_{0:00}", "SFX/sfx_MPball_{0:00}", "SFX/sfx_Skillball_{0:00}"})
+        AddNumbered(assets, ball, 3);
+    AddFiles(assets, "SFX/BSC/", "ID_monster_dissolve_fire sfx_HPheal_01 sfx_MPheal_01 sfx_Skillheal_01");
+    AddFiles(assets, "SFX/BSC/sfx_drop_", "money white green blue purple gold red");
+    AddFiles(assets, "UILocal/", "Prefabs/DamageText Prefabs/TreasureInfo Prefabs/GainInfo SFX/UI_Signpost");
+    AddFiles(assets, "", "Model/LightProjector Material/dissolver");
+    for (const char* shader : {"Unlit Transparent Cutout With Color", "MobileTransparentDiffuse", "Dye", "Rim",
+                               "Toon Detail", "Toon Detail Outline", "Unlit Transparent Cutout With Color No Shadow"})
+        assets.Add(concat("Shader/", shader));
+    AddFiles(sounds, "Sound/SE/", "ultracombo Drop_coin01 Drop_coin02 Drop_get_Coin Door_blue Door_red Door_yellow");
+    AddFiles(sounds, "Sound/UI/", "MissionStart MissionComplete");
+    // The skills of the pick-up buffs.
+    for (int skill = 6; skill <= 10; ++skill) CharMaker::PreloadSkill(skill, {}, assets, sounds);
+}
+
+void AddCountdown(PreloadSet& assets, PreloadSet& sounds) {
+    assets.Add("UILocal/SFX/UI_Timesup");
+    AddNumbered(assets, "UILocal/SFX/UI_Timesup{0}", 10);
+    AddNumbered(sounds, "Sound/voice/Voice_Count_{0:00}", 10);
+    AddNumbered(sounds, "Sound/SE/SE_count{0:00}_Sound", 3);
+    AddFiles(sounds, "Sound/", "voice/Voice_TimeOver SE/SE_Timeup_Sound");
+}
+
+void AddKillAnnouncer(PreloadSet& assets, PreloadSet& sounds) {
+    AddFiles(assets, "UILocal/SFX/", "UI_ARAM_lose UI_ARAM_Victory");
+    AddFiles(
+        sounds, "Sound/voice/ARAM_",
+        "ACE AnAllySlain Defeat Dominating DoubleKill EnDestroyed EnemyHasSlain EnemySkyrocketing Executed Firstkill "
+        "Godlike Legendary OurSkyrocketing Spawned Victory Wedestroyed Welcome YourHeroSlain YouSlainEnemy");
+}
+
+void AddPose(int poseID, PreloadSet& assets, PreloadSet& sounds) {
+    CharMaker::PreloadAnimation(poseID, assets, sounds);
+}
+
+void AddLanes(PreloadSet& assets, PreloadSet& sounds) {
+    constexpr int towerPoses[] = {1050, 1051}, towerSkill = 7001101;
+    AddFiles(assets, "UILocal/Prefabs/", "HUD_ARAM HUD_ARAMDialog");
+    AddFiles(assets, "SFX/", "IP_Aram_red BSC/sfx_ID_magup BSC/sfx_bom_self");
+    for (const int pose : towerPoses) AddPose(pose, assets, sounds);
+    CharMaker::PreloadSkill(towerSkill, {}, assets, sounds);
+}
+
+} // namespace
+
+void ZephLoadingState::ListEverything() {
+    CharMaker::minionIDs.clear();
+    DungeonEditor::MakeDungeonPreloadList(DungeonData, pLoadList, soundData, battle->LoadOneRoom,
+                                          BattleInfo::Instance()->roomID);
+    ListHeroes();
+    ListTutorials();
+    if (!battle->IsPVPmode() && battle->Flag_PreloadEnemy) ListMonsters();
+    DungeonEditor::PreloadDropItem(pLoadList, soundData);
+    ListChests();
+    AddWhatEveryBattleNeeds(pLoadList, soundData);
+    ListMode();
+    ListMusic();
+}
+
+void ZephLoadingState::ListHeroes() {
+    using enum Game::BattleType;
+    const BattleInfo& session = *BattleInfo::Instance();
+    const auto add = [this](bool wanted, const List<Ref<Hero>>& heroes) {
+        if (wanted) DungeonEditor::PreloadHeros(heroes, pLoadList, soundData);
+    };
+    if (battle->GameMode(Opening)) return add(battle->Flag_PreloadPlayer, {session.SpecialHero});
+    if (battle->GameMode(PVP2)) {
+        for (const auto* side : {&battle->pvp2PlayerTeam, &battle->pvp2EnemyTeam})
+            for (const List<Ref<Hero>>& duel : *side) add(true, duel);
+        return;
+    }
+    battle->CreateTeamMemberData();
+    add(battle->Flag_PreloadPlayer, battle->teamMember);
+    add(battle->Flag_PreloadMercenary && (battle->IsARAMmode() || !battle->HasTwoTeams()), session.Mercenary);
+    add(battle->Flag_PreloadPVPOpponentTeam && battle->HasTwoTeams(), session.PVPOpponentTeam);
+}
+
+// Unfinished: the rows whose ids aren't in `GetDoneTutorialsList` must list what their tasks need, once there are
+// tasks.
+void ZephLoadingState::ListTutorials() {
+    DeleteIllegalSave();
+    tutorialDatas = TheTables().GetFTutorial(battle->LevelID());
+    if (BattleInfo::Instance()->IsNewGuide) return;
+    tutorialDatas.removeIf(
+        [](const Ref<FTutorialTable>& row) { return row->eType == FTutorialTable::EType::Tutorial; });
+}
+
+void ZephLoadingState::ListMonsters() {
+    if (!battle->LoadOneRoom) {
+        battle->Dungeon->PreloadRounds(currentRoomLoadList, soundData);
+        DungeonEditor::PreloadGoblin(pLoadList, soundData);
+    } else {
+        battle->Dungeon->PreloadRound(BattleInfo::Instance()->roomID, currentRoomLoadList, soundData);
+        DungeonEditor::PreloadGoblin(currentRoomLoadList, soundData);
+    }
+    // Either way the monsters are read now, and not when their room is entered.
+    for (const std::string& path : currentRoomLoadList.ToList()) pLoadList.Add(path);
+}
+
+void ZephLoadingState::ListChests() {
+    constexpr int smallChestKinds = 4;
+    const DropManager& drops = *battle->DropDataManager;
+    if (drops.specChestIn()) {
+        AddPose(CharMaker::goldenChestPoseID, pLoadList, soundData);
+        pLoadList.Add("Model/treasure_chest/ID_treasure_chest01");
+    }
+    for (int kind = 0; kind < smallChestKinds; ++kind) {
+        if (!drops.appearedChestType[kind]) continue;
+        AddPose(CharMaker::goldenChestSmallPoseID + kind, pLoadList, soundData);
+        pLoadList.Add(formatText("Model/treasure_chest/ID_treasure_chest{0:00}_small", kind + 1));
+    }
+}
+
+void ZephLoadingState::ListMode() {
+    using enum Game::BattleType;
+    constexpr std::string_view newLanesRoom = "900471";
+    const bool isLanes = battle->IsARAMmode();
+    if (isLanes) {
+        battle->IsNewAram = BattleInfo::Instance()->roomID == newLanesRoom;
+        pLoadList.Add(battle->IsNewAram ? "Fight/Scene_Default_4" : "Fight/Scene_Default_2");
+        AddLanes(pLoadList, soundData);
+    } else {
+        pLoadList.Add("Fight/Scene_Default");
+        AddFiles(soundData, "Sound/UI/", "UI_Door_Done Battle_Combo");
+        AddNumbered(soundData, "Sound/UI/UI_Door_Out_{0:00}", 6);
+        HUDCombo::PreloadComboSoundFile(soundData);
+    }
+    if (isLanes || battle->IsPVPmode() || battle->GameMode(Guild)) AddCountdown(pLoadList, soundData);
+    if (battle->HasTwoTeams()) soundData.Add("Sound/SE/PVP_Fight");
+    if (isLanes || battle->GameMode(Mine)) {
+        battle->KillAnnouncer()->setEnabled(false);
+        AddKillAnnouncer(pLoadList, soundData);
+    }
+    if (battle->GameMode(ARAM, Mine)) pLoadList.Add("UILocal/Prefabs/HUD_Quick_Resume");
+
+    if (battle->GameMode(Guild)) {
+        AddNumbered(soundData, "Sound/voice/Voice_Count_Round{0:00}", 10);
+        AddFiles(pLoadList, "UILocal/", "Prefabs/HUD_GuildCopies SFX/UI_finish");
+    } else if (battle->GameMode(Mine)) {
+        AddFiles(pLoadList, "", "SFX/rune_red SFX/rune_blue Model/Mine/camera_motion");
+        AddFiles(pLoadList, "UILocal/Prefabs/", "PVPEnterDisplay HUD_Mine HUD_RuneDialog");
+    } else if (battle->GameMode(Unlimited)) {
+        AddFiles(pLoadList, "", "SFX/BossSelectMark Sound/SE/Machinery_down");
+    } else if (battle->GameMode(Opening)) {
+        AddNumbered(soundData, "Sound/SE/SE_Thunder{0:00}", 3);
+    }
+}
+
+void ZephLoadingState::ListMusic() {
+    // By the level's "BGM": the entries of the dungeon's music for the rooms, the boss and the victory.
+    static const List<List<int>> tunes{{}, {1, 2, 3}, {4, 5, 3}, {6, 3}, {7, 3}};
+    const int kind = TheTables().mLevelTable.GetValue(battle->LevelID(), "BGM", 0);
+    if (!tunes.hasIndex(kind)) return;
+    for (const int entry : tunes[kind]) soundData.Add(concat("Sound/bgm/", Dungeon::BGMFileName[entry]));
+}

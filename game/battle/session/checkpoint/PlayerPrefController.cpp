@@ -1,0 +1,230 @@
+#include "game/battle/session/checkpoint/PlayerPrefController.h"
+
+#include "engine/assets/Preferences.h"
+#include "engine/scene/Scenes.h"
+#include "engine/widgets/text/Translations.h"
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/contents/drops/DropManager.h"
+#include "game/battle/dungeon/rooms/Dungeon.h"
+#include "game/battle/dungeon/rooms/DungeonRoom.h"
+#include "game/battle/flow/ZephMainController.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
+#include "game/battle/hud/panels/HUDLevelInfo.h"
+#include "game/battle/session/PauseController.h"
+#include "game/battle/session/checkpoint/PlayerPrefsKey.h"
+#include "game/battle/session/checkpoint/StoredDrops.h"
+#include "game/battle/session/checkpoint/StoredList.h"
+#include "game/battle/session/checkpoint/StoredRooms.h"
+#include "game/battle/session/rules/Manager.h"
+#include "game/foundation/logging/DebugFight.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/net/CJsonValue.h"
+#include "game/session/Main.h"
+#include "game/session/Prompts.h"
+
+DESCRIBE(PlayerPrefController, Saved, LoadedAccountID, LoadedDungeonID, LoadedRoomID, LoadedEntryExit, LoadedRoundID,
+         IntoGoblinShowed, ("private"), m_Fight, startTime, dungeonInfoLoaded)
+
+namespace {
+
+using Key = PlayerPrefsKey;
+
+StoredList StoredHeroes() {
+    return {concat(Key::CharacterName, Key::ListCountName), concat(Key::CharacterName, Key::IndexName)};
+}
+
+void LeaveBrokenBattle() {
+    const auto leave = [] {
+        PauseController::ResetPhysicsTime();
+        BattleInfo::Instance()->ToLobbyScene(PlayerPrefController::ClearAllData);
+    };
+    BattleInfo::Instance()->leaveInstanceToServer(leave);
+}
+
+} // namespace
+
+CharacterData CharacterData::From(const ValueMap& data, int slot) {
+    const auto member = [&data](const std::string& name) { return CJsonValue::Cast<int>(data.valueOr(name)); };
+    return {member(Key::GetHeroIDName(slot)), member(Key::GetHPName(slot)), member(Key::GetMPName(slot)),
+            member(Key::GetUCName(slot)), member(Key::GetTimeLeftName(slot))};
+}
+
+ValueMap CharacterData::ToData(int slot) const {
+    return {{Key::GetHeroIDName(slot), HeroID},
+            {Key::GetHPName(slot), HP},
+            {Key::GetMPName(slot), MP},
+            {Key::GetUCName(slot), UC},
+            {Key::GetTimeLeftName(slot), TimeLeft}};
+}
+
+void PlayerPrefController::whenCreated() { Saved = Preferences::has(Key::DungeonID); }
+
+void PlayerPrefController::InitializeFightingController(const Ref<ZephMainController>& controller) {
+    startTime = Clocks::scaled.now();
+    isGivingUp = false;
+    m_Fight = controller;
+    controller->OnChangeRoom += {this, &PlayerPrefController::SaveOnChangeRoom};
+}
+
+// Writing
+
+void PlayerPrefController::SaveData() {
+    if (!m_Fight || m_Fight->GameMode(Game::BattleType::Guild)) return;
+    SavePlayerPref(false);
+    dungeonInfoLoaded = false;
+    Preferences::save();
+}
+
+void PlayerPrefController::SaveOnChangeRoom() {
+    if (!m_Fight) return;
+    ClearRoundID();
+    m_Fight->CanSave = false;
+    if (!m_Fight->IsUsingServer()) return;
+    SaveTime();
+    if (!m_Fight->IsPVPmode() && !m_Fight->IsARAMmode()) SaveData();
+}
+
+void PlayerPrefController::OnApplicationQuitSave() {
+    if (!m_Fight || !m_Fight->isLoadingCompleted || !m_Fight->IsUsingServer()) return;
+    const bool standsInRoom = m_Fight->Dungeon->State == Dungeon::RoomState::Normal;
+    if (m_Fight->CanSave && standsInRoom && !m_Fight->IsPVPmode() && !m_Fight->GameMode(Game::BattleType::Guild)) {
+        SavePlayerPref(true);
+        SaveTime();
+    }
+    Preferences::setInteger(Key::FAllreadyWin, m_Fight->GameUI->m_ctrl->HUD_LevelInfo->allreadyWin);
+}
+
+void PlayerPrefController::SavePlayerPref(bool saveRound) {
+    ZephMainController& battle = *m_Fight;
+    Preferences::setText(Key::DungeonID, battle.Dungeon->DungeonID());
+    Preferences::setText(Key::DungeonRoom, battle.CurrentRoom()->RoomID);
+    Preferences::setText(Key::EntryExitName, battle.entryExitID);
+    if (saveRound) Preferences::setText(Key::RoundID, concat(battle.Round));
+    Preferences::setInteger(Key::IntoGoblinShowed, battle.Dungeon->IntoGoblineAlreadyShows());
+    SaveHeroes();
+    StoredRooms::Write(battle);
+    if (battle.IsUsingServer()) {
+        Preferences::setText(Key::LastAccountID, Main::PlayerUniqueLabel());
+        StoredDrops::Write(*battle.DropDataManager);
+    }
+    Saved = true;
+}
+
+void PlayerPrefController::SaveHeroes() const {
+    const BattleInfo& session = *BattleInfo::Instance();
+    const ICtrlManager& actors = *m_Fight->iCtrlManager;
+    List<std::string> records;
+    for (int slot = 0; slot < actors.PCTeam.size(); ++slot) {
+        const CharacterAttribute& hero = *actors.PCTeam[slot]->CharAttr();
+        const int timeLeft = slot < actors.PlayerTeam().size() ? session.MercenaryUseCount : -1;
+        records.add(toJson(CharacterData{hero.HeroID(), hero.HP(), hero.MP(), hero.UC(), timeLeft}.ToData(slot)));
+    }
+    Preferences::setInteger(Key::TeamName, session.teamGroupID);
+    StoredHeroes().Write(records);
+}
+
+void PlayerPrefController::SaveTime() {
+    if (m_Fight->manager->haveTiming)
+        Preferences::setInteger(Key::FTiming, m_Fight->GameUI->m_ctrl->HUD_LevelInfo->CurrentSeconds());
+    Preferences::setNumber(Key::Duration, GetDurationTime());
+    startTime = Clocks::scaled.now();
+}
+
+float PlayerPrefController::GetDurationTime() const {
+    return Preferences::number(Key::Duration) + static_cast<float>(Clocks::scaled.now() - startTime);
+}
+
+void PlayerPrefController::ClearRoundID() {
+    LoadedRoundID.clear();
+    Preferences::remove(Key::RoundID);
+}
+
+void PlayerPrefController::ClearData() {
+    Characters.clear();
+    dungeonInfoLoaded = false;
+    LoadedDungeonID.clear();
+    LoadedRoomID.clear();
+    LoadedEntryExit.clear();
+}
+
+void PlayerPrefController::ClearDataInFighting() { BattleInfo::Instance()->SaveController()->ClearData(); }
+
+void PlayerPrefController::ClearAllData() {
+    for (const char* key : {Key::TeamName, Key::LastAccountID, Key::DungeonID, Key::DungeonRoom, Key::EntryExitName,
+                            Key::IntoGoblinShowed, Key::FTiming, Key::FAllreadyWin, Key::Duration})
+        Preferences::remove(key);
+    StoredHeroes().Delete();
+    StoredDrops::Delete();
+    StoredRooms::Delete();
+
+    PlayerPrefController& checkpoint = *BattleInfo::Instance()->SaveController();
+    checkpoint.ClearData();
+    checkpoint.ClearRoundID();
+    checkpoint.m_Fight = nullptr;
+    checkpoint.Saved = checkpoint.IntoGoblinShowed = false;
+    Preferences::save();
+}
+
+// Reading
+
+bool PlayerPrefController::LoadDungeonInfo() {
+    LoadedAccountID = Preferences::text(Key::LastAccountID);
+    LoadedDungeonID = Preferences::text(Key::DungeonID);
+    LoadedRoomID = Preferences::text(Key::DungeonRoom);
+    LoadedEntryExit = Preferences::text(Key::EntryExitName);
+    LoadedRoundID = Preferences::text(Key::RoundID);
+    IntoGoblinShowed = Preferences::integer(Key::IntoGoblinShowed) == 1;
+    dungeonInfoLoaded = !LoadedDungeonID.empty() && !LoadedRoomID.empty() && !LoadedEntryExit.empty();
+    if (!dungeonInfoLoaded && BattleInfo::Instance()->inBattle) LoadingDataError("Save Data Error!");
+    return dungeonInfoLoaded;
+}
+
+void PlayerPrefController::LoadFightingDropData() {
+    if (!m_Fight) return;
+    BattleInfo& session = *BattleInfo::Instance();
+    session.teamGroupID = Preferences::integer(Key::TeamName, session.teamGroupID);
+    Characters.clear();
+    const List<std::string> records = StoredHeroes().Read();
+    for (int slot = 0; slot < records.size(); ++slot)
+        if (const CJsonValue record(records[slot]); record.Root().isMap())
+            Characters.add(CharacterData::From(record.GetMap(), slot));
+    if (!m_Fight->IsUsingServer()) return;
+    DropManager& drops = *m_Fight->DropDataManager;
+    StoredDrops::Read(drops);
+    m_Fight->GameUI->LoadCurrentItemLabel(drops.moneyCount, drops.itemCount);
+}
+
+void PlayerPrefController::LoadRoomCachesData() {
+    if (m_Fight) StoredRooms::Read(*m_Fight);
+}
+
+void PlayerPrefController::RestorePCs(const ActorList& party) {
+    if (!m_Fight || !m_Fight->IsUsingServer()) return;
+    for (int slot = 0; slot < std::min(Characters.size(), party.size()); ++slot) {
+        const CharacterData& saved = Characters[slot];
+        // Earlier slots are settled, and a hired hero may have the id of one of the player's own.
+        int found = slot;
+        while (found < party.size() && party[found]->CharAttr()->HeroID() != saved.HeroID) ++found;
+        if (found == party.size()) continue;
+        const Ref<PCController> hero = party[found].as<PCController>();
+        if (found != slot) m_Fight->ChangePCAtInit(slot, found);
+
+        CharacterAttribute& attributes = *hero->CharAttr();
+        attributes.SetHP(saved.HP);
+        attributes.SetMP(saved.MP);
+        attributes.SetUC(saved.UC);
+        hero->UpdateCurrentHUDStatus();
+        if (hero->IsDead()) hero->SetHUDDead(true);
+        if (saved.TimeLeft != -1) BattleInfo::Instance()->MercenaryUseCount = saved.TimeLeft;
+    }
+}
+
+void PlayerPrefController::LoadingDataError(std::string_view message) {
+    if (!message.empty()) DebugFight::LogError(message);
+    if (Scenes::currentName() != BattleInfo::FightingScene) return ClearAllData();
+    if (!std::exchange(BattleInfo::Instance()->SaveController()->isGivingUp, true))
+        Tell(Translations::text("UIBrokenBattle"), LeaveBrokenBattle);
+}

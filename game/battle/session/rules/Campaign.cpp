@@ -1,0 +1,103 @@
+#include "game/battle/session/rules/Campaign.h"
+
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/contents/objects/DObjectController.h"
+#include "game/battle/flow/ZephMainController.h"
+#include "game/battle/flow/rounds/ZephFightingState.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/panels/HUDLevelInfo.h"
+#include "game/fx/cameras/RoamingCamera.h"
+#include "game/fx/cameras/SmoothFollow.h"
+#include "game/model/battle/BattleInfo.h"
+
+DESCRIBE(FightingBehavior::Default)
+DESCRIBE(FightingBehavior::Festival)
+
+namespace FightingBehavior {
+
+void Default::BindMethods() {
+    Manager::BindMethods();
+    if (mainCtrl) {
+        BindDungeonMethods();
+        ShowUI = {this, [this] { ShowTimer({this, &Default::TimeOut}); }};
+        StartTimer = {this, [this] { mainCtrl->FightState->StartTimer(); }};
+        OnFinalShowHandle = {this, &Default::Win};
+    } else {
+        OnEnemyDead = [](int, int, const Action& makeTreasure) { makeTreasure(); };
+    }
+    OnPCAllDead = {this, [this](const Ref<PCController>&) { OfferRevival(); }};
+}
+
+void Default::OfferRevival() const {
+    main->GameUI->TurnOnDeadDialog();
+    LayDown(*main->MainPCCtrl());
+}
+
+void Default::Win() {
+    if (!Decide(EResult::Win)) return;
+    Timer().allreadyWin = true;
+    StopTimer();
+}
+
+void Default::TimeOut() {
+    if (!Decide(EResult::Lose)) return;
+    StopTimer();
+    LeaveInstanceToServer(true, false);
+}
+
+void Festival::BindMethods() {
+    constexpr int nexusStage = 9002;
+    Default::BindMethods();
+    OnPCAllDead = {this, &Manager::Lose};
+    if (!mainCtrl || BattleInfo::getStageID(mainCtrl->LevelID()) != nexusStage) return;
+    OnPCAllDead = {this, &Festival::onPCAllDead};
+    OnICtrlDead = {this, &Festival::onICtrlDead};
+    ShowRound = {this, &Festival::ShowRoundBanner};
+}
+
+void Festival::onPCAllDead(const Ref<PCController>& lastHero) {
+    for (const Ref<IController>& object : main->iCtrlManager->DObjects())
+        if (object->Camp() == CampType::PcCamp) return onICtrlDead(lastHero, object);
+    Lose(lastHero);
+}
+
+void Festival::onICtrlDead(const Ref<IController>& acter, const Ref<IController>& beActer) {
+    const bool isNexus = beActer->eICtrlType == EICtrlType::DObjects && beActer->Camp() == CampType::PcCamp;
+    if (!isNexus || !Decide(EResult::Lose)) return;
+    mainCtrl->StopSomeGameLogic();
+    NexusCameraDisplay(acter, beActer.as<DObjectController>());
+}
+
+void Festival::NexusCameraDisplay(const Ref<IController>& destroyer, const Ref<DObjectController>& nexus) {
+    constexpr float focusHeight = 2, lookSeconds = 1, cameraSpeed = 50;
+    if (const int health = nexus->CharAttr()->HP(); health > 0) nexus->EmptyHit(destroyer, health + 1);
+    HUDGameUI& hud = *main->GameUI;
+    hud.PopBlackPage();
+    hud.ToggleHUD(false, false, true);
+    hud.NeverCanToggle();
+    hud.CanCountWorld2ScreenLocal = false;
+
+    const Ref<SceneObject> focus = SceneObject::create("Focus");
+    focus->setPosition(nexus->object().position() + Vec3::up * focusHeight);
+    const auto watch = [this, nexus, focus] {
+        run(IELose(nexus));
+        focus->destroy();
+        main->GameUI->CanCountWorld2ScreenLocal = true;
+    };
+    SmoothFollow& camera = *main->MainCameraCtrl;
+    camera.FocusOn(focus, {}, {}, {this, watch}, false, false, {});
+    camera.SetWaitingTerm(lookSeconds);
+    camera.SetCameraMoveSpeed(cameraSpeed);
+    if (main->cameraMover) main->cameraMover->setEnabled(false);
+    camera.setEnabled(true);
+}
+
+Routine Festival::IELose(Ref<DObjectController> nexus) {
+    while (nexus && nexus->IsExploding()) co_await nextFrame();
+    main->GameUI->pLose()->setActive(true);
+    ReportDefeat();
+}
+
+} // namespace FightingBehavior

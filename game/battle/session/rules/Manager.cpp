@@ -1,0 +1,153 @@
+#include "game/battle/session/rules/Manager.h"
+
+#include "engine/assets/Preferences.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/contents/drops/DropManager.h"
+#include "game/battle/flow/ZephMainController.h"
+#include "game/battle/flow/rounds/ZephFightingState.h"
+#include "game/battle/flow/tutorial/ZephTutorialState.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
+#include "game/battle/hud/pages/HUDFrontPage.h"
+#include "game/battle/hud/panels/HUDLevelInfo.h"
+#include "game/battle/session/PauseController.h"
+#include "game/battle/session/checkpoint/PlayerPrefController.h"
+#include "game/battle/session/checkpoint/PlayerPrefsKey.h"
+#include "game/battle/session/rules/Campaign.h"
+#include "game/battle/session/rules/SimpleModes.h"
+#include "game/data/CommonData.h"
+#include "game/foundation/logging/DebugFight.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/special/WorldBossManager.h"
+
+DESCRIBE(FightingBehavior::Manager, timeLimit, haveTiming, ("private"), main, mainCtrl)
+
+namespace FightingBehavior {
+
+namespace {
+
+Ref<Manager> AddRules(SceneObject& object, Game::BattleType type) {
+    switch (type) {
+    case Game::BattleType::Expedition: return object.add<Expedition>();
+    case Game::BattleType::Guild: return object.add<GuildCopies>();
+    case Game::BattleType::Pyramid: return object.add<Pyramid>();
+    case Game::BattleType::Unlimited: return object.add<Unlimited>();
+    case Game::BattleType::Festival: return object.add<Festival>();
+    case Game::BattleType::WorldBoss: return object.add<WorldBoss>();
+    // Unfinished: `ARAM`, `Mine` and `PVP` to `PVP4`, the rules of the battles against heroes.
+    default: return object.add<Default>();
+    }
+}
+
+void WindUpLeftBattle() {
+    PauseController::ResetPhysicsTime();
+    PlayerPrefController::ClearAllData();
+    ZephTutorialState::DeleteSave();
+}
+
+} // namespace
+
+Ref<Manager> Manager::Instance() { return instance ? instance : nullptr; }
+
+Ref<Manager> Manager::CreateInstance(Scene3D& main) {
+    if (instance) {
+        DebugFight::LogError("Instance already exist .");
+        return instance;
+    }
+    instance = AddRules(main.object(), main.eBattleType());
+    instance->main = &main;
+    instance->mainCtrl = instance->main.as<ZephMainController>();
+    instance->BindMethods();
+    instance->Init();
+    return instance;
+}
+
+void Manager::BindMethods() {
+    const auto nothing = [](auto&&...) {};
+    ShowUI = PVPPlayerTeamEnterGame = PVPEnemyEnterGame = StartTimer = ShowRound = OnFinalShowHandle =
+        OnToLobbyScene = [] {};
+    OnPCDeadEnd = OnPCAllDead = {nullptr, nothing};
+    RecordDamage = {nullptr, nothing};
+    OnICtrlDead = {nullptr, nothing};
+    OnEnemyDead = {nullptr, nothing};
+    GetDrops = {nullptr, nothing};
+    OnSaveFinishedData = {nullptr, nothing};
+    ToggleHUD = {nullptr, nothing};
+    Condition = {nullptr, [](auto&&...) { return true; }};
+    ResumeCondition = [] { return false; };
+}
+
+void Manager::Init() {
+    timeLimit = TheTables().mLevelTable.GetValue(BattleInfo::Instance()->levelID, "LimitTime", 0);
+    haveTiming = timeLimit > 0;
+    timeLimit = Preferences::integer(PlayerPrefsKey::FTiming, timeLimit);
+}
+
+void Manager::BindDungeonMethods() {
+    OnEnemyDead = {this, [this](int monsterID, int, const Action& makeTreasure) {
+                       mainCtrl->FightState->OnEnemyDeadA(monsterID, makeTreasure);
+                   }};
+    GetDrops = {mainCtrl->DropDataManager, &DropManager::GetItemsFromMonster};
+    OnPCAllDead = {this, &Manager::Lose};
+    OnToLobbyScene = {mainCtrl, &ZephMainController::OnToLobbyScene};
+}
+
+bool Manager::Decide(EResult outcome) {
+    if (result != EResult::None) return false;
+    result = outcome;
+    return true;
+}
+
+void Manager::LayDown(PCController& lastHero) {
+    lastHero.object().setActive(true);
+    lastHero.setEnabled(false);
+}
+
+void Manager::ShowTimer(const Action& onTimeOut) const {
+    if (!haveTiming) return;
+    Timer().haveTiming = true;
+    main->GameUI->ToggleHUDTimer(true, timeLimit, 0, onTimeOut, HUDLevelInfo::ETimeType::Countdown);
+}
+
+HUDLevelInfo& Manager::Timer() const { return *main->GameUI->m_ctrl->HUD_LevelInfo; }
+
+void Manager::StopTimer() const { Timer().TurnOnTimeBarTimer(false); }
+
+void Manager::ReturnDataToServer() const {
+    if (mainCtrl->IsUsingServer()) mainCtrl->DropDataManager->SaveFinishedData();
+    else PlayerPrefController::ClearAllData();
+}
+
+void Manager::ReportDefeat() {
+    BattleInfo::Instance()->leaveInstanceToServer([] { Scene3D::GoToLobbyScene(lingerSeconds, false, false); });
+}
+
+void Manager::Lose(const Ref<PCController>& lastHero) {
+    LayDown(*lastHero);
+    if (!Decide(EResult::Lose)) return;
+    main->GameUI->m_front->PushFinishUI(0);
+    main->GameUI->ToggleHUD(false, false, true);
+    PauseController::Instance()->ChangeGameSpeed(0);
+    OnLoseEvent();
+    ReportDefeat();
+}
+
+void Manager::LeaveInstanceToServer(bool isLeave, bool isDead) {
+    BattleInfo& session = *BattleInfo::Instance();
+    const bool isWorldBoss = main->GameMode(Game::BattleType::WorldBoss);
+    session.pvptype = BattleInfo::PVPtype::lose;
+    if (isWorldBoss) ThePlayer().worldBossManager->ClearWorldBoss(0, false, {});
+    if (mainCtrl) mainCtrl->RankEqualZero = true;
+    SetDataToServer();
+    OnToLobbyScene();
+    PauseController::Instance()->SetUIPause(true);
+    if (const Ref<IController> hero = main->MainPC_ICtrl()) hero->SetAIEnable(false);
+
+    session.isLeave = isLeave;
+    session.isDead = isDead;
+    const auto leave = isWorldBoss ? &BattleInfo::WorldBossToLobbyScene : &BattleInfo::ToLobbyScene;
+    session.leaveInstanceToServer({&session, [&session, leave] { (session.*leave)(WindUpLeftBattle, {}); }});
+}
+
+} // namespace FightingBehavior

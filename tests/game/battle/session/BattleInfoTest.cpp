@@ -1,0 +1,162 @@
+#include "game/model/battle/BattleInfo.h"
+
+#include "engine/widgets/text/Translations.h"
+#include "game/data/CommonData.h"
+#include "game/model/heroes/Hero.h"
+#include "tests/support/AccountTest.h"
+
+namespace {
+
+using BattleIDs = GameTest;
+
+TEST_F(BattleIDs, ADropsIDHoldsItsItemAndItsQuality) {
+    struct Case {
+        const char* id;
+        int item, quality;
+    };
+    const Case cases[] = {{"", -1, 1},
+                          {"12", 12, 1},
+                          {"100", 1, 1},
+                          {"10005", 10005, 5},
+                          {"51100103", 511001, 3},
+                          {"90300", 90300, 1},
+                          {"111001030000000000", 111001, 4}};
+    for (const Case& each : cases) {
+        EXPECT_EQ(BattleInfo::getItemID_Int(each.id), each.item) << each.id;
+        EXPECT_EQ(BattleInfo::getQuality(each.id), each.quality) << each.id;
+    }
+    EXPECT_EQ(BattleInfo::combineItemDataID("100", 5), "10005");
+    EXPECT_EQ(BattleInfo::combineItemDataID("511001", 5), "511001");
+}
+
+TEST_F(BattleIDs, ADifficultyReplacesItsOwnDigitsOnly) {
+    EXPECT_EQ(BattleInfo::CalcDifficulty(2'01'1006, 12), 2'12'1006);
+    EXPECT_EQ(BattleInfo::CalcDifficulty(999'999, 2), -1);
+    EXPECT_EQ(BattleInfo::CalcDifficulty_NotCharacter_(7'01'003, 9), 7'09'003);
+    EXPECT_EQ(BattleInfo::CalcDifficulty_NotCharacter_(99'999, 9), -1);
+    EXPECT_EQ(BattleInfo::CalcDifficulty_NotCharacter_(99'999, 0), 99'999);
+}
+
+/// The requests about a battle, without the battle. The player is new, so only the first level is open.
+class BattleReports : public AccountTest {
+protected:
+    static constexpr int level = 100101;
+
+    bool enter(int levelID = level) {
+        bool entered = false;
+        session.teamGroupID = TheTables().mLevelTable.GetValue(levelID, "Team", 0);
+        session.EnterInstance(levelID, {nullptr, [&entered] { entered = true; }});
+        settle();
+        return entered;
+    }
+    void reportClear(ValueMap pickedUp) {
+        session.ClearInfo = {{"getDrop", std::move(pickedUp)}, {"getRank", 2}};
+        session.returnDataToServer({});
+        settle();
+    }
+    std::int64_t paid(std::string_view itemID) { return session.returnData["reward"][itemID].toInteger().value_or(0); }
+
+    BattleInfo& session = *BattleInfo::Instance();
+};
+
+TEST_F(BattleReports, ATeamIsRatedByTheFirstRowBelowTheDifference) {
+    Hero& hero = *player.GetHeroByID(10101);
+    const int own = hero.Power() + hero.GetOtherAddPower(), team = TheTables().mLevelTable.GetValue(level, "Team", 0);
+    session.levelID = level;
+    const auto rate = [&](Game::BattleType type, int power, int teamID) {
+        return session.PowerData(type, power, teamID)["Rate"];
+    };
+    EXPECT_EQ(rate(Game::BattleType::Normal, own + 1201, team), "125");
+    EXPECT_EQ(rate(Game::BattleType::Normal, own + 1200, team), "110");
+    EXPECT_EQ(rate(Game::BattleType::PVP, own, team), "100");
+    EXPECT_EQ(rate(Game::BattleType::PVP, 1, 77), "115") << "against no team at all";
+    EXPECT_EQ(rate(Game::BattleType::PVP, 0, 77), "95") << "the last row";
+}
+
+TEST_F(BattleReports, AnEntryCostsStaminaAndBringsThePlan) {
+    const unsigned stamina = player.Stamina();
+    ASSERT_TRUE(enter());
+    EXPECT_EQ(player.Stamina(), stamina - TheTables().mLevelTable.GetValue(level, "StaminaCost", 0));
+    EXPECT_EQ(session.dungeonID, level);
+    EXPECT_TRUE(session.IsNewGuide);
+    EXPECT_EQ(session.DropInfo["chestDrop"].list().size(), 4);
+    expectInStepWithLedger();
+}
+
+TEST_F(BattleReports, ARefusedEntryIsExplainedAndChangesNothing) {
+    EXPECT_FALSE(enter(100102)) << "the level before it hasn't been cleared";
+    confirmDialog();
+    for (const auto& [reply, key] :
+         {std::pair(R"({"errorcode":8})", "UI20820"), std::pair(R"({"errorcode":1013})", "UI1013")}) {
+        runFor(1);
+        server.order(concat("answer fighting/enterinstance ", reply));
+        EXPECT_FALSE(enter());
+        EXPECT_THAT(dialogTexts(), testing::ElementsAre(Translations::text(key)));
+        confirmDialog();
+        settle();
+    }
+    EXPECT_EQ(session.levelID, 0);
+    expectInStepWithLedger();
+}
+
+TEST_F(BattleReports, AClearIsPaidOnceAndNoMoreThanWasOffered) {
+    ASSERT_TRUE(enter());
+    const std::int64_t offered =
+        session.DropInfo["money"].integer() + session.DropInfo["chestDrop"].list()[3].list()[0]["Amount"].integer();
+    reportClear({{"100", 1'000'000}, {"56000101", 5}});
+    EXPECT_EQ(paid("1"), offered);
+    EXPECT_EQ(paid("560001"), 0);
+    EXPECT_EQ(player.GetStageRecordData(level, "Rank"), 2);
+
+    const Value ledger = server.ledger();
+    reportClear({{"100", 10}});
+    EXPECT_THAT(dialogTexts(), testing::ElementsAre("No Battle"));
+    EXPECT_EQ(player.GetStageRecordData(level, "Clear"), 1);
+    EXPECT_EQ(server.ledger(), ledger);
+}
+
+TEST_F(BattleReports, ABattleIsLeftEvenWhenTheServerRefusesTheReport) {
+    ASSERT_TRUE(enter());
+    server.order("refuse fighting/leaveinstance");
+    session.isLeave = session.isDead = true;
+    session.ClearInfo = {{"getRank", 0}};
+    bool left = false;
+    session.leaveInstanceToServer({nullptr, [&left] { left = true; }});
+    settle();
+    confirmDialog();
+    EXPECT_TRUE(runUntil([&left] { return left; }, 2));
+    EXPECT_FALSE(session.IsShowBattleReward());
+}
+
+TEST_F(BattleReports, RevivalsGetDearerWithinADay) {
+    ASSERT_TRUE(enter());
+    for (const unsigned gemsLeft : {80u, 40u}) {
+        session.Revive({});
+        settle();
+        EXPECT_EQ(player.Gem(), gemsLeft);
+    }
+    bool revived = false;
+    session.Revive(Action{nullptr, [&revived] { revived = true; }});
+    settle();
+    EXPECT_FALSE(revived) << "the third costs 60";
+    expectInStepWithLedger();
+}
+
+TEST_F(BattleReports, DecliningAnUnfinishedBattleClosesIt) {
+    ASSERT_TRUE(enter());
+    int logins = 0;
+    const Action goOn{nullptr, [&logins] { ++logins; }};
+    BattleInfo::CheckReStart(goOn);
+    settle();
+    EXPECT_THAT(dialogTexts(), testing::ElementsAre(Translations::text("UI20028")));
+    EXPECT_EQ(logins, 0);
+    cancelDialog();
+    settle();
+    EXPECT_EQ(logins, 1);
+
+    BattleInfo::CheckReStart(goOn);
+    settle();
+    EXPECT_EQ(logins, 2);
+}
+
+} // namespace
