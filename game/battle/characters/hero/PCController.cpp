@@ -11,6 +11,7 @@
 #include "game/battle/characters/hero/UltraCombo.h"
 #include "game/battle/combat/InterActiveInfo.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/dungeon/navigation/CollisionShape.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/controls/TouchJoystickAdapter.h"
@@ -44,6 +45,8 @@ void PCController::GetRef() {
     CharController::GetRef();
     hitFlash = object().get<HitFlash>();
     if (wingRenderable) ResortRenderableForWing();
+    // `Init_` makes the shape a circle, but it keeps this square for those who ask for one.
+    if (shape) shape->UpdateShapeToRect(Position(), 2 * ColliderRadius(), 2 * ColliderRadius(), 0);
 }
 
 void PCController::Init_() {
