@@ -47,6 +47,12 @@ void Board::whenCreated() {
     numLabel = object().getBelow<Label>();
     risist = object().getBelow<Sprite>();
     numLabel->setWraps(false);
+    // A clip looks up what it moves when it is first played, which shouldn't happen in the fight.
+    for (const Ref<ClipState>& clip : _animation->states()) {
+        _animation->play(clip->name);
+        _animation->sample();
+    }
+    _animation->stop();
 }
 
 void Board::Reset(HUDDamage::Type newType) {
