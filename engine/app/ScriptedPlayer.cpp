@@ -132,8 +132,11 @@ void ScriptedPlayer::stick(const Step& step) {
 void ScriptedPlayer::send(const Step& step) {
     ValueList arguments;
     for (int i = 2; i < step.words.size(); ++i) arguments.add(step.words[i]);
-    if (!objectNamed(step.word(0))->send(step.word(1), arguments))
-        throw Fault(concat(step.word(0), " has no operation ", step.word(1)));
+    const auto takesIt = [&](const Ref<Component>& component) {
+        return component->runtimeType().name == step.word(0) && component->object().send(step.word(1), arguments);
+    };
+    if (std::ranges::none_of(World::all<Component>(), takesIt))
+        throw Fault(concat("no active ", step.word(0), " has the operation ", step.word(1)));
     frame();
 }
 

@@ -1,14 +1,13 @@
 #include "game/startup/OpeningBattle.h"
 
 #include "engine/assets/Preferences.h"
-#include "engine/scene/Scenes.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
+#include "game/ui/framework/routing/ScreenLink.h"
 
 namespace {
 
-constexpr int openingLevelID = 100001;
 constexpr std::string_view openingBegunKey = "GoToTutorial";
 
 Ref<Hero> LentHero(std::string_view setting) { return make<Hero>(TheTables().GetSettingInt(setting), 1, 1, 1); }
@@ -16,7 +15,8 @@ Ref<Hero> LentHero(std::string_view setting) { return make<Hero>(TheTables().Get
 } // namespace
 
 bool OpeningBattle::IsAhead() {
-    return Preferences::integer("NewGuideFightingEnd") != 1 && Scenes::exists(BattleInfo::FightingScene);
+    // Unfinished: the battle can't be fought without its story and its lessons, which come with their box.
+    return Preferences::integer("NewGuideFightingEnd") != 1 && ScreenLink("UILocal/Prefabs/UIAVG").IsBuilt();
 }
 
 bool OpeningBattle::WasInterrupted() { return Preferences::integer(openingBegunKey) == 1; }
@@ -27,7 +27,7 @@ void OpeningBattle::Start(Moment moment) {
     battle.SpecialHero2 = LentHero("NewGuideHero2");
     battle.SpecialHero3 = LentHero("NewGuideHero3");
     battle.IsNewGuide = true;
-    battle.levelID = battle.dungeonID = openingLevelID;
+    battle.levelID = battle.dungeonID = BattleInfo::openingLevelID;
     battle.isLeaveToLogin = moment == Moment::beforeServerLogin;
     if (battle.isLeaveToLogin) {
         Preferences::setInteger(openingBegunKey, 1);

@@ -580,6 +580,7 @@ TEST_F(Road, SignInServicesFailSafelyAndARelogInUsesThem) {
 }
 
 TEST_F(Road, OnlyANewPlayerBeginsWithTheOpeningBattle) {
+    addFile("UILocal/Prefabs/UIAVG.tree", "UIAVG");
     addFile("Scenes/FightingScene.scene", "Battle");
     start();
     tap("PlayButton");
@@ -597,6 +598,7 @@ TEST_F(Road, OnlyANewPlayerBeginsWithTheOpeningBattle) {
 }
 
 TEST_F(Road, OpeningBattleBeforeTheServerLoginIsTakenUpAgainAndThenLogsIn) {
+    addFile("UILocal/Prefabs/UIAVG.tree", "UIAVG");
     addFile("Scenes/FightingScene.scene", "Root from=UI/Root\nBattle");
     server.order("status NewGuideLogin true");
     start();

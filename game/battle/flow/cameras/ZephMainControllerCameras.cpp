@@ -52,7 +52,7 @@ Ref<Camera> ZephMainController::Camera3D() const { return CameraMain; }
 
 Ref<Camera> ZephMainController::Camera2D() const {
     if (cameras->hudCamera) return cameras->hudCamera;
-    const Ref<SceneObject> holder = World::find("HUDCamera");
+    const Ref<SceneObject> holder = World::findWithTag("CUICamera");
     return cameras->hudCamera = holder ? holder->get<Camera>() : nullptr;
 }
 

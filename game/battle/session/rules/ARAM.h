@@ -1,5 +1,6 @@
 #pragma once
 #include "game/battle/session/rules/Manager.h"
+#include "game/data/DataTypes.h"
 #include "game/data/rows/ArenaScoreTable.h"
 
 class HUDARAMDialog;
@@ -33,6 +34,7 @@ public:
     /// The skills that the player has chosen, each with its group of targets.
     List<std::pair<int, int>> chosenBuffs;
     Ref<HUDARAMDialog> dialog;
+    List<ArenaScoreTable> arenaScoreTables;
     /// The level of each side's mana skill.
     int pcManaSkill = 0, enemyManaSkill = 0;
     /// The skills that each side's new minions get.
