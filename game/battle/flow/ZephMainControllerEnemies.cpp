@@ -1,6 +1,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/physics/Collider.h"
 #include "game/assets/ResourcesLoader.h"
+#include "game/battle/ai/EliteSkillManager.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/actors/MovableCharacter.h"
 #include "game/battle/characters/animation/CharAnimation.h"
@@ -9,6 +10,7 @@
 #include "game/battle/characters/monster/BossKind.h"
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/combat/influence/Influence.h"
 #include "game/battle/combat/pose/CustomBscPoseManager.h"
 #include "game/battle/contents/drops/DropManager.h"
 #include "game/battle/dungeon/navigation/GridSystem.h"
@@ -102,6 +104,12 @@ void StockOne(int monsterID) {
         CharMaker::StockMonsters(*monster, 1);
 }
 
+void DealEliteSkills(ZephMainController& battle, Influence& elite) {
+    for (const Ref<EliteSkillManager>& dealer : battle.eliteSkillManagers)
+        for (const int skillID : dealer->GetSkills())
+            if (skillID != 0) elite.AramAddSkill(elite.AddFightSkill(skillID, 1));
+}
+
 } // namespace
 
 void ZephMainController::PutOnTheGround(CharController& character, Vec3 position) {
@@ -115,6 +123,7 @@ Ref<NPCController> ZephMainController::CreateEnemy(const Ref<Game::EnemyInfo>& e
     if (!monster || entry->m_SceneObjType != 0) return monster;
     monster->eICtrlType = monster->Camp() == CampType::PcCamp ? EICtrlType::PCMonster : EICtrlType::Monster;
     iCtrlManager->AddController(monster);
+    if (entry->m_Boss == BossKind::Elite) DealEliteSkills(*this, *monster->Influence());
     const bool isInBossView = entry->m_ViewMode == 1;
     if (isInBossView) BossViewHandler()->Register(monster);
     if (GameMode(Game::BattleType::WorldBoss)) monster->canUpdateHeight = false;
