@@ -120,9 +120,7 @@ Value clear(Call& call) {
     const TableRow level = tables().mLevelTable.Row(levelId);
 
     ValueMap reply{{"exp", level.Get("PlayerExp", 0)}, {"heroexp", level.Get("HeroExp", 0)}};
-    if (const int first = tables().mLevelDrop.GetValue(levelId, "FirstTimeReward", 0);
-        first != 0 && !hasCleared(call, levelId))
-        reply["FirstTimeReward"] = giveReward(call, first);
+    const int firstReward = hasCleared(call, levelId) ? 0 : tables().mLevelDrop.GetValue(levelId, "FirstTimeReward", 0);
     const Sheet record = partOf(call, "stages").section(concat(levelId));
     record.add("Clear", 1);
     record["Rank"] = std::max<std::int64_t>(record.number("Rank"), std::clamp(call.integer("getRank"), 0, mostStars));
@@ -130,11 +128,14 @@ Value clear(Call& call) {
 
     const ValueMap drops = acceptedDrops(plan, call.body()["getDrop"]);
     giveAll(call, drops);
-    give(call, ItemIds::playerExp, level.Get("PlayerExp", 0));
     teachTeam(call, level);
+    give(call, ItemIds::playerExp, level.Get("PlayerExp", 0));
     reply["reward"] = drops;
     reply["coin"] = amountOf(call, ItemIds::coin);
-    return withStamina(call, reply);
+    reply = withStamina(call, reply);
+    // The client adds this reward to the balances above, so they must not hold it.
+    if (firstReward != 0) reply["FirstTimeReward"] = giveReward(call, firstReward);
+    return reply;
 }
 
 Value leave(Call& call) {

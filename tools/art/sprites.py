@@ -132,6 +132,8 @@ SPRITES = {
     "icon_summon": symbol("crystal-ball"),
     "icon_team": symbol("three-friends"),
     "icon_trophy": symbol("laurels-trophy"),
+    "icon_wing": symbol("feathered-wing"),
+    "sfx_loese": symbol("broken-shield"),
     "icon_vip": symbol("crown"),
     "icon_voice": symbol("megaphone"),
     "icon_warning": symbol("hazard-sign", DAWN),

@@ -26,6 +26,9 @@ public:
 class MineManager : public Record {
 public:
     void LoadMinePerson(const Completion& onFinished);
+    /// Reports the fight for a mine of the world.
+    // Unfinished: the world's mines aren't loaded yet, so there is never one to report.
+    void ChallengeMineResult(bool /*win*/, const Completion& onFinished) { onFinished.Fail("no mine is challenged"); }
     /// The seconds that a team of that power mines.
     static int MineTime(int teamPower);
 

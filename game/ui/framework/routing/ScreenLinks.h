@@ -127,6 +127,8 @@ inline LoadedScreen NationalWars{"UILocal/Prefabs/NationalWars/UINationalWars"};
 // Other players
 inline FilledScreen<const ArenaData&> Arena{"UILocal/Prefabs/PVP/UIPVP"};
 inline FilledScreen<const ValueList& /*log*/> FormationArena{"UILocal/Prefabs/PVP/UIFormationPVP"};
+/// The player has risen to that group of formation PvP.
+inline FilledScreen<int /*group*/> FormationGroupUp{"UILocal/Prefabs/PVP/UIFormationGroupUP"};
 inline ScreenLink AramStory{"UILocal/Prefabs/PVP/UIAramStoryMode"};
 /// The reply to "arena/allAramInit"; none while the ranked mode is closed.
 inline FilledScreen<const Value&> AramChoice{"UILocal/Prefabs/PVP/UIAramChoice"};

@@ -99,6 +99,8 @@ TEST_F(Mailbox, MayBeClosedBetweenTheNoticesOfALevelUp) {
     tap("MailBtn");
     tap("allAttach");
     acceptReward();
+    ASSERT_TRUE(isShown("UILevelUp0714"));
+    back();
     ASSERT_TRUE(isShown("UISystemOpen"));
     play("tap UISystemOpen\nkey back");
     rest();
