@@ -121,6 +121,7 @@ void ZephFightingState::ExplainMission_() {
     }
 
     isNeedShowNonMissionMsg = false;
+    ShowNonMissionMsg_();
     for (int i = 0; i < battle.eliteSkillManagers.size(); ++i)
         battle.eliteSkillManagers[i]->Init(TheTables(), m_pRoundInfo->m_EliteSkillGroupIDs[i],
                                            m_pRoundInfo->m_eEliteSkillTypes[i]);
@@ -178,6 +179,7 @@ void ZephFightingState::AddKillCount() {
 void ZephFightingState::EnemyDead(int monsterID, int score, const Action& makeTreasure, bool isGoblin) {
     ZephMainController& battle = *m_pMainController;
     battle.TriggerTutorials(ETiming::EnemyDead, monsterID);
+    if (doShow) ShowNonMissionMsg_();
     if (!waves->HasEnemiesToCome() && battle.IsAllMonstersDead()) RoomDone();
     if (isGoblin) makeTreasure.callIfSet();
     else if (_iFightingFlow == Flow::mission) battle.manager->OnEnemyDead(monsterID, score, makeTreasure);

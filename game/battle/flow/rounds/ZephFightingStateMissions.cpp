@@ -69,8 +69,8 @@ void ZephFightingState::DisplayMissionProgress_() {
 void ZephFightingState::ShowNonMissionMsg_() {
     constexpr float untilTakenAway = 9999;
     const std::string text = TextOf(leftOver);
-    const bool monstersAreLeft = !m_pMainController->Monsters().empty();
-    const bool isDue = monstersAreLeft && (doShow || (isNeedShowNonMissionMsg && !text.empty()));
+    const bool monstersAreLeft = !m_pMainController->IsAllMonstersDead();
+    const bool isDue = monstersAreLeft && isNeedShowNonMissionMsg && !text.empty();
     if (std::exchange(doShow, isDue) != isDue)
         m_pHUDMession->ShowMission(text, isDue ? untilTakenAway : 0, HUDMissionInfo::Mission, false, true);
 }

@@ -1,0 +1,60 @@
+#include "tests/support/BattleTest.h"
+
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/combat/InterActiveInfo.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/model/battle/BattleInfo.h"
+
+namespace {
+
+constexpr const char* startButton = "Start";
+
+} // namespace
+
+BattleTest::BattleTest() {
+    prepare({"veteran", "seed 1"});
+    enterLobby();
+}
+
+void BattleTest::await(std::string_view what, const std::function<bool()>& condition, float seconds) {
+    if (!runUntil(condition, seconds))
+        throw Fault(concat(what, " didn't come; the dialogs say: ", join(dialogTexts(), " | ")));
+}
+
+void BattleTest::awaitScene(std::string_view name, float seconds) {
+    await(name, [name] { return Scenes::currentName() == name; }, seconds);
+    settle();
+}
+
+void BattleTest::load(int levelID) {
+    BattleInfo::Instance()->FightLevel(levelID);
+    awaitLoadingPage();
+}
+
+void BattleTest::awaitLoadingPage() {
+    await("The loading page's prompt", [] { return isShown(startButton); });
+}
+
+void BattleTest::begin() {
+    play(concat("tap ", startButton));
+    await("The fight", [] {
+        return battle().State() == ZephMainController::GameState::FIGHTING && battle().GameUI->CurrentToggleHUDState();
+    });
+    frame();
+}
+
+void BattleTest::playByItself() { play("tap AutoBtn"); }
+
+void BattleTest::strike(IController& actor, int damage) {
+    InterActiveInfo blow{.m_Type = InterActType::HIT, .m_AnimationID = AnimationID::NONE, .m_iDamage = damage};
+    actor.InterAct(blow);
+}
+
+void BattleTest::wipeOutTheTeam() {
+    constexpr int deadly = 100'000'000;
+    await("The team's fall", [] {
+        if (battle().MainPC()->CanInterAct()) strike(*battle().MainPC(), deadly);
+        return battle().IsAllPlayersDead();
+    });
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "game/battle/flow/ZephMainController.h"
+#include "tests/support/LobbyTest.h"
+
+/// A `LobbyTest` that goes on into real battles. Its player has three heroes in the team, and every stage open.
+class BattleTest : public LobbyTest {
+protected:
+    /// Has no lessons.
+    static constexpr int plainLevel = 100102;
+
+    BattleTest();
+
+    /// Up to the loading page's prompt.
+    void load(int levelID = plainLevel);
+    void awaitLoadingPage();
+    /// Taps that page, and waits until the player has the controls.
+    void begin();
+    void enter(int levelID = plainLevel) {
+        load(levelID);
+        begin();
+    }
+    /// The heroes fight, pick up and walk on by themselves.
+    void playByItself();
+    static void strike(IController& actor, int damage);
+    void wipeOutTheTeam();
+    /// Raises a `Fault` that says what didn't come.
+    void await(std::string_view what, const std::function<bool()>& condition, float seconds = 30);
+    void awaitScene(std::string_view name, float seconds = 30);
+
+    static ZephMainController& battle() { return *ZephMainController::Instance(); }
+};
