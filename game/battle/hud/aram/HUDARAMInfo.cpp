@@ -21,7 +21,7 @@ struct NoticeKind {
     bool isStreak = false, namesCamp = false;
 };
 
-constexpr NoticeKind noticeKinds[HUDARAMInfo::COUNT] = {
+constexpr NoticeKind noticeKinds[static_cast<int>(ARAMInfos::COUNT)] = {
     {"UI20317", NoticeKind::first},
     {"UI20319", NoticeKind::inUse},
     {"UI20321", NoticeKind::second, true},
@@ -109,7 +109,7 @@ void HUDARAMInfo::SetKillInfo(const Ref<Texture>& murdererTex, std::string_view 
 }
 
 void HUDARAMInfo::SetKillInfo(int infos, const Ref<Texture>& playerTex) {
-    if (infos < 0 || infos >= COUNT) throw Fault(concat("There is no notice ", infos, "."));
+    if (infos < 0 || infos >= std::ssize(noticeKinds)) throw Fault(concat("There is no notice ", infos, "."));
     ShowSecondFace(playerTex);
     SetCurrentInfo(static_cast<ARAMInfos>(infos));
 }
@@ -117,7 +117,7 @@ void HUDARAMInfo::SetKillInfo(int infos, const Ref<Texture>& playerTex) {
 void HUDARAMInfo::SetQuickKill(ARAMInfos kind, const Ref<Texture>& playerTex) {
     ShowSecondFace(playerTex);
     if (!needThirdInfo) return SetCurrentInfo(kind);
-    thirdKillLabel->setKey(noticeKinds[kind].key);
+    thirdKillLabel->setKey(noticeKinds[static_cast<int>(kind)].key);
     thirdKillLabel->object().setActive(true);
     MoveThirdLine(0);
 }
@@ -166,7 +166,7 @@ void HUDARAMInfo::ShowSecondFace(const Ref<Texture>& face) {
 }
 
 void HUDARAMInfo::SetCurrentInfo(ARAMInfos kind, CampType camp) {
-    const NoticeKind& notice = noticeKinds[kind];
+    const NoticeKind& notice = noticeKinds[static_cast<int>(kind)];
     if (currentPanel) currentPanel->setEnabled(false);
     if (thirdKillLabel) thirdKillLabel->object().setActive(false);
     if (notice.line != NoticeKind::inUse) {

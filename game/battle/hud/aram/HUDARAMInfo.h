@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/widgets/WidgetTypes.h"
 #include "game/battle/characters/actors/ActorTypes.h"
+#include "game/battle/hud/aram/ARAMInfos.h"
 
 namespace engine {
 class Anchor;
@@ -16,20 +17,7 @@ class Texture;
 /// Beside it in this folder: the mode's pause dialog and the choice of a buff.
 class HUDARAMInfo : public Component {
 public:
-    enum ARAMInfos {
-        KILL_ONE,
-        KILL_TWO,
-        KILL_THREE,
-        KILL_FOUR,
-        KILL_FIVE,
-        DESTROY_TOWER,
-        ALL_MPLAYER_DEAD,
-        QUICK_RESUME,
-        ON_TIME_DOUBLE_KILL,
-        ON_TIME_TRIPLE_KILL,
-        ON_RUNE_FULL,
-        COUNT
-    };
+    using enum ARAMInfos;
 
     /// The middle of the screen, in the world.
     void Initialize(Vec3 screenCenter);

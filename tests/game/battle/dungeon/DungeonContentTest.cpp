@@ -146,6 +146,17 @@ TEST_F(DungeonContent, AllThatARoomNamesExists) {
             expectAsset(DungeonEditor::RoomModelPath, room.map(), "ModelName");
             for (const char* key : {"Skybox", "RainSetting"})
                 expectAsset(DungeonEditor::MaterialsPath, room.map(), key);
+            const ValueMap objects = objectsOf(room.map());
+            for (const Value& group : Entries::OptionalItems(objects, "Dobjects")) {
+                expectAsset(DungeonEditor::DobjectPath, group.map(), "ModelName");
+                EXPECT_TRUE(data.mDObjectSoundTable.HasKey(Entries::AsText(group.map(), "ModelName")));
+            }
+            for (const Value& trap : Entries::OptionalItems(objects, "Traps")) {
+                expectAsset(DungeonEditor::TrapPath, trap.map(), "ModelName");
+                EXPECT_NE(data.mObjectTable.GetValue(Entries::Integer(trap.map(), "MonsterID"), "PoseID", 0), 0);
+            }
+            for (const Value& mine : Entries::OptionalItems(room.map(), "Mines"))
+                expectAsset(DungeonEditor::MinePath, mine.map(), "ModelName");
             for (const Value& exit : Entries::Map(room.map(), "Exits").values()) {
                 for (const char* key : {"ModelName", "DoorName"})
                     expectAsset(DungeonEditor::RoomModelPath, exit.map(), key);

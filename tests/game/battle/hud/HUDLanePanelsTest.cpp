@@ -36,7 +36,7 @@ using LaneDialogs = HUDPanelTest;
 } // namespace
 
 TEST_F(LaneNotices, ANewOneReplacesTheOldAndHasItsFullTime) {
-    panel->SetKillInfo(HUDARAMInfo::KILL_THREE, face);
+    panel->SetKillInfo(static_cast<int>(ARAMInfos::KILL_THREE), face);
     panel->SetResumeInfo(face, CampType::PcCamp, "Lyra");
     runFor(1.5f);
     EXPECT_EQ(notice(), "is back in the fight! 5");
@@ -56,7 +56,7 @@ TEST_F(LaneNotices, ANewOneReplacesTheOldAndHasItsFullTime) {
 }
 
 TEST_F(LaneNotices, AQuickKillJoinsAStreakAndAWipeOutWaitsItsTurn) {
-    panel->SetKillInfo(HUDARAMInfo::KILL_FOUR, face);
+    panel->SetKillInfo(static_cast<int>(ARAMInfos::KILL_FOUR), face);
     panel->SetDoubleKillInfo(face);
     panel->SetAllOurPlayerDeaded(CampType::EnemyCamp);
     runFor(0.5f);

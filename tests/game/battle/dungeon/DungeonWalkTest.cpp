@@ -1,0 +1,94 @@
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/dungeon/navigation/GridSystem.h"
+#include "game/battle/dungeon/rooms/Dungeon.h"
+#include "game/battle/dungeon/rooms/DungeonRoomExit.h"
+#include "tests/support/BattleTest.h"
+
+// Walks a hero through the sample dungeons' doors, stairs and lifts in real battles.
+
+namespace {
+
+class DungeonWalk : public BattleTest {
+protected:
+    static Ref<DungeonRoom> room() { return battle().CurrentRoom(); }
+
+    /// Holds the stick toward a direction of the world. The camera looks along the diagonal.
+    void walk(Vec3 direction, float seconds) {
+        const Vec3 stick = Quat::fromEuler({0, -45, 0}) * direction.normalized();
+        play(concat("stick ", stick.x, " ", stick.z, " ", seconds));
+    }
+
+    void clearTheRoom() {
+        ASSERT_TRUE(runUntil([] { return !room()->doorIsOpen; }));
+        ASSERT_TRUE(runUntil([] {
+            for (const Ref<IController>& monster : ActorList(battle().iCtrlManager->Monster()))
+                strike(*monster, 1'000'000);
+            return room()->doorIsOpen && room()->doorOpenEnd && battle().CanUseExit();
+        }));
+    }
+
+    void expectArrivalIn(std::string_view roomID) {
+        EXPECT_TRUE(runUntil(
+            [roomID] {
+                return room() && room()->RoomID == roomID &&
+                       battle().State() == ZephMainController::GameState::FIGHTING;
+            },
+            10))
+            << roomID;
+    }
+
+    void leaveByTheDoorFor(std::string_view roomID) {
+        const SceneObject& door = room()->GetExit("door2")->object();
+        battle().MainPCCtrl()->PlaceAt(door.position() + door.forward() * 3);
+        walk(-door.forward(), 1);
+        expectArrivalIn(roomID);
+    }
+};
+
+} // namespace
+
+TEST_F(DungeonWalk, BarsHoldTheHeroUntilTheRoomIsClearedAndALiftTakesHimDown) {
+    enter(100103);
+    ASSERT_TRUE(runUntil([] { return !room()->doorIsOpen; }));
+    battle().MainPCCtrl()->PlaceAt({0, 0, 8});
+    walk(Vec3::forward, 1.5f);
+    EXPECT_THAT(battle().MainPCCtrl()->Position().z, testing::AllOf(testing::Gt(9), testing::Lt(11)));
+    clearTheRoom();
+    runFor(1);
+    screenshot("DungeonWalk-OpenGate");
+    leaveByTheDoorFor("10010302");
+
+    clearTheRoom();
+    battle().MainPCCtrl()->PlaceAt({3, 0, 3});
+    runFor(1);
+    screenshot("DungeonWalk-Lift");
+    ASSERT_TRUE(battle().InterActCutsceneObjectByMainPC());
+    expectArrivalIn("10010303");
+    runFor(2.5f);
+    screenshot("DungeonWalk-Landing");
+    EXPECT_THAT(battle().MainPCCtrl()->Position(), IsWithin(Vec3{-5, 0, -4}, 1));
+    EXPECT_THAT(battle().GridSystem()->GetGrids_CurrentZone(), testing::Not(IsEmpty()));
+}
+
+TEST_F(DungeonWalk, StairsLeadUpToTheNextDoor) {
+    enter(100207);
+    clearTheRoom();
+    battle().MainPCCtrl()->PlaceAt({3, 0, 0});
+    walk(Vec3::forward, 1.5f);
+    screenshot("DungeonWalk-Terrace");
+    EXPECT_GT(battle().MainPCCtrl()->Position().z, 5);
+    EXPECT_NEAR(battle().MainPCCtrl()->Position().y, 0.75f, 0.05f);
+    leaveByTheDoorFor("10020702");
+    EXPECT_NEAR(battle().MainPCCtrl()->Position().y, 0, 0.15f);
+}
+
+TEST_F(DungeonWalk, RainFallsInEveryRoomOfAWetDungeon) {
+    enter(100104);
+    clearTheRoom();
+    leaveByTheDoorFor("10010402");
+    runFor(2);
+    screenshot("DungeonWalk-Rain");
+    EXPECT_TRUE(isShown("meadow_bend/rain"));
+    EXPECT_EQ(battle().CurrentShaderType, ZephMainController::ShaderType::Rain);
+}
