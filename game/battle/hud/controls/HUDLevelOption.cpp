@@ -77,6 +77,7 @@ void HUDLevelOption::OnAutoButtonClick() {
     } else if (OnSpeedButtonClick()) {
         autoBtnAiEnable = false;
         ApplyAutoSwitch();
+        PauseController::Instance()->ResetTimeScale(); // or the player would fight on at the last fast speed
     }
     AutoPlayOptionsOf(_MainCtrl->eBattleType()).enabled.Set(autoBtnAiEnable);
 }
