@@ -317,6 +317,9 @@ public:
     bool IsThisRoomHaveTrapData() const;
     bool IsThisRoomHaveDObjectData() const;
     int GetTreasureObjectCountInThisRoom() const;
+    int totalTreasureObjectCount() const { return TreasureObjectData.size(); }
+    int totalChestsCount() const { return ChestData.size(); }
+    int currRoomChestsCount() const { return GetChestDataInThisRoom().size(); }
     bool TreasureObjectContains(const DungeonRoomObjectData& record) const;
     void RemoveTreasureObject(const Ref<DungeonRoomObjectData>& record);
     /// The chests that can still be opened.

@@ -1,0 +1,126 @@
+#include "engine/render/Camera.h"
+#include "game/battle/characters/monster/NPCController.h"
+#include "game/battle/flow/rounds/ZephFightingState.h"
+#include "game/battle/hud/BossViewHandler.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/session/PauseController.h"
+#include "game/fx/cameras/SmoothFollow.h"
+#include "tests/game/battle/flow/PartyTest.h"
+
+namespace {
+
+class BattleCamerasTest : public PartyTest {
+protected:
+    static SmoothFollow& rig() { return *battle().MainCameraCtrl; }
+    static std::string mountName() { return rig().object().parent() ? rig().object().parent()->name : ""; }
+
+    static void expectAllGivenBack() {
+        EXPECT_EQ(mountName(), "");
+        EXPECT_TRUE(rig().isEnabled());
+        EXPECT_TRUE(rig().Target()->isWithin(hero()->object()));
+        EXPECT_EQ(Clocks::scaled.speed, 1);
+        EXPECT_EQ(Clocks::physicsStepSeconds, PauseController::orgFixedDeltaTime());
+        EXPECT_EQ(PauseController::Instance()->TimeFlowSpeed(), 1);
+        EXPECT_TRUE(battle().GameUI->EnableCharacterMove && battle().GameUI->CurrentToggleHUDState());
+        EXPECT_FALSE(battle().IsRotatCamera() || battle().IsResistBreakActioning());
+    }
+
+    Ref<CharController> enterAndMeetAMonster() {
+        enter();
+        EXPECT_TRUE(runUntil([] { return !battle().Monsters().empty() && battle().Monsters()[0]->CanInterAct(); }));
+        battle().FightState->setEnabled(false);
+        return battle().Monsters()[0];
+    }
+};
+
+TEST_F(BattleCamerasTest, AShotSlowsTheBattleShutsOutAnotherAndStandsStillUnderAPause) {
+    enterPeacefully();
+    battle().RotateCutinCamera(false, {}, 0, 0.2f);
+    battle().RotateCutinCamera(false, {}, 5, 0.5f);
+    runFor(0.5f);
+    EXPECT_EQ(mountName(), "Cutin Camera");
+    EXPECT_EQ(Clocks::scaled.speed, 0.2f);
+    EXPECT_FALSE(battle().GameUI->EnableCharacterMove);
+    screenshot("CutIn");
+
+    PauseController::Instance()->SetUIPause(true);
+    runFor(2);
+    EXPECT_EQ(Clocks::scaled.speed, 0);
+    PauseController::Instance()->SetUIPause(false);
+    EXPECT_EQ(Clocks::scaled.speed, 0.2f);
+    runFor(0.3f);
+    expectAllGivenBack();
+}
+
+TEST_F(BattleCamerasTest, TheFinishTakesOverFromAHitAndEndsEvenWhenTheBattleStopsItsRoutines) {
+    enterPeacefully();
+    battle().RotateCutinCamera(false, {}, 0, 0.2f);
+    frames(5);
+    battle().run(battle().RotateCutinCamera3Times(true, {}));
+    frames(5);
+    EXPECT_EQ(mountName(), "Finish Camera1");
+    EXPECT_EQ(Clocks::scaled.speed, 0.1f);
+    EXPECT_FALSE(World::find("Cutin Camera"));
+
+    battle().stopRoutines();
+    runFor(2);
+    EXPECT_EQ(mountName(), "Finish Camera3");
+    EXPECT_TRUE(battle().IsRotatCamera());
+    runFor(1);
+    expectAllGivenBack();
+}
+
+TEST_F(BattleCamerasTest, AShotWhoseCameraNeverComesFreeIsDropped) {
+    enterPeacefully();
+    rig().UpdateState(SmoothFollow::CameraState::Skill);
+    const Routine finish = battle().run(battle().RotateCutinCamera3Times(true, {}));
+    ASSERT_TRUE(runUntil([&] { return finish.isDone(); }));
+    expectAllGivenBack();
+}
+
+TEST_F(BattleCamerasTest, ABrokenResistIsShownForTwoSecondsOrUntilAShotWantsTheCamera) {
+    const Ref<CharController> monster = enterAndMeetAMonster();
+    battle().ResistBreakAction(monster);
+    runFor(1);
+    EXPECT_EQ(PauseController::Instance()->TimeFlowSpeed(), 0.1f);
+    EXPECT_TRUE(rig().Target()->isWithin(monster->object()));
+    EXPECT_TRUE(isShown("HUD_ResistBreak"));
+    screenshot("ResistBreak");
+    runFor(1.3f);
+    expectAllGivenBack();
+
+    battle().ResistBreakAction(monster);
+    runFor(0.2f);
+    battle().RotateCutinCamera(false, {}, 0, 0.2f);
+    runFor(0.6f);
+    EXPECT_EQ(mountName(), "Cutin Camera");
+    EXPECT_FALSE(isShown("HUD_ResistBreak"));
+    runFor(0.3f);
+    expectAllGivenBack();
+}
+
+TEST_F(BattleCamerasTest, TheCloseUpEndsWhenItsMonsterIsGone) {
+    const Ref<CharController> monster = enterAndMeetAMonster();
+    battle().ResistBreakAction(monster);
+    runFor(0.5f);
+    actors().RemoveController(monster);
+    monster->object().destroy();
+    runFor(2);
+    expectAllGivenBack();
+}
+
+TEST_F(BattleCamerasTest, ABossGetsItsOwnFramingAndTheHerosComesBackAfterIt) {
+    const Ref<NPCController> monster = enterAndMeetAMonster().as<NPCController>();
+    const float usualHeight = rig().height;
+    battle().BossViewHandler()->Register(monster);
+    EXPECT_EQ(battle().Boss, monster);
+    EXPECT_EQ(rig().height, 5);
+    runFor(1);
+
+    battle().BossViewHandler()->UnRegister(monster);
+    EXPECT_FALSE(battle().Boss);
+    EXPECT_EQ(rig().height, usualHeight);
+    expectAllGivenBack();
+}
+
+} // namespace

@@ -1,0 +1,152 @@
+#include "game/battle/ai/heroes/AutoCharAI.h"
+#include "game/battle/characters/factory/CharMaker.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/session/rules/Manager.h"
+#include "game/fx/cameras/SmoothFollow.h"
+#include "tests/game/battle/flow/PartyTest.h"
+
+namespace {
+
+class BattlePartyTest : public PartyTest {
+protected:
+    static bool hasTheView(const Ref<PCController>& hero) {
+        const Ref<SceneObject> followed = battle().MainCameraCtrl->Target();
+        return followed && followed->isWithin(hero->object()) && hero->object().find("LightProjector(Clone)");
+    }
+
+    static List<int> team() {
+        List<int> ids;
+        for (const Ref<IController>& member : actors().PlayerTeam()) ids.add(member->CharAttr()->HeroID());
+        return ids;
+    }
+
+    /// Until it has been taken away.
+    void killTheHero() {
+        const Ref<PCController> victim = hero();
+        ASSERT_TRUE(runUntil([&] { return victim->CanInterAct() && !victim->IsChangingPC; }));
+        strike(*victim, deadly);
+        ASSERT_TRUE(victim->IsDead());
+        ASSERT_TRUE(runUntil([&] { return !victim->object().isActive(); }));
+    }
+};
+
+TEST_F(BattlePartyTest, ASwitchBringsTheOtherHeroInAtTheSamePlaceAndRestsTheFirst) {
+    enterPeacefully();
+    ASSERT_THAT(team(), ElementsAre(10101, 10201, 10301));
+    const Ref<PCController> first = hero();
+    const Vec3 place = first->Position();
+    for (const int slot : {0, -1, 3}) EXPECT_FALSE(battle().ChangePC(slot)) << slot;
+    battle().EnableChangePC(false);
+    EXPECT_FALSE(battle().ChangePC(2));
+    battle().EnableChangePC(true);
+
+    ASSERT_TRUE(battle().ChangePC(2));
+    EXPECT_THAT(team(), ElementsAre(10301, 10201, 10101));
+    EXPECT_EQ(actors().PCTeam, actors().PlayerTeam());
+    EXPECT_EQ(first->TeamIndex, 2);
+    EXPECT_THAT(hero()->Position(), IsWithin(place, 0.1f));
+    EXPECT_FALSE(battle().ChangePC(1)) << "during the entrance";
+
+    runFor(3);
+    EXPECT_TRUE(hasTheView(hero()));
+    EXPECT_FALSE(first->object().isActive());
+    EXPECT_FALSE(battle().ChangePC(2)) << "while its portrait cools down";
+    runFor(5);
+    EXPECT_TRUE(battle().ChangePC(2));
+}
+
+TEST_F(BattlePartyTest, TheLivingTakeOverUntilNobodyIsLeftAndAContinueBringsAllBack) {
+    enterPeacefully();
+    int defeats = 0;
+    battle().manager->OnPCAllDead = {nullptr, [&defeats](const Ref<PCController>&) { ++defeats; }};
+    ASSERT_TRUE(battle().ChangePC(1));
+
+    killTheHero();
+    EXPECT_THAT(team(), ElementsAre(10101, 10201, 10301)) << "a cool-down doesn't hold a takeover up";
+    killTheHero();
+    EXPECT_THAT(team(), ElementsAre(10301, 10201, 10101));
+    EXPECT_EQ(defeats, 0);
+    killTheHero();
+    EXPECT_EQ(defeats, 1);
+
+    battle().ReviveAll();
+    runFor(3);
+    for (int slot = 0; slot < 3; ++slot) {
+        EXPECT_EQ(hero(slot)->CharAttr()->HP(), hero(slot)->CharAttr()->MaxHP());
+        EXPECT_EQ(hero(slot)->object().isActive(), slot == 0);
+        EXPECT_EQ(std::ranges::count(actors().PcCampGroup, hero(slot)), 1);
+    }
+    EXPECT_TRUE(battle().ChangePC(1));
+    killTheHero();
+    EXPECT_FALSE(hero()->IsDead());
+}
+
+TEST_F(BattlePartyTest, TheHiredHeroComesAsOftenAsItWasPaidForAndATapChangesItsStyle) {
+    session.FightLevel(plainLevel);
+    await("The battle's scene", [] { return ZephMainController::Instance() != nullptr; });
+    session.Mercenary.resize(1);
+    CharMaker::CreateHero(10201, session.Mercenary[0]);
+    session.maxMercenaryUseCount = 1;
+    awaitLoadingPage();
+    beginPeacefully();
+    const Ref<CharController> hired = battle().Friend;
+    ASSERT_TRUE(hired);
+    EXPECT_FALSE(hired->object().isActive());
+    EXPECT_EQ(session.team.size(), 3);
+
+    ASSERT_TRUE(battle().ChangeFriendAI(0));
+    EXPECT_TRUE(hired->object().isActive());
+    EXPECT_LT(battle().DistanceToMainPC(hired->Position()), 3);
+    runFor(1);
+    screenshot("HiredHero");
+    const auto style = [&] { return hired->AI.as<AutoCharAI>()->AIChooseNow(); };
+    const AutoCharAI::AIChooseType firstStyle = style();
+    battle().ChangeFriendAI(0);
+    EXPECT_NE(style(), firstStyle);
+    EXPECT_EQ(session.MercenaryUseCount, 1);
+
+    ASSERT_TRUE(runUntil([&] { return !hired->object().isActive(); }, 40));
+    battle().ChangeFriendAI(0);
+    EXPECT_FALSE(hired->object().isActive());
+}
+
+TEST_F(BattlePartyTest, FormsFollowEachOtherInTheHerosSlotWithItsShareOfHealth) {
+    enterPeacefully();
+    const Ref<PCController> own = hero();
+    EXPECT_FALSE(battle().Exchange(own));
+    List<Ref<PCController>> forms;
+    for (const int heroID : {10201, 10301})
+        battle().SetExchange(own, forms.add(CharMaker::CreateExChangeCtrl(0, heroID, own)->get<PCController>()));
+    for (const Ref<PCController>& form : forms) form->object().setActive(false);
+    forms.add(own);
+    own->CharAttr()->SetHPPercentage(0.5f);
+    const Vec3 place = own->Position();
+
+    for (const Ref<PCController>& form : forms) {
+        const Ref<PCController> before = hero();
+        ASSERT_EQ(battle().Exchange(before), form);
+        runFor(2);
+        EXPECT_EQ(hero(), form);
+        EXPECT_TRUE(actors().PcCampGroup.contains(form) && !actors().PcCampGroup.contains(before));
+        EXPECT_TRUE(form->object().isActive() && !before->object().isActive());
+        EXPECT_TRUE(hasTheView(form));
+        EXPECT_NEAR(form->CharAttr()->GetHPPercentage(), 0.5f, 0.05f);
+        EXPECT_THAT(form->Position(), IsWithin(place, 0.2f));
+    }
+}
+
+TEST_F(BattlePartyTest, TheHeroPlaysByItselfOnlyWhileNobodyForbidsItAndItsSuccessorGoesOn) {
+    using enum ZephMainController::EAutoAIEnable;
+    enterPeacefully();
+    const std::tuple<ZephMainController::EAutoAIEnable, bool, bool> steps[] = {
+        {Cutscene, true, false},  {AutoBtn, true, true},   {Cutscene, false, false},
+        {Tutorial, false, false}, {Cutscene, true, false}, {Tutorial, true, true}};
+    for (const auto [who, allows, playsByItself] : steps) {
+        battle().SetAutoAIEnable(who, allows);
+        EXPECT_EQ(hero()->AI->isEnabled(), playsByItself);
+    }
+    ASSERT_TRUE(battle().ChangePC(1));
+    EXPECT_TRUE(hero()->AI->isEnabled());
+}
+
+} // namespace

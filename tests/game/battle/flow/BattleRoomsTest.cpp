@@ -1,0 +1,67 @@
+#include "engine/render/Atmosphere.h"
+#include "game/battle/dungeon/data/DungeonRoomObjectData.h"
+#include "game/battle/dungeon/rooms/Dungeon.h"
+#include "game/battle/dungeon/rooms/DungeonRoomExit.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/world/Board.h"
+#include "game/platform/Option.h"
+#include "tests/game/battle/flow/PartyTest.h"
+
+namespace {
+
+using BattleRoomsTest = PartyTest;
+
+TEST_F(BattleRoomsTest, ADoorLeadsBehindTheBlackPageIntoTheNextRoomsFight) {
+    using enum ZephMainController::GameState;
+    enterPeacefully();
+    const std::string firstRoom = battle().CurrentRoom()->RoomID;
+    const Ref<DungeonRoomExit> door = battle().Dungeon->NextExit(), firstEntrance = battle().FromExit();
+    const std::string nextRoom = door->TargetRoomID(), entrance = door->TargetExitID();
+    const auto chest = battle().ChestData.add(make<DungeonRoomObjectData>(firstRoom, "1", "77", CampType::None));
+    int arrivals = 0;
+    battle().OnChangeRoom += {nullptr, [&arrivals] { ++arrivals; }};
+
+    battle().ChangeRoom(nextRoom, entrance);
+    runFor(0.3f);
+    EXPECT_EQ(battle().State(), LEAVEROOM);
+    EXPECT_EQ(battle().CurrentRoom()->RoomID, firstRoom);
+    EXPECT_FALSE(battle().GameUI->CurrentToggleHUDState());
+
+    ASSERT_TRUE(runUntil([] { return battle().State() == FIGHTING; }));
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_EQ(battle().CurrentRoom()->RoomID, nextRoom);
+    EXPECT_EQ(battle().FromExit(), battle().CurrentRoom()->GetExit(entrance));
+    EXPECT_TRUE(battle().GameUI->CurrentToggleHUDState() && battle().GameUI->CanCountWorld2ScreenLocal);
+    EXPECT_TRUE(battle().GetChestDataNotInThisRoom().contains(chest));
+    EXPECT_FALSE(battle().GetChestDataInThisRoom().contains(chest));
+    EXPECT_TRUE(runUntil([] { return battle().CurrentMonsterCount() > 0; }));
+}
+
+TEST_F(BattleRoomsTest, ARoomThatTheDungeonLacksEndsInAMessage) {
+    enterPeacefully();
+    battle().ChangeRoom("404", "door1");
+    runFor(2);
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("no room 404")));
+    screenshot("MissingRoom");
+    confirm();
+    EXPECT_TRUE(runUntil([] { return !ZephMainController::Instance(); }));
+}
+
+TEST_F(BattleRoomsTest, TheCheapestGraphicsDoWithoutLightsFogAndNumbersUntilThePlayerChoosesAgain) {
+    Option::Instance()->SetCurrentModel(Option::Model::BestVision);
+    enterPeacefully();
+    const bool isFoggy = Atmosphere::current().fog;
+    for (const Option::Model model : {Option::Model::Performance, Option::Model::Balance}) {
+        const bool isRich = model == Option::Model::Balance;
+        Option::Instance()->SetCurrentModel(model);
+        frames(2);
+        EXPECT_EQ(isShown("Directional light"), isRich);
+        EXPECT_EQ(isShown("LightProjector"), isRich);
+        EXPECT_EQ(Atmosphere::current().fog, isRich && isFoggy);
+        EXPECT_EQ(DamageBoardPool::Instance()->MaxPoolLimit, isRich ? 15 : 0);
+        EXPECT_EQ(battle().Flag_DoHitEffect, isRich);
+        screenshot(isRich ? "BalancedBattle" : "CheapBattle");
+    }
+}
+
+} // namespace

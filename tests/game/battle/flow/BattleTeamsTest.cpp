@@ -1,0 +1,75 @@
+#include "game/battle/ai/core/iAI.h"
+#include "game/battle/characters/factory/CharMaker.h"
+#include "game/battle/flow/BattlePlaces.h"
+#include "game/fx/cameras/SmoothFollow.h"
+#include "game/model/heroes/Hero.h"
+#include "tests/game/battle/flow/PartyTest.h"
+
+namespace {
+
+/// Heroes against heroes, on the mode's own ground but without a word to the server.
+class BattleTeamsTest : public PartyTest {
+protected:
+    void enterAgainst(Game::BattleType type, int opponentCount) {
+        session.teamGroupID = 1;
+        session.levelID = session.dungeonID = static_cast<int>(type);
+        session.BattleType = type;
+        session._enemyName = "Rival";
+        session.PVPOpponentTeam.resize(opponentCount);
+        for (Ref<Hero>& opponent : session.PVPOpponentTeam) CharMaker::CreateHero(10101, opponent);
+        BattleInfo::ToFightingScene();
+        awaitLoadingPage();
+        play("tap Start");
+        await("The fight", [] { return battle().State() == ZephMainController::GameState::FIGHTING; });
+    }
+
+    static Ref<PCController> opponent(int slot) { return actors().EnemyTeam()[slot].as<PCController>(); }
+    static Vec3 groundOf(const Ref<PCController>& hero) { return {hero->Position().x, 0, hero->Position().z}; }
+};
+
+TEST_F(BattleTeamsTest, InTheArenaTheTeamsFaceEachOtherAndASwitchLeavesTheLastHeroFighting) {
+    enterAgainst(Game::BattleType::PVP, 4);
+    for (int slot = 0; slot < 3; ++slot) {
+        EXPECT_THAT(groundOf(hero(slot)), IsWithin(BattlePlaces::pvpPCPos[slot], 0.2f));
+        EXPECT_THAT(opponent(slot)->Face(), IsNear(Vec3::forward));
+    }
+    EXPECT_THAT(groundOf(opponent(3)), IsWithin(BattlePlaces::pvpEnemyOtherPos, 0.2f));
+
+    battle().PVPPlayerTeamEnterGame();
+    battle().PVPEnemyEnterGame();
+    ASSERT_TRUE(runUntil([] { return !battle().IsRotatCamera(); }));
+    screenshot("ArenaStart");
+    EXPECT_EQ(Clocks::scaled.speed, 1);
+    EXPECT_TRUE(!hero(0)->AI->isEnabled() && hero(1)->AI->isEnabled() && opponent(0)->AI->isEnabled());
+
+    const Vec3 place = hero(1)->Position();
+    ASSERT_TRUE(battle().ChangePC(1));
+    EXPECT_EQ(hero()->Position(), place);
+    EXPECT_TRUE(!hero(0)->AI->isEnabled() && hero(1)->AI->isEnabled());
+}
+
+TEST_F(BattleTeamsTest, InTheMineEachDeathWaitsFiveSecondsLongerAndRevivesAtTheNextPlace) {
+    enterAgainst(Game::BattleType::Mine, 2);
+    EXPECT_EQ(opponent(0)->AccountName, "Rival");
+    EXPECT_EQ(opponent(1)->AccountName, session.PVPOpponentTeam[1]->Name());
+    battle().PVPPlayerTeamEnterGame();
+    battle().DisableAllAI();
+    const Ref<PCController> leader = hero();
+
+    for (const auto [waitSeconds, place] : {std::pair{5, 3}, {10, 0}}) {
+        ASSERT_TRUE(runUntil([&] { return leader->CanInterAct() && !leader->IsChangingPC; }));
+        EXPECT_FALSE(battle().ChangePC(1)) << "while it lives";
+        strike(*leader, deadly);
+        ASSERT_TRUE(runUntil([&] { return !leader->object().isActive(); }));
+        EXPECT_TRUE(battle().ChangePC(1)) << "to watch";
+        EXPECT_EQ(hero(), leader);
+        runFor(waitSeconds - 0.2f);
+        EXPECT_TRUE(leader->IsDead());
+        runFor(0.4f);
+        EXPECT_FALSE(leader->IsDead());
+        EXPECT_THAT(groundOf(leader), IsWithin(BattlePlaces::minePCPos[place], 0.2f));
+        EXPECT_TRUE(battle().MainCameraCtrl->isEnabled());
+    }
+}
+
+} // namespace
