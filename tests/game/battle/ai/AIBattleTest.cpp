@@ -1,0 +1,217 @@
+#include "game/battle/ai/heroes/AutoCharAI.h"
+#include "game/battle/ai/heroes/CharElevatorAI.h"
+#include "game/battle/ai/heroes/PCCharAI.h"
+#include "game/battle/ai/heroes/PartnerCharAI.h"
+#include "game/battle/ai/lanes/ARAMCharAI.h"
+#include "game/battle/ai/monsters/NPCAI.h"
+#include "game/battle/ai/states/CombatStates.h"
+#include "game/battle/ai/states/LobbySeekDynamicObjectState.h"
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/animation/CharAnimation.h"
+#include "game/battle/characters/factory/CharMaker.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/characters/monster/NPCController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/dungeon/navigation/GridSystem.h"
+#include "game/battle/flow/rounds/ZephFightingState.h"
+#include "game/data/CommonData.h"
+#include "game/data/rows/EnemyInfo.h"
+#include "game/data/rows/MonsterInfo.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+/// The first room of a real battle, without its own monsters. The hero stands in the middle, and nobody dies.
+class AIBattleTest : public BattleTest {
+protected:
+    static constexpr int imp = 1011001, husk = 1011002, archer = 1011003;
+    static constexpr int rushes = 1, keepsAway = 2, doesNothing = 0;
+
+    AIBattleTest() {
+        enter();
+        battle().FightState->setEnabled(false);
+        battle().FightState->stopRoutines();
+        for (const Ref<IController>& monster : List(battle().iCtrlManager->Monster()))
+            monster.as<NPCController>()->DestroyGameObject();
+        hero()->PlaceAt({});
+    }
+
+    void frame(float seconds = frameSeconds, Drawing drawing = Drawing::skip) override {
+        for (const Ref<IController>& actor : immortals)
+            if (!actor->IsDead()) actor->SetHP(actor->CharAttr()->MaxHP());
+        BattleTest::frame(seconds, drawing);
+    }
+
+    static Ref<PCController> hero() { return battle().MainPCCtrl(); }
+    NPCController& monster(int id, int aiID, Vec3 position, CampType camp = CampType::EnemyCamp) {
+        const auto entry = make<Game::EnemyInfo>(1, 0);
+        entry->m_MonsterID = id, entry->m_AI = aiID, entry->m_Camp = camp;
+        entry->Init(0);
+        CharMaker::StockMonsters(*entry->m_MonsterInfo, 1);
+        const Ref<NPCController> made = battle().CreateEnemy(entry, false, 1);
+        made->CharAttr()->m_oriIntAttr.SetValue(Game::CharIntAttrType::MaxHP, 1'000'000);
+        immortals = {hero(), made};
+        await("its entrance", [&] { return !made->CharAnimation()->IsPlayingIn(); });
+        made->ResetToWait();
+        made->AI.as<NPCAI>()->Init(aiID, false);
+        made->PlaceAt(position);
+        made->SetAIEnable(true);
+        return *made;
+    }
+    template<class T> static T& attach(CharController& character) {
+        character.SetAIEnable(false);
+        const Ref<T> mind = character.object().add<T>();
+        mind->Init();
+        character.AI = mind;
+        return *mind;
+    }
+    static float gap(IController& actor) { return distance(actor.Position(), hero()->Position()); }
+
+    ActorList immortals;
+};
+
+TEST_F(AIBattleTest, SomeMonstersRushAndSomeShootFromAfar) {
+    for (const auto& [id, aiID, least, most] : {std::tuple{imp, rushes, 0.f, 2.6f}, {archer, keepsAway, 5.f, 8.f}}) {
+        NPCController& foe = monster(id, aiID, {8, 0, 2});
+        await("a blow", [&] { return foe.CharAnimation()->IsPlayingAttack(); }, 10);
+        EXPECT_GT(gap(foe), least) << id;
+        EXPECT_LT(gap(foe), most) << id;
+        EXPECT_LE(angleDegrees(foe.Face(), hero()->Position() - foe.Position()), 46);
+        foe.DestroyGameObject();
+    }
+}
+
+TEST_F(AIBattleTest, AMonsterTakesItsFirstBehaviourThatHoldsAndThenWithdraws) {
+    setTable(TheTables().mAITable, "AIID,Behavior1,Behavior2,Behavior3\n50,99,1,2");
+    setTable(TheTables().mAIBehaviorTable,
+             R"(ID,Condition1,ConditionValue1,Distance,SkillID,CDTime,KeepDistance,KeepProbability,UIContentID
+                1,EVERYHP,30,3,2,1,0,0,0
+                2,"",0,2,1,4,5,100,0)");
+    NPCController& foe = monster(husk, 50, {1.5f, 0, 0});
+    NPCAI& mind = *foe.AI.as<NPCAI>();
+    await("a blow", [&] { return foe.CharAnimation()->IsPlayingAttack(); }, 5);
+    await("its rest", [&] { return !mind.CurrentBehavior(); }, 5);
+    runFor(3);
+    EXPECT_NEAR(gap(foe), 5, 1);
+
+    mind.OnApplyDamage(foe.CharAttr()->MaxHP() / 3);
+    await("its skill", [&] { return foe.CharAnimation()->IsPlayingSkill(); }, 8);
+
+    EXPECT_FALSE(mind.Init(51, false));
+    runFor(3);
+    EXPECT_FALSE(mind.CurrentBehavior());
+}
+
+TEST_F(AIBattleTest, TheGoblinWaitsUntilTheHeroIsNearAndThenRuns) {
+    NPCController& goblin = monster(battle().IntoGoblinID(), battle().IntoGoblinAI(), {2, 0, 2});
+    await("its flight", [&] { return gap(goblin) > NPCAI::waitDistance + 1; }, 5);
+    runFor(3);
+    const Vec3 refuge = goblin.Position();
+    runFor(1);
+    EXPECT_THAT(goblin.Position(), IsNear(refuge));
+}
+
+TEST_F(AIBattleTest, AnAutomaticHeroClosesInAndDodgesOnlyWhatWouldHurt) {
+    NPCController& foe = monster(husk, doesNothing, {7, 0, 0});
+    playByItself();
+    battle().VIPautoSkill = false;
+    await("a blow", [] { return hero()->CharAnimation()->IsPlayingAttack(); }, 5);
+    EXPECT_LE(gap(foe), hero()->AI.as<AutoCharAI>()->AttackRange() + 1);
+
+    const auto dodges = [this](int threat) {
+        return runUntil(
+            [&] {
+                if (Clocks::frame() % 15 == 0)
+                    hero()->AddAIWarning(
+                        {-1, false, false, threat, 0.2f, HitCircle(hero()->Position(), Vec3::forward, 9, 0)});
+                return hero()->CharAnimation()->IsPlayingDodge();
+            },
+            4);
+    };
+    EXPECT_FALSE(dodges(hero()->CharAttr()->MaxHP() / 20));
+    EXPECT_TRUE(dodges(hero()->CharAttr()->MaxHP() / 20 + 1));
+}
+
+TEST_F(AIBattleTest, AWalkToAnElevatorAlwaysEnds) {
+    const Ref<CharElevatorAI> walker = hero()->charElevatorAI = hero()->object().add<CharElevatorAI>();
+    walker->Init();
+    List<std::string> arrivals;
+    walker->MoveTo({-5, 0, 0}, {nullptr, [&] { arrivals.add("replaced"); }});
+    walker->MoveTo({4, 0, 1}, {nullptr, [&] { arrivals.add("walked"); }});
+    runFor(2.5f);
+    EXPECT_THAT(hero()->Position(), IsWithin(Vec3{4, 0, 1}, 0.4f));
+
+    hero()->ForceEnableMove = false;
+    walker->MoveTo({}, {nullptr, [&] { arrivals.add("carried"); }});
+    runFor(CharElevatorAI::patienceSeconds + 0.1f);
+    EXPECT_THAT(hero()->Position(), IsWithin(Vec3(), 0.4f));
+    EXPECT_THAT(arrivals, ElementsAre("walked", "carried"));
+}
+
+TEST_F(AIBattleTest, APartnerFollowsUntilItIsGivenATarget) {
+    NPCController &squire = monster(husk, doesNothing, {8, 0, 2}, CampType::PcCamp),
+                  &foe = monster(husk, doesNothing, {-5, 0, 3});
+    PartnerCharAI& mind = attach<PartnerCharAI>(squire);
+    runFor(5);
+    EXPECT_LT(gap(squire), squire.ColliderRadius() + hero()->ColliderRadius() + 1.5f);
+
+    PCCharAI& lookout = *squire.object().add<PCCharAI>();
+    lookout.Init();
+    lookout.GetTarget();
+    EXPECT_EQ(lookout.Target(), &foe);
+    mind.RamdonTarget({&foe});
+    await("a blow", [&] { return squire.CharAnimation()->IsPlayingAttack(); }, 8);
+    mind.setEnabled(false);
+    EXPECT_FALSE(mind.Target());
+}
+
+TEST_F(AIBattleTest, ALaneBotFightsOnAfterItsConnectionIsBack) {
+    monster(husk, doesNothing, {7, 0, 2});
+    ARAMCharAI& mind = attach<ARAMCharAI>(*hero());
+    hero()->IsNetworkLost = true;
+    runFor(2);
+    EXPECT_THAT(hero()->Position(), IsWithin(Vec3(), 0.2f));
+    hero()->IsNetworkLost = false;
+    await("a blow", [] { return hero()->CharAnimation()->IsPlayingAttack(); }, 8);
+    EXPECT_FALSE(mind.IsComputerAI);
+
+    // Once it has run out of mana it holds back until that is full. Without a tower or a base, it stays where it is.
+    mind.BackReason = ARAMCharAI::BackReasonCode::LowMP;
+    hero()->CharAttr()->SetMPPercentage(0.5f);
+    runFor(1);
+    EXPECT_EQ(mind.AIAction(), "escape");
+    EXPECT_FALSE(mind.isEscaping);
+    hero()->CharAttr()->SetMPPercentage(1);
+    await("a blow", [&] { return mind.AIAction() == "attack"; }, 3);
+    EXPECT_EQ(mind.BackReason, ARAMCharAI::BackReasonCode::none);
+}
+
+TEST_F(AIBattleTest, TheSpareStatesCircleStepBackAndSeek) {
+    using namespace States;
+    NPCController& foe = monster(husk, doesNothing, {3, 0, 0});
+    PCCharAI& mind = attach<PCCharAI>(*hero());
+    mind.SetTarget(&foe);
+    bool hasEnded = false;
+    const Action end{nullptr, [&] { hasEnded = true; }};
+    const auto play = [&](const Ref<StateMachine::State>& state, auto check) {
+        hasEnded = false;
+        state->Enter();
+        await("its end", [&] { return state->Behavior(), check(), hasEnded; }, 8);
+        state->Leave();
+    };
+
+    play(make<StateCircle>(nullptr, mind, Destination([](Grid*&) { return Vec3{6, 0, 0.5f}; }), end),
+         [&] { EXPECT_GT(gap(foe), 2); });
+    EXPECT_THAT(hero()->Position(), IsWithin(Vec3{6, 0, 0.5f}, 0.5f));
+
+    Vec3 goal{500, 0, 0};
+    const auto seek = make<LobbySeekDynamicObjectState>(nullptr, mind, Callback<Vec3()>{nullptr, [&] { return goal; }},
+                                                        mind.vRoute, mind.tempLong, battle().GridSystem());
+    seek->Behavior();
+    EXPECT_TRUE(seek->CannotFindTarget());
+    goal = {2, 0, 4};
+    play(seek, [&] { hasEnded = distance(hero()->Position(), goal) < 0.3f; });
+    EXPECT_TRUE(seek->FoundTarget() && !seek->CannotFindTarget());
+}
+
+} // namespace

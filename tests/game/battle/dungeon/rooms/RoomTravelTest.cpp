@@ -1,0 +1,129 @@
+#include "engine/render/MeshRenderer.h"
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/dungeon/data/DungeonRoomObjectData.h"
+#include "game/battle/dungeon/navigation/GridSystem.h"
+#include "game/battle/dungeon/rooms/Dungeon.h"
+#include "game/battle/dungeon/rooms/DungeonRoomExit.h"
+#include "game/fx/rendering/ShaderSettings.h"
+#include "game/fx/weather/RainManager.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+class RoomTravelTest : public BattleTest {
+protected:
+    /// The heroes can't lose, and fell anything with one blow.
+    void frame(float seconds = frameSeconds, Drawing drawing = Drawing::skip) override {
+        const Ref<ZephMainController> running = ZephMainController::Instance();
+        if (running && running->iCtrlManager) {
+            for (const Ref<IController>& hero : running->iCtrlManager->PlayerTeam())
+                hero->SetHP(hero->CharAttr()->MaxHP());
+            for (const Ref<IController>& monster : running->iCtrlManager->Monster())
+                if (!monster->IsDead()) monster->SetHP(1);
+        }
+        BattleTest::frame(seconds, drawing);
+    }
+
+    static DungeonRoom& room() { return *battle().CurrentRoom(); }
+    void awaitRoom(std::string_view roomID) {
+        await(
+            concat("the room ", roomID),
+            [&] { return room().RoomID == roomID && battle().State() == ZephMainController::GameState::FIGHTING; },
+            120);
+    }
+    void clearAndGoTo(std::string roomID, std::string exitID) {
+        await("the doors", [] {
+            for (const Ref<IController>& monster : List(battle().iCtrlManager->Monster())) strike(*monster, 100'000);
+            return room().IsWaveDone() && room().doorOpenEnd;
+        });
+        battle().ChangeRoom(roomID, exitID);
+        awaitRoom(roomID);
+    }
+    /// The names of the slots that hold something breakable, and the places of the chests.
+    static List<std::string> furniture() {
+        List<std::string> found;
+        for (const Ref<SceneObject>& group : room().DobjectFolders()->children())
+            for (const Ref<SceneObject>& slot : group->children())
+                if (!slot->children().empty())
+                    found.add(concat(slot->name, toValue(slot->children()[0]->position()).text()));
+        for (const Ref<IController>& chest : battle().iCtrlManager->Chest())
+            found.add(toValue(chest->Position()).text());
+        return found;
+    }
+};
+
+TEST_F(RoomTravelTest, TheDoorsOpenOnlyWhenTheRoomIsClearedAndTheLastRoomEndsTheBattle) {
+    enter();
+    await("monsters", [] { return battle().CurrentMonsterCount() > 0; });
+    const Vec3 door = battle().Dungeon->NextExit()->object().position();
+    playByItself();
+    await(
+        "the doors",
+        [&] {
+            if (!room().doorOpenEnd) EXPECT_TRUE(room().gridSystem->CollisionCheck(door, 0.5f));
+            return room().doorIsOpen;
+        },
+        120);
+    EXPECT_TRUE(room().IsWaveDone() && battle().IsAllMonstersDead());
+
+    awaitRoom("10010202");
+    EXPECT_TRUE(battle().MainPC()->grid()->IsCurrentZone);
+    EXPECT_TRUE(battle().Dungeon->RoomsCaches.at("10010201").Wave_Done);
+    awaitRoom("10010203");
+    await("the end", [] { return room().IsEndGame; }, 120);
+}
+
+TEST_F(RoomTravelTest, ARoomThatIsEnteredAgainShowsWhatWasLeftInIt) {
+    enter();
+    List<std::string> expected = furniture();
+    ASSERT_GE(expected.size(), 3);
+    const int records = battle().GetDObjectInThisRoom()[0].size();
+    EXPECT_EQ(records, room().DobjectFolders()->children()[0]->children().size());
+
+    clearAndGoTo("10010202", "door1");
+    // One of them counts as broken.
+    const Ref<DungeonRoomObjectData> broken = battle().DObjectData[0][0];
+    broken->isOpened = true;
+    const std::string slotEnding = concat("_", broken->ObjectID, "[");
+    expected.removeAt(static_cast<int>(
+        expected.findIf([&](const std::string& name) { return containsText(name, slotEnding); }) - expected.begin()));
+
+    clearAndGoTo("10010201", "door2");
+    EXPECT_EQ(furniture(), expected);
+    EXPECT_EQ(battle().GetDObjectInThisRoom()[0].size(), records);
+    runFor(5);
+    EXPECT_EQ(battle().CurrentMonsterCount(), 0);
+    EXPECT_TRUE(room().doorIsOpen);
+}
+
+TEST_F(RoomTravelTest, AnElevatorCarriesTheHeroDownAndSetsItFreeThere) {
+    enter(100103);
+    playByItself();
+    awaitRoom("10010302");
+    await("the ride", [] { return battle().MainPC()->cutscene; }, 120);
+    screenshot("RoomTravelElevator");
+    await("the next room", [] { return room().RoomID == "10010303"; });
+    await("the arrival", [] { return battle().Dungeon->eCutsceneType == CutsceneObject::EType::None; });
+
+    PCController& hero = *battle().MainPCCtrl();
+    EXPECT_THAT(hero.Position(),
+                IsWithin(room().GetCutsceneObject(CutsceneObject::EType::Elevator)->mainPCRef->position(), 0.5f));
+    EXPECT_FALSE(hero.cutscene || hero.charElevatorAI || hero.object().parent());
+    await("the end", [] { return room().IsEndGame; }, 120);
+}
+
+TEST_F(RoomTravelTest, ItGoesOnRainingFromRoomToRoom) {
+    enter(100104);
+    for (const char* next : {"10010402", "10010403"}) {
+        clearAndGoTo(next, "door1");
+        EXPECT_TRUE(room().rainManager->isRunning() && room().thunderCtrl);
+        EXPECT_EQ(room().Scene->find("other")->getBelow<MeshRenderer>()->material()->shader(),
+                  ShaderSettings::rainShader());
+    }
+    runFor(2);
+    screenshot("RoomTravelRain");
+}
+
+} // namespace
