@@ -78,10 +78,11 @@ void CreateSpecialHero(ZephMainController& battle, BattleInfo& session) {
     session.SpecialHero = nullptr;
 }
 
-/// The hired hero's portrait takes the combo counter's usual place.
-void MakeRoomForTheFriend(HUDGameUI& hud) {
+void MoveComboToTheCorner(HUDGameUI& hud) {
+    constexpr float belowTheCounters = -120;
     Anchor& anchor = *hud.m_base->HUD_Combo->object().getOrAdd<Anchor>();
     anchor.side = Pivot::topRight;
+    anchor.offset.y = belowTheCounters;
     anchor.relativeOffset = {0, -0.05f};
 }
 
@@ -132,7 +133,7 @@ void ZephMainController::EXCreatePlayers() {
     const Ref<SceneObject> light = MainPC() ? loader()->GetAsset("Model/LightProjector").as<SceneObject>() : nullptr;
     if (light) party->ProjectorLight = instantiate(light, &MainPC()->object());
     Friend = BattleParty::HeroAt(iCtrlManager->FriendTeam(), 0);
-    if (Friend) MakeRoomForTheFriend(*GameUI);
+    if (Friend) MoveComboToTheCorner(*GameUI);
 }
 
 Ref<PCController> ZephMainController::CreatePlayer(const Ref<Hero>& source) {

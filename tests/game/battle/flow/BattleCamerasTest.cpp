@@ -1,4 +1,5 @@
 #include "engine/render/Camera.h"
+#include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/hud/BossViewHandler.h"
@@ -121,6 +122,19 @@ TEST_F(BattleCamerasTest, ABossGetsItsOwnFramingAndTheHerosComesBackAfterIt) {
     EXPECT_FALSE(battle().Boss);
     EXPECT_EQ(rig().height, usualHeight);
     expectAllGivenBack();
+}
+
+TEST_F(BattleCamerasTest, ABossesShotLastsUntilItsAIIsSwitchedOnOrItsFreezeEnds) {
+    const Ref<NPCController> boss = enterAndMeetAMonster().as<NPCController>();
+    await("The end of its entrance", [&] { return boss->AI->isEnabled(); });
+    for (const bool isWoken : {true, false}) {
+        const Routine shot = battle().run(battle().RotateCutinCameraBOSS(false, boss, 10, 7, 2));
+        runFor(2);
+        EXPECT_EQ(mountName(), "BOSS Camera1");
+        if (isWoken) boss->SetAIEnable(true);
+        ASSERT_TRUE(runUntil([&] { return shot.isDone(); }, isWoken ? 0.1f : 14));
+        expectAllGivenBack();
+    }
 }
 
 } // namespace

@@ -98,6 +98,11 @@ TEST_F(BattlePartyTest, TheHiredHeroComesAsOftenAsItWasPaidForAndATapChangesItsS
     EXPECT_TRUE(hired->object().isActive());
     EXPECT_LT(battle().DistanceToMainPC(hired->Position()), 3);
     runFor(1);
+    for (int blow = 0; blow < 12; ++blow) battle().GameUI->PlusCombo(1);
+    battle().GameUI->ShowCombo();
+    runFor(0.3f);
+    EXPECT_TRUE(battle().GameUI->InScreen(
+        Vec2{shownObject("HUD_ComboTip")->localPosition().x, shownObject("HUD_ComboTip")->localPosition().y}));
     screenshot("HiredHero");
     const auto style = [&] { return hired->AI.as<AutoCharAI>()->AIChooseNow(); };
     const AutoCharAI::AIChooseType firstStyle = style();

@@ -4,6 +4,7 @@
 #include "game/battle/dungeon/rooms/DungeonRoomExit.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/world/Board.h"
+#include "game/battle/hud/world/LeaderArrow.h"
 #include "game/platform/Option.h"
 #include "tests/game/battle/flow/PartyTest.h"
 
@@ -35,6 +36,31 @@ TEST_F(BattleRoomsTest, ADoorLeadsBehindTheBlackPageIntoTheNextRoomsFight) {
     EXPECT_TRUE(battle().GetChestDataNotInThisRoom().contains(chest));
     EXPECT_FALSE(battle().GetChestDataInThisRoom().contains(chest));
     EXPECT_TRUE(runUntil([] { return battle().CurrentMonsterCount() > 0; }));
+}
+
+TEST_F(BattleRoomsTest, AForkInAPyramidGetsASignpostOnceItsFightIsOver) {
+    constexpr const char* signpost = "LeaderArrow_PyramidForChest";
+    enterPeacefully();
+    session.BattleType = Game::BattleType::Pyramid;
+    DungeonRoom& room = *battle().CurrentRoom();
+    const Ref<DungeonRoomExit> sideExit = battle().FromExit(), wayOn = battle().Dungeon->NextExit();
+    sideExit->TargetExit = wayOn;
+    battle().entryExitID.clear();
+    battle().CreatePyramidSecondSignpost(true);
+    frames(2);
+    EXPECT_FALSE(isShown(signpost));
+
+    battle().Round = battle().stRound + battle().totalRound;
+    room.SetWaveDone();
+    ASSERT_TRUE(battle().ChangePC(1));
+    frames(2);
+    const Ref<LeaderArrow> arrow = shownObject(signpost)->get<LeaderArrow>();
+    EXPECT_EQ(arrow->target, sideExit->object().position());
+    EXPECT_EQ(arrow->PC(), &hero()->object());
+
+    battle().ChangeRoom(wayOn->TargetRoomID(), wayOn->TargetExitID());
+    frames(2);
+    EXPECT_FALSE(arrow);
 }
 
 TEST_F(BattleRoomsTest, ARoomThatTheDungeonLacksEndsInAMessage) {

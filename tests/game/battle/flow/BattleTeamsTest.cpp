@@ -1,6 +1,10 @@
 #include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/factory/CharMaker.h"
+#include "game/battle/contents/traps/TrapController.h"
+#include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/BattlePlaces.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/dialogs/HUDQuickResume.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/heroes/Hero.h"
 #include "tests/game/battle/flow/PartyTest.h"
@@ -70,6 +74,30 @@ TEST_F(BattleTeamsTest, InTheMineEachDeathWaitsFiveSecondsLongerAndRevivesAtTheN
         EXPECT_THAT(groundOf(leader), IsWithin(BattlePlaces::minePCPos[place], 0.2f));
         EXPECT_TRUE(battle().MainCameraCtrl->isEnabled());
     }
+}
+
+TEST_F(BattleTeamsTest, InTheLanesTowersShootWhoStruckFirstAndTheFallenCanComeBackAtOnce) {
+    enterAgainst(Game::BattleType::ARAM, 1);
+    await("The heroes", [] { return !battle().IsBeforeARAMFighting(); });
+    battle().DisableAllAI();
+    const Ref<IController> tower = battle().CurrentRoom()->EnemyTowers[0];
+    EXPECT_FALSE(battle().SelectTowerNearestEnemyTarget(*tower));
+    hero(1)->SetPosition(tower->Position() + Vec3::right * 2);
+    hero(2)->SetPosition(tower->Position() + Vec3::right * (battle().GetTowerRange(CampType::EnemyCamp) - 0.1f));
+    EXPECT_EQ(battle().SelectTowerNearestEnemyTarget(*tower), hero(1));
+    hero(2)->IsTowerAttackFirst = true;
+    EXPECT_EQ(battle().SelectTowerNearestEnemyTarget(*tower), hero(2));
+
+    const Ref<PCController> leader = hero();
+    strike(*leader, deadly);
+    await("The offer",
+          [] { return battle().GameUI->HUDQuickResume()->object().isActive() && !hero()->object().isActive(); });
+    runFor(1);
+    screenshot("LaneDeath");
+    battle().ResumeMainPC();
+    EXPECT_FALSE(leader->IsDead());
+    EXPECT_FALSE(battle().GameUI->HUDQuickResume()->object().isActive());
+    EXPECT_THAT(groundOf(leader), IsWithin(BattlePlaces::LanesOf(battle().IsNewAram).aramPCPos[0], 0.2f));
 }
 
 } // namespace
