@@ -9,9 +9,9 @@
 #include "game/foundation/logging/DebugFight.h"
 #include "game/fx/effects/SFXPools.h"
 
-DESCRIBE(PauseController, ("private"), canSetFieldOfView, EnableFPSViewer, FPS, FPSSpeed, _CameraSpeed, _TimeFlowSpeed,
-         _ARAMFsatForwardSpeed, _fTargetFieldOfView, _UIPause, _TutorialPause, _isForceSpeed, frames, startTime,
-         m_shotTimeScale, m_promptTimeScale)
+DESCRIBE(PauseController, ("private"), canSetFieldOfView, EnableFPSViewer, FPS, FPSSpeed, m_delayedActions,
+         _CameraSpeed, _TimeFlowSpeed, _ARAMFsatForwardSpeed, _fTargetFieldOfView, _UIPause, _TutorialPause,
+         _isForceSpeed, frames, startTime, m_shotTimeScale, m_promptTimeScale)
 
 namespace {
 

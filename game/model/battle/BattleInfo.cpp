@@ -11,11 +11,17 @@
 #include "game/model/special/ExpeditionManager.h"
 #include "game/net/CJsonValue.h"
 
-DESCRIBE(BattleInfo, FightLevel, ("private"), levelID, dungeonID, roomID, exitID, teamGroupID, IsPVP, IsNewGuide,
-         MaxAutoSpeed, SpecialHero, SpecialHero2, SpecialHero3, RaidsTargetItem, inBattle, Server, isLeave, isDead,
-         isLeaveToLogin, team, Mercenary, Mercenary2, exHeroList, LevelPower, ForceRate, exDifficulty, m_aramDifficulty,
-         e_aramDifficulty, PVPOpponentTeam, eAllHero, DropInfo, ClearInfo, returnData, PVPrank, PvPCDtimer, PVPLog,
-         PVPOpponentData, itemlist, relicMap, FetterRecord)
+DESCRIBE(BattleInfo, FightLevel, ("private"), levelID, dungeonID, roomID, exitID, teamGroupID, BattleType, IsPVP,
+         IsNationalWars, IsNewGuide, MaxAutoSpeed, BattleLoadingTip, SpecialHero, SpecialHero2, SpecialHero3,
+         isSpecialHideHeroIcon, RaidsTargetItem, RaidsTargetItemAmount, RaidsLevelID, inBattle, Server, isPlayerCreated,
+         isEnemyPlayerCreated, isLeave, isDead, ExIsDead, isLeaveToLogin, BattleRewardEnd, team, MercenaryHeroID,
+         MercenaryHeroID2, MercenaryAccountID, MercenaryAccountID2, Mercenary, Mercenary2, _mercenaryAccountName,
+         _mercenaryAccountName2, MercenaryUseCount, maxMercenaryUseCount, exHeroList, LevelPower, ForceRate, _heroForce,
+         exDifficulty, exForce, m_aramDifficulty, e_aramDifficulty, OpponentID, PVPOpponentTeam, eAllHero, _enemyLevel,
+         _enemyName, _enemyIcon, _guildName, _guildFrame, _guildIcon, DropInfo, ClearInfo, returnData, pvptype, PVPrank,
+         OldPVPrank, PvPCDtimer, PVPLog, PVPOpponentData, itemlist, RevengeTime, OldFormationPVPScore,
+         OldFormationPVPGroup, HasNewFormationCheat, HasNewFormationCheatRank, _aramType, _mypoint, _winPoint,
+         _losePoint, aramresult, saveController, eTeamLevel, eChessPower, CRecord, relicMap, FetterRecord)
 
 namespace {
 

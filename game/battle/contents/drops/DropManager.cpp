@@ -8,7 +8,12 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/net/CJsonValue.h"
 
-DESCRIBE(DropManager, isUsingServer, intoGoblin, itemCount, moneyCount, LevelRank)
+DESCRIBE(DropManager, ("private"), isUsingServer, stageDrop, levelDrop, objectDrop, eliteDrop, bossDrop, specChestDrop,
+         ChestDrop, eachChestData, eliteTempDrop, intoGoblinDrop, guildDrop, itemLeft, moneyLeft, intoGoblin,
+         appearedChestType, DropModelList, clientItemIDs, CurrentRoomTotalDropCount, itemCount, moneyCount, LevelRank,
+         _specChestIn, monsterShares, objectShares, guildShares, SkillHealBalls, roomCount, countedObjects, rooms,
+         monsterPackets, objectPackets, healBallPackets, chestPackets, goblinPackets, tempGoblinHitCount,
+         tempGoblinRunCount, chestIndexs, finData)
 
 namespace {
 

@@ -1,3 +1,4 @@
+#include "game/battle/characters/monster/BossKind.h"
 #include "game/battle/contents/drops/DropManager.h"
 #include "game/battle/contents/drops/TreasureStock.h"
 #include "game/battle/dungeon/data/DungeonKeys.h"
@@ -5,6 +6,8 @@
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/session/checkpoint/PlayerPrefController.h"
+#include "game/data/rows/EnemyInfo.h"
+#include "game/data/rows/RoundInfo.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/net/CJsonValue.h"
 
@@ -27,6 +30,13 @@ int CountObjects(const Dungeon& dungeon) {
     return count;
 }
 
+bool HasBoss(const Dungeon& dungeon) {
+    for (const Ref<Game::RoundInfo>& round : dungeon.roundInfos)
+        for (const Ref<Game::EnemyInfo>& entry : round->enemyInfos)
+            if (entry->m_Boss == BossKind::RoundBoss || entry->m_Boss == BossKind::Uncounted) return true;
+    return false;
+}
+
 /// What a kind of chest holds in a battle without a server: single coins that may be there and that surely are, and the
 /// fewest heaps.
 struct MadeUpChest {
@@ -43,8 +53,10 @@ void DropManager::InitClientData(const Ref<Dungeon>& dungeon) {
     constexpr int readySkillBalls = 15;
     if (!dungeon) return;
     const List<int>& monstersByRound = dungeon->mainEnemyEachRoundCounts;
+    // What was planned for a boss isn't lost in a dungeon without one.
+    if (!HasBoss(*dungeon)) levelDrop.append(std::exchange(bossDrop, {}));
     DropItems ofMonsters = levelDrop;
-    for (const Ref<DropItem>& entry : stageDrop) ofMonsters.add(entry);
+    ofMonsters.append(stageDrop);
     monsterShares = {ofMonsters, std::accumulate(monstersByRound.begin(), monstersByRound.end(), 0), monsters};
     objectShares = {objectDrop, CountObjects(*dungeon), others};
     if (ZephMainController::Instance()->GameMode(Game::BattleType::Guild))

@@ -16,8 +16,9 @@
 #include "game/platform/Option.h"
 #include "game/session/Main.h"
 
-DESCRIBE(ZephLoadingState, ("private"), onLoadComplete, onLoadPageClick, DungeonData, tutorialDatas, IsAssetLoaded,
-         LoadCurrentRoomComplete, battle, _OnInitComplete, hasDungeonFileAnswered)
+DESCRIBE(ZephLoadingState, ("private"), onLoadComplete, onLoadPageClick, DungeonData, tutorialDatas, pLoadList,
+         soundData, currentRoomLoadList, IsAssetLoaded, LoadCurrentRoomComplete, battle, _OnInitComplete,
+         hasDungeonFileAnswered)
 
 namespace {
 

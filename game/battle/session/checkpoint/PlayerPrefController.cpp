@@ -26,7 +26,7 @@
 #include "game/session/Prompts.h"
 
 DESCRIBE(PlayerPrefController, Saved, LoadedAccountID, LoadedDungeonID, LoadedRoomID, LoadedEntryExit, LoadedRoundID,
-         IntoGoblinShowed, ("private"), m_Fight, startTime, dungeonInfoLoaded)
+         IntoGoblinShowed, ("private"), m_Fight, Characters, startTime, dungeonInfoLoaded, isGivingUp)
 
 namespace {
 

@@ -21,7 +21,10 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/special/WorldBossManager.h"
 
-DESCRIBE(FightingBehavior::Manager, timeLimit, haveTiming, ("private"), main, mainCtrl)
+DESCRIBE(FightingBehavior::Manager, ("private"), ShowUI, PVPPlayerTeamEnterGame, PVPEnemyEnterGame, StartTimer,
+         ShowRound, Condition, RecordDamage, OnICtrlDead, OnEnemyDead, GetDrops, OnPCDeadEnd, OnPCAllDead,
+         ResumeCondition, OnFinalShowHandle, OnSaveFinishedData, OnToLobbyScene, ToggleHUD, OnLoseEvent, timeLimit,
+         haveTiming, main, mainCtrl, result)
 
 namespace FightingBehavior {
 

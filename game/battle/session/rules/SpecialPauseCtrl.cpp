@@ -4,7 +4,7 @@
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/session/PauseController.h"
 
-DESCRIBE(FightingBehavior::SpecialPauseCtrl, ("private"), mainCtrl, pauseDuration)
+DESCRIBE(FightingBehavior::SpecialPauseCtrl, ("private"), mainCtrl, pauseTime, pauseDuration, VIPspeedReal)
 
 namespace FightingBehavior {
 

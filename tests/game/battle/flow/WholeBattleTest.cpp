@@ -1,0 +1,272 @@
+#include "engine/assets/Folders.h"
+#include "engine/assets/Preferences.h"
+#include "engine/widgets/text/Translations.h"
+#include "game/battle/ai/core/iAI.h"
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/contents/drops/DropManager.h"
+#include "game/battle/dungeon/rooms/DungeonRoom.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
+#include "game/battle/hud/panels/HUDLevelInfo.h"
+#include "game/battle/session/PauseController.h"
+#include "game/battle/session/rules/Manager.h"
+#include "game/model/battle/BattleInfo.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+class WholeBattle : public BattleTest {
+protected:
+    static constexpr float longestBattleSeconds = 200;
+
+    /// Through the result, when there is one.
+    void awaitLobby(float seconds = 30) {
+        await("The end", [] { return Scenes::currentName() != BattleInfo::FightingScene; }, seconds);
+        await("The lobby", [this] {
+            if (Scenes::currentName() == BattleInfo::RewardScene) passResult();
+            return Scenes::currentName() == Main::LobbyScene;
+        });
+        await("The open doors", [] { return !isShown("Doors"); });
+        settle();
+    }
+    void passResult() {
+        for (const char* button : {"OKBtn", "ConfirmButton", "SkipArea"})
+            if (isShown(button)) return tap(button);
+    }
+    void awaitRoom(std::string_view id) {
+        await(
+            id,
+            [id] {
+                return battle().State() == ZephMainController::GameState::FIGHTING &&
+                       battle().CurrentRoom()->RoomID == id;
+            },
+            longestBattleSeconds);
+    }
+    Value reportTo(std::string_view action) { return server.requests(action).back()["params"]; }
+    int reportsTo(std::string_view action) { return server.requests(action).size(); }
+    std::int64_t offeredGold() {
+        const Value plan = server.ledger()["battle"];
+        return plan["money"].integer() + plan["chestDrop"].list()[3].list()[0]["Amount"].integer();
+    }
+
+    /// Nothing survives but the preferences' file as it is now; then the login asks for an unfinished battle.
+    void killAndLogIn() {
+        const std::string file = Folders::data + "/preferences.json", kept = *readFile(file);
+        session.ToOtherScene(Main::LobbyScene);
+        PauseController::ResetPhysicsTime();
+        frames(2);
+        ASSERT_TRUE(writeFile(file, kept));
+        Preferences::open(file);
+        session.levelID = session.dungeonID = session.teamGroupID = 0;
+        BattleInfo::CheckReStart([] {});
+        settle();
+    }
+    void resume() {
+        ASSERT_THAT(dialogTexts(), ElementsAre(Translations::text("UI20028")));
+        confirmDialog();
+        awaitLoadingPage();
+    }
+
+    BattleInfo& session = *BattleInfo::Instance();
+};
+
+TEST_F(WholeBattle, AWonBattleIsPaidWhatWasPickedUp) {
+    const std::int64_t coins = player.Coin();
+    enter();
+    const std::int64_t offered = offeredGold();
+    playByItself();
+    int pickedUp = 0;
+    List<std::string> rooms;
+    await(
+        "The end",
+        [&] {
+            if (!ZephMainController::Instance()) return true;
+            pickedUp = battle().DropDataManager->moneyCount;
+            if (const Ref<DungeonRoom> room = battle().CurrentRoom(); room && !rooms.contains(room->RoomID))
+                rooms.add(room->RoomID);
+            return false;
+        },
+        longestBattleSeconds);
+    awaitLobby();
+
+    EXPECT_THAT(rooms, ElementsAre("10010201", "10010202", "10010203"));
+    EXPECT_GE(pickedUp, offered * 9 / 10) << "all but what a chest may hold";
+    EXPECT_EQ(reportsTo("fighting/clearinstance"), 1);
+    EXPECT_EQ(player.Coin(), coins + pickedUp);
+    EXPECT_EQ(Clocks::scaled.speed, 1);
+    EXPECT_FALSE(Preferences::has("DID"));
+    expectInStepWithLedger();
+}
+
+TEST_F(WholeBattle, FallenHeroesHandOverAndTheLastCanBeRevivedOrGivenUp) {
+    enter();
+    const unsigned gems = player.Gem();
+    wipeOutTheTeam();
+    await("The offer", [] { return isShown("DeadDialog"); });
+    runFor(1);
+    tap("DeadDialog/ResumeBtn");
+    await("The revival", [] { return !battle().IsAllPlayersDead() && battle().MainPC()->CanInterAct(); });
+    EXPECT_EQ(player.Gem(), gems - 20);
+    EXPECT_EQ(Clocks::scaled.speed, 1);
+
+    wipeOutTheTeam();
+    await("The second offer", [] { return isShown("DeadDialog"); });
+    runFor(1);
+    tap("DeadDialog/LeaveBtn");
+    awaitLobby();
+    EXPECT_EQ(reportsTo("fighting/leaveinstance"), 1);
+    EXPECT_EQ(reportsTo("fighting/clearinstance"), 0);
+    EXPECT_EQ(Preferences::integer("BadFightingEnd"), 1);
+    expectInStepWithLedger();
+}
+
+TEST_F(WholeBattle, ItCanBeLeftFromThePauseEvenWhenTheServerRefuses) {
+    enter();
+    tap("PauseBtn");
+    EXPECT_EQ(Clocks::scaled.speed, 0);
+    server.order("refuse fighting/leaveinstance");
+    tap("PauseDialog/LeaveBtn");
+    tap("GiveUpDialog/YesBtn");
+    confirm();
+    awaitLobby();
+    EXPECT_EQ(Clocks::scaled.speed, 1);
+}
+
+TEST_F(WholeBattle, ItIsLostWhenTimeRunsOut) {
+    enter();
+    battle().GameUI->m_ctrl->HUD_LevelInfo->SetTime(3);
+    awaitLobby();
+    EXPECT_EQ(reportsTo("fighting/leaveinstance"), 1);
+    EXPECT_FALSE(server.ledger()["battle"].isMap());
+}
+
+TEST_F(WholeBattle, KilledInTheSecondRoomItGoesOnThereWithTheSameHeroesAndDrops) {
+    enter();
+    await("The switch", [] { return battle().ChangePC(1); }, 5);
+    runFor(2);
+    strike(*battle().MainPC(), 500);
+    playByItself();
+    awaitRoom("10010202");
+    const auto state = [] {
+        List<int> numbers{battle().DropDataManager->moneyCount, battle().DropDataManager->itemCount};
+        for (const Ref<IController>& hero : battle().iCtrlManager->PCTeam)
+            numbers.append(List{hero->CharAttr()->HeroID(), hero->CharAttr()->HP()});
+        return numbers;
+    };
+    const List<int> before = state();
+    ASSERT_GT(before[0], 0);
+    runFor(4);
+
+    killAndLogIn();
+    resume();
+    EXPECT_EQ(battle().CurrentRoom()->RoomID, "10010202");
+    EXPECT_EQ(state(), before);
+}
+
+TEST_F(WholeBattle, KilledAgainAndAgainItCollectsNothingTwice) {
+    load();
+    const std::int64_t offered = offeredGold(), coins = player.Coin();
+    Random moments(7);
+    int collected = 0;
+    for (int life = 0; ZephMainController::Instance(); ++life) {
+        ASSERT_LT(life, 60) << "It makes no headway.";
+        begin();
+        if (!battle().MainPC()->AI->isEnabled()) playByItself();
+        // Short lives at first; and every other one ends as a phone's does, after being paused.
+        const double end = Clocks::real() + moments.range(0.f, life < 24 ? 7.f : 40.f);
+        while (Clocks::real() < end && ZephMainController::Instance()) {
+            collected = battle().DropDataManager->moneyCount;
+            frame();
+        }
+        if (!ZephMainController::Instance()) break;
+        if (life % 2 == 1) {
+            FrameLoop::setPaused(true);
+            FrameLoop::setPaused(false);
+        }
+        killAndLogIn();
+        resume();
+    }
+    awaitLobby();
+    EXPECT_LE(collected, offered);
+    EXPECT_GE(collected, offered * 9 / 10) << "and loses nothing";
+    EXPECT_EQ(player.Coin(), coins + collected);
+}
+
+TEST_F(WholeBattle, ADamagedCheckpointIsGivenUpWithAMessage) {
+    load();
+    Preferences::setText("DRoom", "nowhere");
+    Preferences::save();
+    killAndLogIn();
+    confirmDialog();
+    await("The message", [] { return dialogTexts().contains(Translations::text("UIBrokenBattle")); });
+    EXPECT_FALSE(takeErrors().empty());
+    confirm();
+    awaitLobby();
+    EXPECT_FALSE(Preferences::has("DID"));
+    EXPECT_FALSE(server.ledger()["battle"].isMap());
+}
+
+TEST_F(WholeBattle, ABrokenDungeonEndsInAMessageAndTheLobby) {
+    server.order(R"(answer fighting/enterinstance {"instance":{"dungeonID":4711,"levelID":100102}})");
+    session.FightLevel(plainLevel);
+    await("The message", [] { return dialogTexts().contains(Translations::text("UIBrokenBattle")); });
+    EXPECT_FALSE(takeErrors().empty());
+    confirm();
+    awaitLobby();
+}
+
+TEST_F(WholeBattle, PausesSlowMotionAndTheSpeedButtonInAnyOrderLeaveTheTimeScaleRight) {
+    enter();
+    battle().invincible = true;
+    battle().StopAllAI();
+    PauseController& time = *PauseController::Instance();
+    Random order(3);
+    for (int step = 0; step < 40; ++step) {
+        switch (order.range(0, 4)) {
+        case 0: time.SetUIPause(!time.UIPause()); break;
+        case 1: time.ChangeGameSpeed(0.2f, 0.3f, false); break;
+        case 2: battle().RotateCutinCamera(false, {}, 0.3f, 0.2f); break;
+        default: time.SetTutorialPause(!time.TutorialPause());
+        }
+        frames(order.range(1, 12));
+        if (time.IsPauseGame()) ASSERT_EQ(Clocks::scaled.speed, 0) << "at step " << step;
+    }
+    time.SetUIPause(false);
+    time.SetTutorialPause(false);
+    runFor(5);
+    EXPECT_EQ(Clocks::scaled.speed, 1);
+    EXPECT_EQ(time.TimeFlowSpeed(), 1);
+
+    play("tap AutoBtn\nwait 0.5\ntap AutoBtn\nwait 0.5");
+    EXPECT_EQ(Clocks::scaled.speed, 1.5f);
+    tap("PauseBtn");
+    EXPECT_EQ(Clocks::scaled.speed, 0);
+    tap("PauseDialog/ResumeBtn");
+    EXPECT_EQ(Clocks::scaled.speed, 1.5f);
+}
+
+TEST_F(WholeBattle, TheSameSeedsGiveTheSameBattleAndNoneLeavesAnythingBehind) {
+    List<std::string> courses;
+    List<int> leftBehind;
+    for (int round = 0; round < 3; ++round) {
+        server.order("seed 5");
+        load();
+        Random::shared() = Random(5);
+        begin();
+        if (!battle().MainPC()->AI->isEnabled()) playByItself();
+        runFor(14);
+        courses.add(concat(battle().CurrentRoom()->RoomID, toValue(battle().MainPC()->Position()).text(),
+                           battle().MainPC()->CharAttr()->HP()));
+        battle().manager->LeaveInstanceToServer(true, false);
+        awaitLobby();
+        leftBehind.add(World::all<Component>(Search::includeInactive).size());
+    }
+    EXPECT_EQ(courses[2], courses[1]);
+    EXPECT_EQ(leftBehind[2], leftBehind[1]);
+}
+
+} // namespace
