@@ -35,6 +35,8 @@ void AddWhatEveryBattleNeeds(PreloadSet& assets, PreloadSet& sounds) {
         assets.Add(concat("Shader/", shader));
     AddFiles(sounds, "Sound/SE/", "ultracombo Drop_coin01 Drop_coin02 Drop_get_Coin Door_blue Door_red Door_yellow");
     AddFiles(sounds, "Sound/UI/", "MissionStart MissionComplete");
+    assets.Add("SFX/sfx_monster_resist_blue");
+    AddFiles(sounds, "Sound/", "SE/Resist_Break voice/Voice_reinforcement");
     // The skills of the pick-up buffs.
     for (int skill = 6; skill <= 10; ++skill) CharMaker::PreloadSkill(skill, {}, assets, sounds);
 }
