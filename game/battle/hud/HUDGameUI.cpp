@@ -110,6 +110,8 @@ void HUDGameUI::PushUI(const Ref<UIPage>& page) { page->Show(Scene3D::Scene3DIns
 
 Ref<InterfaceRoot> HUDGameUI::root() const { return object().getAbove<InterfaceRoot>(); }
 
+UIPage& HUDGameUI::FrontPage() const { return *m_front; }
+
 void HUDGameUI::ActiveHUDControlls() { m_ctrl->object().setActive(true); }
 
 void HUDGameUI::InitButtonManager(const Ref<ZephMainController>& battle) {

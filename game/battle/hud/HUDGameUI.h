@@ -87,6 +87,8 @@ public:
     void ResizeHUD();
     void SetBarFillAmount(int percent);
     Ref<InterfaceRoot> root() const;
+    /// `m_front`, for those who know pages only by their base.
+    UIPage& FrontPage() const;
 
     // The gamepad's buttons: attack, dodge, three skills, automatic play, pause, the second hero and the third
 

@@ -3,7 +3,6 @@
 #include "engine/widgets/Panel.h"
 #include "game/assets/ReadAssetFile.h"
 #include "game/battle/hud/HUDGameUI.h"
-#include "game/battle/hud/pages/HUDFrontPage.h"
 #include "game/battle/session/Scene3D.h"
 
 DESCRIBE(UIPage)
@@ -36,7 +35,7 @@ Ref<UIPage> UIPageManager::Adopt(const std::string& name, UIPage& page) {
 }
 
 Ref<UIPage> UIPageManager::PushPageToFront(const std::string& name) {
-    return PushOver(*GetPage(name), *Scene3D::Scene3DInstance()->GameUI->m_front);
+    return PushOver(*GetPage(name), Scene3D::Scene3DInstance()->GameUI->FrontPage());
 }
 
 Ref<UIPage> UIPageManager::PushOver(UIPage& page, UIPage& below) {
