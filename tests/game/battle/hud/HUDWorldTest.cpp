@@ -136,6 +136,33 @@ TEST_F(HUDWorldTest, ABundleKeepsNothingOfItsLastActor) {
     EXPECT_THAT(bar._HPBar->object().localScale(), IsNear(Vec3::one));
 }
 
+TEST_F(HUDWorldTest, TheKindOfMonsterDecidesWhichBarsItGets) {
+    using enum Game::BattleType;
+    using Data = CharacterAttribute::BaseData;
+    const struct {
+        Game::BattleType type;
+        int boss, rimColor, viewMode;
+        bool hasBossBar, isSmallBarSeen;
+    } cases[] = {{Normal, 2, 0, 0, true, false}, {Normal, 0, 0, 0, false, false},   {Normal, 1, 0, 0, false, true},
+                 {Normal, 0, 1, 0, false, true}, {Unlimited, 3, 0, 0, false, true}, {Unlimited, 3, 0, 1, true, true}};
+
+    // One bundle serves them all in turn.
+    const Ref<Dummy> monster = foe({2, 0, 0});
+    monster->numbers().SetValue(Data::MonsterID, 1007);
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        stage.type = each.type;
+        monster->numbers().SetValue(Data::Boss, each.boss);
+        monster->numbers().SetValue(Data::RimColor, each.rimColor);
+        monster->numbers().SetValue(Data::ViewMode, each.viewMode);
+        HUDHPBarSprite& small = giveBar(monster);
+        runFor(6);
+        EXPECT_EQ(monster->HPBar()->isBoss(), each.hasBossBar);
+        EXPECT_EQ(isSeen(small._HPBar), each.isSmallBarSeen);
+        EXPECT_EQ(textsBelow(small.object()).contains(Translations::text("M1007")), each.isSmallBarSeen);
+    }
+}
+
 TEST_F(HUDWorldTest, ShowsDebuffsInTheOrderOfTheirKinds) {
     const Ref<Dummy> imp = foe({0, 0, 2});
     HUDHPBarSprite& bar = giveBar(imp);

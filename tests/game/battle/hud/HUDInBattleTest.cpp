@@ -1,0 +1,71 @@
+// What the hub does only in a real battle.
+#include "engine/widgets/Widgets.h"
+#include "game/battle/characters/animation/CharAnimation.h"
+#include "game/battle/characters/controller/CharController.h"
+#include "game/battle/flow/rounds/ZephFightingState.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/controls/HUDLevelOption.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
+#include "game/battle/hud/pages/HUDLoadingPage.h"
+#include "game/battle/session/PauseController.h"
+#include "game/platform/Option.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+class HUDInBattleTest : public BattleTest {
+protected:
+    static HUDGameUI& hud() { return *battle().GameUI; }
+    static bool isDeadDialogUp() { return hud().m_ctrl->HUD_LevelOption->DeadDialog->isActive(); }
+};
+
+TEST_F(HUDInBattleTest, TheLoadedBattleWaitsForATap) {
+    load();
+    runFor(2);
+    screenshot("HUDTapToStart");
+    EXPECT_TRUE(hud().m_loading);
+
+    tap("Start");
+    EXPECT_FALSE(isShown("Start"));
+    EXPECT_TRUE(runUntil([] { return battle().State() == ZephMainController::GameState::FIGHTING; }));
+    EXPECT_FALSE(hud().m_loading);
+}
+
+TEST_F(HUDInBattleTest, OnlyThePauseActsWhileTheButtonsAreOff) {
+    enter();
+    battle().FightState->setEnabled(false);
+    await("The hero's rest", [] { return battle().MainPC()->CharAnimation()->IsPlayingWait(); });
+    hud().ButtonActive = false;
+    hud().OnHCButton1();
+    hud().OnHCButton2();
+    frames(3);
+    EXPECT_TRUE(battle().MainPC()->CharAnimation()->IsPlayingWait());
+
+    hud().ButtonActive = true;
+    hud().OnHCButton1();
+    frames(3);
+    EXPECT_TRUE(battle().MainPC()->CharAnimation()->IsPlayingAttack());
+
+    hud().ButtonActive = false;
+    hud().waitClickPause = true;
+    frames(2);
+    EXPECT_TRUE(PauseController::Instance()->UIPause());
+}
+
+TEST_F(HUDInBattleTest, ADefeatEndsARepeatedRunOnlyWhenThePlayerHasAskedToStop) {
+    enter();
+    Option& options = *Option::Instance();
+    options.autoRepeating.Set(true);
+    hud().TurnOnDeadDialog();
+    runFor(1.5f);
+    EXPECT_FALSE(isDeadDialogUp());
+    EXPECT_THAT(hud().m_ctrl->HUD_LevelInfo->CurrentSeconds(), testing::AnyOf(4, 5));
+
+    options.stopRepeat.Set(true);
+    hud().TurnOnDeadDialog();
+    runFor(0.2f);
+    EXPECT_TRUE(isDeadDialogUp() && battle().RankEqualOne);
+    EXPECT_FALSE(options.autoRepeating() || options.autoRepeat());
+}
+
+} // namespace
