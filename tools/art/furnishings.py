@@ -31,7 +31,7 @@ def template(path, *lines, source=None):
 # Drops. The part "Arc" is what their clip throws up.
 
 def coin(tilt=0):
-    return drum(.17, .05, (GOLD[1], GOLD[0])).turned(x=tilt)
+    return drum(.17, .05, (GOLD[2], "#f0b428")).turned(x=tilt)
 
 
 DROP_SHAPES = {
@@ -43,7 +43,7 @@ DROP_SHAPES = {
               + drum(.215, .07, LEATHER).scaled(1, 1, .75).moved(y=.1)),
     "shoe": (drum(.11, .44, grounded(LEATHER), 6) + box(.2, .15, .36, grounded(LEATHER)).moved(z=.1)
              + drum(.14, .1, GILT, 6).moved(y=.4)).moved(.15).paired(),
-    "hand": hoop(.22, .06, (GOLD[1], GOLD[0])).turned(x=90).moved(y=.28) + crystal(.13, .24, (TEAL[1], TEAL[0])).moved(y=.48),
+    "hand": hoop(.22, .06, "#f0b428").turned(x=90).moved(y=.28) + crystal(.13, .24, (TEAL[1], TEAL[0])).moved(y=.48),
     "sword01": (plate([(0, 0), (.08, .14), (.08, .66), (-.08, .66), (-.08, .14)], .035, STEEL) + box(.38, .07, .09, GILT).moved(y=.65)
                 + drum(.04, .2, LEATHER, 5).moved(y=.7) + ball(.06, GILT, 5, 3).moved(y=.93)).turned(z=16),
     "gold03": join([coin().moved(0, .05 * i, -.08) for i in range(5)] + [coin().moved(.27, .05 * i, .1) for i in range(3)]
