@@ -54,7 +54,7 @@ UPWARD = {
     "HintConditions.cpp": ("UILobby.h",),
     "Surroundings.cpp": ("UILobby.h", "LobbyMain.h"),
     "UIAutoResize.cpp": ("ZephMainController.h",),
-    "UIPageManager.cpp": ("HUDGameUI.h", "HUDFrontPage.h", "Scene3D.h"),
+    "UIPageManager.cpp": ("HUDGameUI.h", "Scene3D.h"),
 }
 
 
