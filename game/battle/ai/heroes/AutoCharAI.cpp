@@ -54,7 +54,7 @@ void AutoCharAI::BlockHandle(BlockHandleType obstacle) {
 
 // Every frame
 
-void AutoCharAI::update() {
+void AutoCharAI::Think() {
     constexpr float kiteSecondsPerSecond = 2;
     // On an elevator's way, that AI has the hero's feet.
     if (pc && pc->charElevatorAI) return;

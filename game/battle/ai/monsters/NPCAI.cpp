@@ -70,7 +70,7 @@ float NPCAI::Elapsed() const { return Clocks::scaled.delta() * monster->CharAnim
 Vec3 NPCAI::AimPoint() const { return Target()->FindTargetPosition(*monster); }
 void NPCAI::FacePoint(Vec3 point) { Focus(point - monster->Position()); }
 
-void NPCAI::update() {
+void NPCAI::Think() {
     if (!battle || IsLessonHoldingMonsters(*battle)) return;
     if (!monster->grid()) return logErrorOnce(object().name, "'s grid is null");
     if (monster->IsDead()) return;
