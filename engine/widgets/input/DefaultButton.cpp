@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/widgets/controls/TextField.h"
+#include "engine/widgets/input/KeyNavigation.h"
 #include "engine/widgets/input/Pointers.h"
 
 namespace engine {
@@ -22,6 +23,7 @@ void DefaultButton::update() {
     const Ref<TouchArea> area = object().get<TouchArea>();
     const Ref<TextField> field = TextField::focused();
     if (!area || !area->isReachable() || (field && field->multiline)) return;
+    if (const Ref<KeyNavigation> keys = object().getAbove<KeyNavigation>(); keys && keys->hasChoice()) return;
     confirmedFrame = Clocks::frame();
     Pointers::sendPress(*area, true);
     Pointers::sendPress(*area, false);

@@ -51,6 +51,8 @@ void KeyNavigation::update() {
     showHighlight();
 }
 
+bool KeyNavigation::hasChoice() const { return isNavigating_ && selectedControl(); }
+
 Ref<Control> KeyNavigation::selectedControl() const {
     const Ref<TouchArea> area = Pointers::selected();
     const Ref<Control> control = area && area->object().isWithin(object()) ? area->object().get<Control>() : nullptr;

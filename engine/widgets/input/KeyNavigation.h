@@ -10,6 +10,9 @@ class Widget;
 /// button click the selected one. Only what a finger could reach takes part, so a covered window stays out.
 class KeyNavigation : public Component {
 public:
+    /// The keys have chosen a control, which Enter would click.
+    bool hasChoice() const;
+
     /// Selected by the first arrow key; without it, the first control in the tree.
     Ref<Control> first;
     /// Frames the selected control from the first key until the next touch.

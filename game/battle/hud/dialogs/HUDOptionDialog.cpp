@@ -72,7 +72,7 @@ void HUDOptionDialog::update() {
 void HUDOptionDialog::HoldBattle() {
     using enum Game::BattleType;
     HUDGameUI& hub = HubBehindDialog();
-    if (const Ref<HUDPlayerRewards> counters = hub.m_ctrl->HUD_Rewards) counters->SetRewardAmountToCurrent();
+    if (const Ref<HUDPlayerRewards> counters = hub.m_ctrl->HUD_Rewards) counters->SetAmountToCurrent();
     hub.ToggleHUD(false, true, true);
     if (!Scene3D::Scene3DInstance()->GameMode(PVP, PVP2, PVP3, PVP4))
         hub.ToggleHUDByIndex(HUDGameUI::Stick, false, true, true);

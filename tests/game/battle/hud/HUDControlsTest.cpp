@@ -339,9 +339,11 @@ TEST_F(HUDControlsTest, AControllerGetsALayoutInThePauseDialogAndKeepsIt) {
     SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, 6, 15, 0);
     enterPeacefully();
     key("padStart");
-    tap("BindBtn");
+    for (const char* name : {"down", "down", "enter"}) key(name);
+    EXPECT_TRUE(isPaused()) << "Enter must not also resume";
     EXPECT_THAT(textOf("Prompt"), HasSubstr("Attack"));
     screenshot("HUDPadBinder");
+    runFor(0.25f);
     key("padY");
     runFor(5.3f);
     EXPECT_THAT(textOf("Prompt"), HasSubstr("First skill")) << "nothing was pressed for the dodge";
