@@ -293,8 +293,8 @@ TEST_F(HUDControlsTest, ADefeatSellsARevivalAtTheDaysRisingPrice) {
     key("escape");
     EXPECT_TRUE(isPaused() && isShown("DeadDialog"));
     screenshot("HUDDefeat");
-    tap("LeaveBtn");
-    tap("NoBtn");
+    tap("OptionBtn");
+    tap("UIOption/CloseButton");
     tap("DeadDialog/ResumeBtn");
     EXPECT_EQ(player.Gem(), gems - 20);
     EXPECT_FALSE(isPaused() || hero()->IsDead() || corner().isDeadDialog);
