@@ -76,7 +76,7 @@ public:
     /// The player's hero is casting nearby.
     bool isAsSkillTarget() const;
     /// With that chance it idles for a while, if all is quiet.
-    Routine DoAIWaiting(float chance, float leastSeconds, float mostSeconds);
+    void Idle(float chance, float leastSeconds, float mostSeconds);
 
     /// False for one that passes for a person; known from its first frame.
     bool IsComputerAI = true;
@@ -112,6 +112,7 @@ private:
     void DodgeIfThreatened();
     Vec3 GetEscapePosition(Grid*& cell);
     Vec3 GetNewEscapePos();
+    Routine DoAIWaiting(float chance, float leastSeconds, float mostSeconds);
     bool MayIdleOn() const;
     void EndIdling();
 

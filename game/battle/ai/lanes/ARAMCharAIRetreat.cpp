@@ -171,7 +171,7 @@ bool ARAMCharAI::EndRetreat(std::string_view note) {
 }
 
 void ARAMCharAI::ResetGoBackValue() {
-    if (!IsComputerAI && BackReason != Reason::AwayFromHero && idling.isDone()) idling = run(DoAIWaiting(0.5f, 2, 5));
+    if (!IsComputerAI && BackReason != Reason::AwayFromHero) Idle(0.5f, 2, 5);
     isEscaping = false;
     escapePos = vGoBackStartPos = {};
     fRandomDistance = 0;
@@ -198,6 +198,10 @@ void ARAMCharAI::DodgeIfThreatened() {
 }
 
 // Idling
+
+void ARAMCharAI::Idle(float chance, float leastSeconds, float mostSeconds) {
+    if (idling.isDone()) idling = run(DoAIWaiting(chance, leastSeconds, mostSeconds));
+}
 
 Routine ARAMCharAI::DoAIWaiting(float chance, float leastSeconds, float mostSeconds) {
     constexpr float leastBetweenSeconds = 1, slowestTime = 0.1f;

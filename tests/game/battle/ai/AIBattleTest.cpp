@@ -1,3 +1,4 @@
+#include "game/battle/ai/EliteSkillManager.h"
 #include "game/battle/ai/heroes/AutoCharAI.h"
 #include "game/battle/ai/heroes/CharElevatorAI.h"
 #include "game/battle/ai/heroes/PCCharAI.h"
@@ -10,8 +11,10 @@
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/factory/CharMaker.h"
 #include "game/battle/characters/hero/PCController.h"
+#include "game/battle/characters/monster/BossKind.h"
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/combat/influence/Influence.h"
 #include "game/battle/dungeon/navigation/GridSystem.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/data/CommonData.h"
@@ -45,7 +48,7 @@ protected:
     static Ref<PCController> hero() { return battle().MainPCCtrl(); }
     NPCController& monster(int id, int aiID, Vec3 position, CampType camp = CampType::EnemyCamp) {
         const auto entry = make<Game::EnemyInfo>(1, 0);
-        entry->m_MonsterID = id, entry->m_AI = aiID, entry->m_Camp = camp;
+        entry->m_MonsterID = id, entry->m_AI = aiID, entry->m_Camp = camp, entry->m_Boss = bossKind;
         entry->Init(0);
         CharMaker::StockMonsters(*entry->m_MonsterInfo, 1);
         const Ref<NPCController> made = battle().CreateEnemy(entry, false, 1);
@@ -68,6 +71,7 @@ protected:
     static float gap(IController& actor) { return distance(actor.Position(), hero()->Position()); }
 
     ActorList immortals;
+    int bossKind = BossKind::Ordinary;
 };
 
 TEST_F(AIBattleTest, SomeMonstersRushAndSomeShootFromAfar) {
@@ -130,6 +134,27 @@ TEST_F(AIBattleTest, AnAutomaticHeroClosesInAndDodgesOnlyWhatWouldHurt) {
     };
     EXPECT_FALSE(dodges(hero()->CharAttr()->MaxHP() / 20));
     EXPECT_TRUE(dodges(hero()->CharAttr()->MaxHP() / 20 + 1));
+}
+
+TEST_F(AIBattleTest, AnAutomaticArcherStepsAwayBetweenItsShots) {
+    await("the archer", [] { return battle().ChangePC(1); });
+    runFor(2);
+    hero()->PlaceAt({});
+    NPCController& foe = monster(husk, doesNothing, {2, 0, 0});
+    playByItself();
+    battle().VIPautoSkill = false;
+    await("a shot", [] { return hero()->CharAnimation()->IsPlayingAttack(); }, 2);
+    await("a shot from afar", [&] { return gap(foe) > 3 && hero()->AI.as<AutoCharAI>()->AIAction() == "attack"; }, 8);
+}
+
+TEST_F(AIBattleTest, OnlyElitesGetTheRoundsSkills) {
+    setTable(TheTables().mEliteSkillTable,
+             "GroupID,Chances,SkillID1,SkillID2,SkillID3,SkillID4\nmight,1,3000102,0,0,0");
+    battle().eliteSkillManagers[1]->Init(TheTables(), "might", EliteSkillManager::EType::Same);
+    for (const int kind : {BossKind::Ordinary, BossKind::Elite}) {
+        bossKind = kind;
+        EXPECT_EQ(monster(husk, doesNothing, {3, 0, 0}).Influence()->CheckBuff(30001021), kind == BossKind::Elite);
+    }
 }
 
 TEST_F(AIBattleTest, AWalkToAnElevatorAlwaysEnds) {

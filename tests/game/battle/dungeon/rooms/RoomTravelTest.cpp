@@ -114,6 +114,39 @@ TEST_F(RoomTravelTest, AnElevatorCarriesTheHeroDownAndSetsItFreeThere) {
     await("the end", [] { return room().IsEndGame; }, 120);
 }
 
+TEST_F(RoomTravelTest, ATrapHoleDropsTheHeroIntoTheNextRoom) {
+    enter(100103);
+    clearAndGoTo("10010302", "door1");
+    room().GetCutsceneObject(CutsceneObject::EType::Elevator)->eType = CutsceneObject::EType::TrapHole;
+    playByItself();
+    await(
+        "the next room",
+        [] { return room().RoomID == "10010303" && battle().Dungeon->State == Dungeon::RoomState::Normal; }, 120);
+    EXPECT_FALSE(battle().MainPC()->object().isActive());
+    await("the arrival", [] { return battle().Dungeon->eCutsceneType == CutsceneObject::EType::None; }, 5);
+    EXPECT_TRUE(battle().MainPC()->object().isActive());
+    await("the end", [] { return room().IsEndGame; }, 120);
+}
+
+TEST_F(RoomTravelTest, AnElevatorToARoomWithoutOneEndsAtItsEntrance) {
+    enter();
+    battle().Dungeon->eCutsceneType = CutsceneObject::EType::Elevator;
+    clearAndGoTo("10010202", "door1");
+    EXPECT_NEAR(distance(battle().MainPC()->Position(), room().GetExit("door1")->object().position()), 5, 0.2f);
+}
+
+TEST_F(RoomTravelTest, ARoomThatCannotBeBuiltLeadsBackToTheTown) {
+    enter();
+    battle().Dungeon->RoomsData["10010202"].map()["ModelName"] = "absent";
+    battle().ChangeRoom("10010202", "door1");
+    await("the town", [] {
+        if (!dialogTexts().empty()) confirmDialog();
+        return !ZephMainController::Instance();
+    });
+    settle();
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("no model Scene/absent"), HasSubstr("RoomID: 10010202 not found")));
+}
+
 TEST_F(RoomTravelTest, ItGoesOnRainingFromRoomToRoom) {
     enter(100104);
     for (const char* next : {"10010402", "10010403"}) {

@@ -1,0 +1,99 @@
+#include "game/battle/ai/lanes/ARAMCharAI.h"
+#include "game/battle/characters/factory/CharMaker.h"
+#include "game/battle/contents/traps/TrapController.h"
+#include "game/battle/dungeon/rooms/DungeonRoom.h"
+#include "tests/game/battle/flow/PartyTest.h"
+
+namespace {
+
+using Reason = ARAMCharAI::BackReasonCode;
+
+/// The middle of an empty lane. The party's second hero, an archer, has the bot's mind; all others stand still.
+class LaneBotTest : public PartyTest {
+protected:
+    LaneBotTest() {
+        session.teamGroupID = 1;
+        session.BattleType = Game::BattleType::ARAM;
+        session.levelID = session.dungeonID = static_cast<int>(session.BattleType);
+        CharMaker::CreateHero(10101, session.PVPOpponentTeam.add(nullptr));
+        BattleInfo::ToFightingScene();
+        awaitLoadingPage();
+        play("tap Start");
+        await("The heroes", [] {
+            return battle().State() == ZephMainController::GameState::FIGHTING && !battle().IsBeforeARAMFighting();
+        });
+        battle().FightState->setEnabled(false);
+        battle().DisableAllAI();
+    }
+
+    static PCController& bot() { return *hero(1); }
+    static CharController& rival() { return *actors().EnemyTeam()[0].as<CharController>(); }
+    static ARAMCharAI& freshMind() {
+        bot().PlaceAt({});
+        rival().PlaceAt({0, 0, 8});
+        bot().IsLockedByTower = false;
+        for (CharController* fighter : {static_cast<CharController*>(&bot()), &rival()}) {
+            fighter->CharAttr()->SetHPPercentage(1);
+            fighter->CharAttr()->SetMPPercentage(1);
+        }
+        if (const auto old = bot().object().get<ARAMCharAI>()) old->destroyNow();
+        const Ref<ARAMCharAI> mind = bot().object().add<ARAMCharAI>();
+        mind->Init();
+        mind->SetTarget(&rival());
+        bot().AI = mind;
+        return *mind;
+    }
+};
+
+TEST_F(LaneBotTest, RetreatsForTheMostUrgentReason) {
+    const auto health = [](CharController& fighter, float share) { fighter.CharAttr()->SetHPPercentage(share); };
+    const auto nearHome = [] { return ARAMCharAI::GetNearFriendTower(bot())->Position() + Vec3::forward * 3; };
+    const std::tuple<const char*, std::function<void()>, Reason> cases[] = {
+        {"all is well", [&] { health(bot(), 0.21f); }, Reason::none},
+        {"hurt", [&] { health(bot(), 0.19f); }, Reason::LowHP},
+        {"hurt, but at home", [&] { health(bot(), 0.19f), bot().PlaceAt(nearHome()); }, Reason::none},
+        {"hurt, but the rival more so", [&] { health(bot(), 0.19f), health(rival(), 0.1f); }, Reason::none},
+        {"the rival at its tower", [&] { health(bot(), 0.19f), rival().PlaceAt(nearHome()); }, Reason::DefenseHome},
+        {"the rival too near", [] { rival().PlaceAt({0, 0, 3.9f}); }, Reason::AwayFromHero},
+        {"no mana", [] { bot().CharAttr()->SetMP(0); }, Reason::LowMP},
+        {"under fire", [] { bot().IsLockedByTower = true; }, Reason::LockedByTower},
+    };
+    for (const auto& [name, arrange, reason] : cases) {
+        ARAMCharAI& mind = freshMind();
+        arrange();
+        EXPECT_EQ(mind.NeedGoBack(), reason != Reason::none) << name;
+        EXPECT_EQ(mind.BackReason, reason) << name;
+    }
+}
+
+TEST_F(LaneBotTest, WalksHomeWhenHurtAndChargesWhenAllIsLost) {
+    ARAMCharAI& mind = freshMind();
+    bot().CharAttr()->SetHPPercentage(0.15f);
+    await("its retreat", [&] { return mind.isEscaping; }, 1);
+    await("its arrival", [&] { return !mind.isEscaping; }, 11);
+    EXPECT_LT(ARAMCharAI::GetNearFriendTowerDist(bot()), 6);
+
+    // One that passes for a person is cut off, between the rival and the rival's tower.
+    mind.IsComputerAI = false;
+    bot().PlaceAt({0, 0, 4});
+    rival().PlaceAt({});
+    bot().CharAttr()->SetHPPercentage(0.05f);
+    mind.SetTarget(&rival());
+    EXPECT_FALSE(mind.NeedGoBack());
+    EXPECT_TRUE(mind.killme);
+    EXPECT_EQ(mind.Target(), ARAMCharAI::GetEnemyBase(bot()));
+}
+
+TEST_F(LaneBotTest, APauseThatIsCutShortGivesTheHeroItsFeetBack) {
+    ARAMCharAI& mind = freshMind();
+    mind.IsLongAttacker = false;
+    rival().PlaceAt({0, 0, 30});
+    mind.Idle(1, 5, 5);
+    runFor(2);
+    EXPECT_FALSE(bot().ForceEnableMove);
+    EXPECT_THAT(bot().Position(), IsWithin(Vec3(), 0.2f));
+    mind.Reset();
+    EXPECT_TRUE(bot().ForceEnableMove);
+}
+
+} // namespace
