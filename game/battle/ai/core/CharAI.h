@@ -50,6 +50,7 @@ public:
     void SetPrioritySceneObject(const Ref<IController>& object) override { _PrioritySceneObject = object; }
     void Reset() override { SetTarget(nullptr); }
     void SetPause(bool paused) override { _bPause = paused; }
+    bool IsPaused() const { return _bPause; }
     float MoveSpeed() const override;
     /// Without a direction, a hired hero faces the way that the player's does.
     void Focus(Vec3 direction) override;

@@ -1,6 +1,6 @@
 #include "engine/physics/Colliders.h"
 #include "engine/physics/RigidBody.h"
-#include "game/battle/ai/core/iAI.h"
+#include "game/battle/ai/core/CharAI.h"
 #include "game/battle/characters/animation/BuildingState.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/combat/InterActiveInfo.h"
@@ -156,6 +156,20 @@ TEST_F(ChestTest, OpensOnceAndOnlyThenCountsAsOpened) {
     EXPECT_FALSE(chest->isTurnOnRadar());
     EXPECT_FALSE(actors().Chest().contains(chest));
     EXPECT_FALSE(battle().SelectedChest);
+}
+
+TEST_F(ChestTest, TheHeroesWaitWhileItOpensAndGoOnHoweverThatEnds) {
+    hero()->AI->setEnabled(true);
+    for (const bool vanishes : {false, true}) {
+        const Ref<ChestController> chest = place(record("2", 50));
+        InterActiveInfo opening{.m_Type = InterActType::OPEN_CHEST};
+        chest->InterAct(opening);
+        runFor(0.3f);
+        EXPECT_TRUE(hero()->AI.as<CharAI>()->IsPaused());
+        if (vanishes) chest->object().destroy();
+        runFor(0.7f);
+        EXPECT_FALSE(hero()->AI.as<CharAI>()->IsPaused());
+    }
 }
 
 TEST_F(ChestTest, OneThatWasOpenedBeforeStandsOpen) {

@@ -45,9 +45,12 @@ protected:
         // What these drop is still in the air when the party leaves.
         takeAll(EICtrlType::DObjects);
         frames(2);
-        const Ref<DungeonRoomExit> exit = battle().Dungeon->NextExit();
-        const std::string next = exit->TargetRoomID();
-        battle().ChangeRoom(next, exit->TargetExitID());
+        goThrough(*battle().Dungeon->NextExit());
+    }
+
+    void goThrough(const DungeonRoomExit& exit) {
+        const std::string next = exit.TargetRoomID();
+        battle().ChangeRoom(next, exit.TargetExitID());
         await("The next room", [&] {
             return battle().State() == ZephMainController::GameState::FIGHTING &&
                    battle().CurrentRoom()->RoomID == next;
@@ -72,6 +75,25 @@ TEST_P(FullClearTest, CollectsExactlyWhatTheServerHasOffered) {
     };
     await("The battle's end", isOver, 120);
     EXPECT_EQ(collected, plan);
+}
+
+TEST_F(FullClearTest, ARoomEnteredAgainHasItsHealBallsAndNothingToTakeTwice) {
+    enter();
+    battle().Dungeon->SetIntoGoblineAlreadyShows(true);
+    takeAll(EICtrlType::DObjects);
+    runFor(4);
+    const int balls = battle().iCtrlManager->Treasure().size();
+    ASSERT_GT(balls, 0);
+    leaveRoomEarly();
+    const int gold = battle().DropDataManager->moneyCount, items = battle().DropDataManager->itemCount;
+
+    goThrough(*battle().FromExit());
+    runFor(3);
+    EXPECT_EQ(battle().iCtrlManager->Treasure().size(), balls);
+    EXPECT_TRUE(battle().iCtrlManager->DObjects().empty());
+    EXPECT_TRUE(battle().iCtrlManager->Chest().empty());
+    EXPECT_EQ(battle().DropDataManager->moneyCount, gold);
+    EXPECT_EQ(battle().DropDataManager->itemCount, items);
 }
 
 INSTANTIATE_TEST_SUITE_P(Levels, FullClearTest, testing::Values(100102, 100107, 100204));
