@@ -19,8 +19,8 @@ class RoundInfo;
 ///     EnemyDead          each death goes to the mode's rules, which as a rule hand it back to `OnEnemyDeadA`
 ///     MissionCompleted_  when enough have fallen; 3 s later the next round is explained
 ///
-/// When no round is left the room is done, and its doors open. Beside the rounds, a `TreasureGoblin` may turn up, a chest
-/// may pop in after the first mission, and the battle's last death starts the finishing shots.
+/// When no round is left the room is done, and its doors open. Beside the rounds, a `TreasureGoblin` may turn up, a
+/// chest may pop in after the first mission, and the battle's last death starts the finishing shots.
 class ZephFightingState : public Component {
 public:
     void SetupUI(const Ref<HUDMissionInfo>& missionBar, const Ref<HUDLevelInfo>& levelInfo);
@@ -46,8 +46,8 @@ public:
 
     void EnemyDead(int monsterID, int score, const Action& makeTreasure, bool isGoblin);
     void AddKillCount();
-    /// What a mode may do about a dead monster: count it when it is the mission's target, or count every one and end the
-    /// mission only with the last.
+    /// What a mode may do about a dead monster: count it when it is the mission's target, or count every one and end
+    /// the mission only with the last.
     void OnEnemyDeadA(int monsterID, const Action& makeTreasure);
     void OnEnemyDeadB(int monsterID, const Action& makeTreasure);
     /// Starts the finishing shots when this death has decided the battle.
