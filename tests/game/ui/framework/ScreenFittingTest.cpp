@@ -106,6 +106,7 @@ TEST_F(ScreenFitting, ABattleIsRenderedAtTheHeightAskedFor) {
     EXPECT_EQ(Display::width(), 2960);
 
     const Ref<ZephMainController> battle = SceneObject::create("Battle")->add<ZephMainController>();
+    battle->setEnabled(false); // or it would start loading
     root->SetDisplayResolutionForUpdate(1280, 720);
     runFor(0.2f);
     EXPECT_EQ(Display::size(), (Vec2{1480, 720}));
