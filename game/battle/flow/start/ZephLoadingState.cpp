@@ -22,7 +22,7 @@ DESCRIBE(ZephLoadingState, ("private"), onLoadComplete, onLoadPageClick, Dungeon
 
 namespace {
 
-constexpr int filesAtOnce = 3;
+constexpr int filesAtOnce = 8;
 
 } // namespace
 

@@ -27,7 +27,9 @@ void AddWhatEveryBattleNeeds(PreloadSet& assets, PreloadSet& sounds) {
     for (const char* ball : {"SFX/sfx_HPball_{0:00}", "SFX/sfx_MPball_{0:00}", "SFX/sfx_Skillball_{0:00}"})
         AddNumbered(assets, ball, 3);
     AddFiles(assets, "SFX/BSC/", "ID_monster_dissolve_fire sfx_HPheal_01 sfx_MPheal_01 sfx_Skillheal_01");
-    AddFiles(assets, "SFX/BSC/sfx_drop_", "money white green blue purple gold red");
+    for (const char* grade : {"money", "white", "green", "blue", "purple", "gold", "red"})
+        AddFiles(assets, "SFX/BSC/sfx_drop_", concat(grade, " ", grade, "02"));
+    assets.Add("UILocal/HUD/HUD_ResistBreak");
     AddFiles(assets, "UILocal/", "Prefabs/DamageText Prefabs/TreasureInfo Prefabs/GainInfo SFX/UI_Signpost");
     AddFiles(assets, "", "Model/LightProjector Material/dissolver");
     for (const char* shader : {"Unlit Transparent Cutout With Color", "MobileTransparentDiffuse", "Dye", "Rim",
@@ -128,7 +130,7 @@ void ZephLoadingState::ListMonsters() {
 void ZephLoadingState::ListChests() {
     constexpr int smallChestKinds = 4;
     const DropManager& drops = *battle->DropDataManager;
-    if (drops.specChestIn()) {
+    if (drops.specChestIn() || battle->Dungeon->appearedChests.contains(DropManager::specialChest)) {
         AddPose(CharMaker::goldenChestPoseID, pLoadList, soundData);
         pLoadList.Add("Model/treasure_chest/ID_treasure_chest01");
     }

@@ -7,6 +7,7 @@
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/contents/drops/DropManager.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
+#include "game/battle/flow/start/ZephLoadingState.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/panels/HUDLevelInfo.h"
@@ -100,6 +101,42 @@ TEST_F(WholeBattle, AWonBattleIsPaidWhatWasPickedUp) {
     EXPECT_EQ(Clocks::scaled.speed, 1);
     EXPECT_FALSE(Preferences::has("DID"));
     expectInStepWithLedger();
+}
+
+/// Holds nothing, but is asked first for every file.
+struct FileWatch : FileSource {
+    bool contains(const std::string& file) const override {
+        if (!asked.contains(file)) asked.add(file);
+        return false;
+    }
+    Result<std::string> read(const std::string&) const override { return Failure{"It holds nothing."}; }
+
+    mutable List<std::string> asked;
+};
+
+TEST_F(WholeBattle, NothingIsReadInTheFightThatWasNotListedBeforeIt) {
+    constexpr int bossLevel = 100108;
+    load(bossLevel);
+    List<std::string> listed = battle().LoadState->pLoadList.ToList();
+    listed.append(battle().LoadState->soundData.ToList());
+    const auto watch = make<FileWatch>();
+    Resources::mount(watch);
+    begin();
+    playByItself();
+    List<std::string> files;
+    await(
+        "The end",
+        [&] {
+            if (session.inBattle) files = watch->asked;
+            return !session.inBattle;
+        },
+        longestBattleSeconds);
+    Resources::unmount(watch);
+
+    files.removeIf([&listed](const std::string& file) {
+        return listed.contains(file.substr(0, file.rfind('.'))) || !Resources::read(file);
+    });
+    EXPECT_EQ(join(files, " "), "");
 }
 
 TEST_F(WholeBattle, FallenHeroesHandOverAndTheLastCanBeRevivedOrGivenUp) {
@@ -252,13 +289,13 @@ TEST_F(WholeBattle, PausesSlowMotionAndTheSpeedButtonInAnyOrderLeaveTheTimeScale
 TEST_F(WholeBattle, TheSameSeedsGiveTheSameBattleAndNoneLeavesAnythingBehind) {
     List<std::string> courses;
     List<int> leftBehind;
-    for (int round = 0; round < 3; ++round) {
+    for (int round = 0; round < 10; ++round) {
         server.order("seed 5");
         load();
         Random::shared() = Random(5);
         begin();
         if (!battle().MainPC()->AI->isEnabled()) playByItself();
-        runFor(14);
+        runFor(round < 3 ? 14 : 3);
         courses.add(concat(battle().CurrentRoom()->RoomID, toValue(battle().MainPC()->Position()).text(),
                            battle().MainPC()->CharAttr()->HP()));
         battle().manager->LeaveInstanceToServer(true, false);
@@ -266,7 +303,7 @@ TEST_F(WholeBattle, TheSameSeedsGiveTheSameBattleAndNoneLeavesAnythingBehind) {
         leftBehind.add(World::all<Component>(Search::includeInactive).size());
     }
     EXPECT_EQ(courses[2], courses[1]);
-    EXPECT_EQ(leftBehind[2], leftBehind[1]);
+    EXPECT_EQ(leftBehind.back(), leftBehind[1]);
 }
 
 } // namespace
