@@ -1,0 +1,64 @@
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/session/rules/SimpleModes.h"
+#include "game/model/battle/BattleInfo.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+using EResult = FightingBehavior::Manager::EResult;
+
+class ModeRules : public BattleTest {
+protected:
+    static constexpr int expedition = 400101, guildInstance = 500101, endless = 800101, nexusDefence = 900201;
+
+    void awaitEnd() {
+        await("The end", [this] { return !session.inBattle; });
+        settle();
+    }
+    int leaveReports() { return server.requests("fighting/leaveinstance").size(); }
+
+    BattleInfo& session = *BattleInfo::Instance();
+};
+
+TEST_F(ModeRules, WithoutRevivalsAFallenTeamLosesAtOnceAndReportsItOnce) {
+    enter(endless);
+    wipeOutTheTeam();
+    await("The defeat", [] { return battle().manager->eResult() == EResult::Lose; });
+    battle().manager->Lose(battle().MainPCCtrl());
+    awaitEnd();
+    EXPECT_EQ(leaveReports(), 1);
+    EXPECT_FALSE(session.IsShowBattleReward());
+}
+
+TEST_F(ModeRules, TheNexusFallsWithTheTeamAndTheDefeatIsReportedOnce) {
+    enter(nexusDefence);
+    wipeOutTheTeam();
+    awaitEnd();
+    EXPECT_EQ(leaveReports(), 1);
+}
+
+TEST_F(ModeRules, AGuildsScoreIsCappedAndReportedEvenAfterADefeat) {
+    enter(guildInstance);
+    FightingBehavior::GuildCopies& rules = *battle().manager.as<FightingBehavior::GuildCopies>();
+    rules.AddScore(-5);
+    EXPECT_EQ(rules.GetScore(), 0);
+    for (int i = 0; i < 3; ++i) rules.AddScore(400);
+    wipeOutTheTeam();
+    await("The record", [this] { return !session.ClearInfo.empty(); });
+    EXPECT_EQ(session.ClearInfo["Guild"], Value(1000));
+    awaitEnd();
+    EXPECT_EQ(leaveReports(), 0);
+}
+
+TEST_F(ModeRules, AnExpeditionsRecordNeverCallsALivingHeroDead) {
+    enter(expedition);
+    battle().MainPC()->CharAttr()->SetHP(1);
+    battle().manager->OnToLobbyScene();
+    const ValueList& members = session.ClearInfo["Members"].list();
+    ASSERT_EQ(members.size(), 3);
+    EXPECT_EQ(members[0]["HP"], Value(1));
+    EXPECT_EQ(members[1]["HP"], Value(100));
+}
+
+} // namespace
