@@ -8,6 +8,7 @@
 #include "game/assets/ResourcesLoader.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/battle/flow/ZephMainController.h"
+#include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/scene/Screen.h"
 #include "game/lobby/screen/UILobby.h"
@@ -87,7 +88,7 @@ void Main::UpdateChargeActivity(int amount) {
 
 void Main::SaveFightData() {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
-    if (battle && BattleInfo::Instance()->inBattle) battle->object().send("OnApplicationQuitSave");
+    if (battle && BattleInfo::Instance()->inBattle) battle->SaveController()->OnApplicationQuitSave();
 }
 
 // The player's online time and the local notifications hear of a pause themselves; the frame loop then writes the file.

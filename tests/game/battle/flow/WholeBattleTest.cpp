@@ -204,6 +204,21 @@ TEST_F(WholeBattle, KilledInTheSecondRoomItGoesOnThereWithTheSameHeroesAndDrops)
     EXPECT_EQ(state(), before);
 }
 
+TEST_F(WholeBattle, PausedInAClearedRoomItGoesOnWithThatRoomCleared) {
+    enter();
+    playByItself();
+    await("The room's end",
+          [] { return battle().CurrentRoom()->IsWaveDone() && battle().DropDataManager->moneyCount > 0; });
+    const int gold = battle().DropDataManager->moneyCount;
+    FrameLoop::setPaused(true);
+    FrameLoop::setPaused(false);
+    killAndLogIn();
+    resume();
+    EXPECT_GE(battle().DropDataManager->moneyCount, gold);
+    EXPECT_EQ(battle().CurrentRoom()->RoomID, "10010201");
+    EXPECT_TRUE(battle().CurrentRoom()->IsWaveDone());
+}
+
 TEST_F(WholeBattle, KilledAgainAndAgainItCollectsNothingTwice) {
     load();
     const std::int64_t offered = offeredGold(), coins = player.Coin();
