@@ -18,7 +18,7 @@
 
 DESCRIBE(ZephLoadingState, ("private"), onLoadComplete, onLoadPageClick, DungeonData, tutorialDatas, pLoadList,
          soundData, currentRoomLoadList, IsAssetLoaded, LoadCurrentRoomComplete, battle, _OnInitComplete,
-         hasDungeonFileAnswered)
+         hasDungeonFileAnswered, dungeonFileFault)
 
 namespace {
 
@@ -36,7 +36,7 @@ Routine ZephLoadingState::Load() {
     const std::string path = concat("ScenePageData/DungeonData/", BattleInfo::Instance()->dungeonID);
     battle->AssetModelObj()->GetAsset(path, {this, &ZephLoadingState::TakeDungeonFile});
     while (!hasDungeonFileAnswered) co_await nextFrame();
-    if (DungeonData.empty()) co_return battle->GiveUpBrokenBattle(concat(path, " is missing or is no JSON object."));
+    if (DungeonData.empty()) co_return battle->GiveUpBrokenBattle(concat(path, ": ", dungeonFileFault));
 
     co_await nextFrame();
     battle->CreateDungeon(DungeonData, true);
@@ -53,7 +53,9 @@ void ZephLoadingState::TakeDungeonFile(const Ref<Object>& file) {
     const Ref<TextAsset> text = file.as<TextAsset>();
     const Result<Value> data = text ? parseJson(text->text) : Failure{"There is no such text."};
     if (data && data->isMap()) DungeonData = data->map();
-    else logWarning("Failed to load dungeon data!!!! ", data.error());
+    if (!DungeonData.empty()) return;
+    dungeonFileFault = data ? "It is no JSON object, or an empty one." : data.error();
+    logWarning("Failed to load dungeon data!!!!");
 }
 
 // A resumed battle knows its room already.

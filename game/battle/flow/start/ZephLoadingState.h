@@ -63,4 +63,6 @@ private:
     Ref<ZephMainController> battle;
     Action _OnInitComplete;
     bool hasDungeonFileAnswered = false;
+    /// Why the file gave no `DungeonData`.
+    std::string dungeonFileFault;
 };
