@@ -92,7 +92,8 @@ void AddTakeEvent(BscDataType kind, const BscFrameData& event, PreloadSet& asset
 
 void DungeonEditor::PreloadMonster(const Game::MonsterInfo& monster, PreloadSet& assets, PreloadSet& sounds) {
     AddFile(ModelPath, monster.m_ModelName, assets);
-    AddFile(SFXBSCPath, monster.hurtSFX, assets);
+    // In this column "0" stands for none.
+    if (trim(monster.hurtSFX) != "0") AddFile(SFXBSCPath, monster.hurtSFX, assets);
     AddFile(SoundPath, monster.hurtSound, sounds);
     CharMaker::PreloadAnimation(monster.m_PoseID, assets, sounds);
     for (const int skillID : monster.m_iSkillID) CharMaker::PreloadSkill(skillID, {}, assets, sounds);

@@ -1,5 +1,6 @@
 #include "engine/core/types/Json.h"
 #include "engine/physics/Colliders.h"
+#include "game/battle/characters/factory/CharMaker.h"
 #include "game/battle/dungeon/data/DungeonEditor.h"
 #include "game/battle/dungeon/data/Entries.h"
 #include "game/battle/dungeon/data/RoomObjectFiles.h"
@@ -7,6 +8,7 @@
 #include "game/battle/dungeon/navigation/GridSystem.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/flow/BattlePlaces.h"
+#include "game/data/rows/MonsterInfo.h"
 #include "tests/support/BareStage.h"
 
 #include <set>
@@ -114,7 +116,20 @@ protected:
         }
     }
 
+    /// Loads what hasn't been loaded for an earlier list.
+    void expectAllToExist(const PreloadSet& paths) {
+        for (const std::string& path : paths.ToList()) {
+            // A room needs no baked light, and these two are signals in a take, not effects.
+            if (containsText(path, "_Light") || path == "SFX/BSC/ThunderCall" || path == "SFX/BSC/QTE") continue;
+            if (found.Add(path)) EXPECT_TRUE(Resources::load<Object>(path)) << path;
+        }
+    }
+    int foundBelow(std::string_view folder) const {
+        return found.ToList().removeIf([folder](const std::string& path) { return path.starts_with(folder); });
+    }
+
     std::set<int> dungeonIDs{townID};
+    PreloadSet found;
 };
 
 } // namespace
@@ -167,6 +182,36 @@ TEST_F(DungeonContent, AllThatARoomNamesExists) {
             }
         }
     }
+}
+
+// In a battle a missing effect or sound only stays away, without a word in the log.
+TEST_F(DungeonContent, AllThatItsMonstersAndObjectsShowAndPlayExists) {
+    for (const int id : dungeonIDs) {
+        SCOPED_TRACE(id);
+        const Ref<Dungeon> dungeon = SceneObject::create("Dungeon")->add<Dungeon>();
+        dungeon->Init(dungeonFile(id), false);
+        PreloadSet paths;
+        DungeonEditor::MakeDungeonPreloadList(dungeon->DungeonData, paths, paths, false, "");
+        dungeon->PreloadRounds(paths, paths);
+        expectAllToExist(paths);
+    }
+    EXPECT_GT(foundBelow("Model/Gloam_"), 3);
+    for (const std::string_view folder : {"Model/animation/", "SFX/BSC/", "Sound/SE/"})
+        EXPECT_GT(foundBelow(folder), 5) << folder;
+
+    // What chance, the level or the server may put into any of them.
+    PreloadSet paths;
+    for (const std::int64_t group : data.mEnemyTable.GetIDList())
+        for (const TableRow& enemy : data.mEnemyTable.GetDataList(group))
+            DungeonEditor::PreloadMonster(enemy.Get("MonsterID", 0), enemy.Get("SkillGroup", 0), paths, paths);
+    for (const int goblin : {101312, 101314}) DungeonEditor::PreloadMonster(goblin, 0, paths, paths);
+    for (const int skill : data.mSkillTable.GetIDList()) CharMaker::PreloadSkill(skill, {}, paths, paths);
+    for (const int id : data.mObjectTable.m_mapEntry.Keys()) {
+        Game::MonsterInfo object(*data.mObjectTable.m_mapEntry.TryGetValue(id));
+        object.m_ModelName.clear(); // The room's file chooses it.
+        DungeonEditor::PreloadMonster(object, paths, paths);
+    }
+    expectAllToExist(paths);
 }
 
 TEST_F(DungeonContent, EveryFloorIsFencedAndAllOnItCanBeWalkedTo) {
