@@ -1,8 +1,12 @@
+#include "engine/physics/Colliders.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/dungeon/navigation/GridSystem.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoomExit.h"
+#include "game/battle/flow/rounds/ZephFightingState.h"
+#include "game/fx/rendering/HideWall.h"
+#include "game/fx/rendering/HideWallEffect.h"
 #include "tests/support/BattleTest.h"
 
 // Walks a hero through the sample dungeons' doors, stairs and lifts in real battles.
@@ -81,6 +85,58 @@ TEST_F(DungeonWalk, StairsLeadUpToTheNextDoor) {
     EXPECT_NEAR(battle().MainPCCtrl()->Position().y, 0.75f, 0.05f);
     leaveByTheDoorFor("10020702");
     EXPECT_NEAR(battle().MainPCCtrl()->Position().y, 0, 0.15f);
+}
+
+TEST_F(DungeonWalk, AHeroWhoIsSteeredAtRandomNeverLeavesTheFloorNorSticks) {
+    enter(100105);
+    ASSERT_TRUE(runUntil([] { return !room()->doorIsOpen; }));
+    battle().FightState->setEnabled(false);
+    battle().invincible = true;
+    battle().DisableAllAI();
+    PCController& hero = *battle().MainPCCtrl();
+    GridSystem& ground = *battle().GridSystem();
+    Random chance(5);
+    int framesAtWalls = 0;
+    float slid = 0;
+    for (int leg = 0; leg < 24; ++leg) {
+        const Vec3 stick = Quat::fromEuler({0, chance.range(0.f, 360.f), 0}) * Vec3::forward;
+        play(concat("steer ", stick.x, " ", stick.z));
+        for (int step = 0; step < 2.5f / frameSeconds; ++step) {
+            const Vec3 before = hero.Position();
+            frame();
+            ASSERT_FALSE(ground.CollisionCheck(hero.Position(), 0.05f)) << testing::PrintToString(hero.Position());
+            ASSERT_NEAR(hero.Position().y, ground.CaculateHeight(hero.Position()), 0.3f);
+            if (!ground.CollisionCheck(hero.Position(), hero.ColliderRadius() + 0.1f)) continue;
+            ++framesAtWalls;
+            slid += distance(before, hero.Position());
+        }
+        EXPECT_LT(distance(ground.GetClosestGridInCurrentZone_(hero.Position(), 0)->Center(), hero.Position()), 1.5f)
+            << testing::PrintToString(hero.Position());
+    }
+    EXPECT_GT(framesAtWalls * frameSeconds, 10);
+    EXPECT_GT(slid, 15);
+}
+
+TEST_F(DungeonWalk, SceneryFadesWhileTheHeroStandsBehindIt) {
+    enter(100103);
+    battle().FightState->setEnabled(false);
+    battle().invincible = true;
+    runFor(2);
+    const HideWallEffect& walls = *battle().hideWallEffect;
+    ASSERT_FALSE(walls.HideWallColliders.empty());
+    const Vec3 start = battle().MainPC()->Position();
+    const auto distanceOf = [](const Ref<BoxCollider>& box) { return box->worldBounds().center().length(); };
+    const Ref<BoxCollider> piece = std::ranges::min(walls.HideWallColliders, {}, distanceOf);
+    const Ref<HideWall> fade = piece->object().getBelow<HideWall>();
+
+    const Vec3 behind = piece->worldBounds().center() + Vec3{1, 0, 1};
+    battle().MainPCCtrl()->PlaceAt({behind.x, 0, behind.z});
+    runFor(2);
+    screenshot("DungeonWalk-Faded");
+    EXPECT_LT(fade->alpha, 0.5f);
+    battle().MainPCCtrl()->PlaceAt(start);
+    runFor(2);
+    EXPECT_EQ(fade->alpha, 1);
 }
 
 TEST_F(DungeonWalk, RainFallsInEveryRoomOfAWetDungeon) {

@@ -101,6 +101,17 @@ TEST_F(DungeonRoomTest, DoorsBarTheWayFromClosingUntilTheyHaveOpened) {
     EXPECT_TRUE(isBarred(deadEnd));
 }
 
+TEST_F(DungeonRoomTest, AnExpeditionOpensOnlyItsFinalDoor) {
+    ASSERT_TRUE(enter("10010203"));
+    scene->type = Game::BattleType::Expedition;
+    room().CloseDoor();
+    runFor(3);
+    room().OpenDoor();
+    runFor(3);
+    EXPECT_TRUE(isBarred(*room().GetExit("door1")));
+    EXPECT_FALSE(isBarred(*room().GetExit("door2")));
+}
+
 TEST_F(DungeonRoomTest, APortalNeverBarsTheWay) {
     addFile("Scene/door_PORTAL.tree", "door\n  + BoxCollider size=4,3,1");
     entry()["Exits"]["door2"].map()["DoorName"] = "door_PORTAL";

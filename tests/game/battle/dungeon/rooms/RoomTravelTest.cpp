@@ -2,12 +2,16 @@
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/contents/drops/DropManager.h"
+#include "game/battle/dungeon/data/DungeonEditor.h"
 #include "game/battle/dungeon/data/DungeonRoomObjectData.h"
 #include "game/battle/dungeon/navigation/GridSystem.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoomExit.h"
+#include "game/battle/flow/start/ZephLoadingState.h"
 #include "game/fx/rendering/ShaderSettings.h"
 #include "game/fx/weather/RainManager.h"
+#include "game/model/battle/BattleInfo.h"
 #include "tests/support/BattleTest.h"
 
 namespace {
@@ -126,6 +130,104 @@ TEST_F(RoomTravelTest, ATrapHoleDropsTheHeroIntoTheNextRoom) {
     await("the arrival", [] { return battle().Dungeon->eCutsceneType == CutsceneObject::EType::None; }, 5);
     EXPECT_TRUE(battle().MainPC()->object().isActive());
     await("the end", [] { return room().IsEndGame; }, 120);
+}
+
+TEST_F(RoomTravelTest, ASecretWayLeadsTheHeroOnFootIntoTheNextRoom) {
+    enter(100103);
+    clearAndGoTo("10010302", "door1");
+    CutsceneObject& way = *room().GetCutsceneObject(CutsceneObject::EType::Elevator);
+    way.eType = CutsceneObject::EType::SecretWay;
+    const Vec3 bottom = battle().Dungeon->NextExit()->object().position() + Vec3::right;
+    for (const Vec3 point : {way.mainPCRef->position() - Vec3::right, bottom})
+        way.path.add(SceneObject::create("Waypoint"))->setPosition(point);
+    playByItself();
+    await("the walk", [] { return battle().MainPC()->cutscene; }, 120);
+    EXPECT_FALSE(battle().MainPC()->object().parent());
+
+    awaitRoom("10010303");
+    PCController& hero = *battle().MainPCCtrl();
+    EXPECT_EQ(battle().Dungeon->eCutsceneType, CutsceneObject::EType::None);
+    EXPECT_TRUE(hero.canUpdateHeight && !hero.cutscene && !hero.charElevatorAI && hero.grid()->IsCurrentZone);
+    await("the end", [] { return room().IsEndGame; }, 120);
+}
+
+TEST_F(RoomTravelTest, ARoomThatLiesTurnedAndFarOffIsFoughtStraightAtTheOrigin) {
+    enter();
+    ValueMap& entry = battle().Dungeon->RoomsData["10010202"].map();
+    const Vec3 door = DungeonEditor::LoadVector3Data("Pos", entry["Exits"]["door2"].map());
+    const Vec3 chest = DungeonEditor::LoadVector3Data("Pos", entry["Chests"].list()[0]["Children"].list()[0].map());
+    const auto move = [turn = Quat::fromEuler({0, 90, 0})](ValueMap& placed) {
+        DungeonEditor::SaveVector3Data(turn * DungeonEditor::LoadVector3Data("Pos", placed) + Vec3{80, 0, -40}, "Pos",
+                                       placed);
+        DungeonEditor::SaveVector3Data(turn * DungeonEditor::LoadVector3Data("Forward", placed), "Forward", placed);
+    };
+    move(entry);
+    for (auto& [id, exit] : entry["Exits"].map()) move(exit.map());
+    for (Value& group : entry["Chests"].list())
+        for (Value& place : group["Children"].list()) move(place.map());
+    entry["RoomObjects"] = "";
+
+    clearAndGoTo("10010202", "door1");
+    EXPECT_NEAR(room().DungeonAngle, 90, 0.01f);
+    EXPECT_THAT(room().GetExit("door2")->object().position(), IsWithin(door, 0.01f));
+    EXPECT_THAT(room().chestFolders()->children()[0]->children()[0]->position(), IsWithin(chest, 0.01f));
+    playByItself();
+    awaitRoom("10010203");
+    EXPECT_THAT(room().object().position(), IsNear(Vec3()));
+}
+
+TEST_F(RoomTravelTest, ADestroyedTrapStaysAwayWhenItsRoomIsEnteredAgain) {
+    enter(100107);
+    const int traps = room().TrapFolder()->children().size();
+    ASSERT_GE(traps, 2);
+    battle().GetTrapInThisRoom()[0]->isOpened = true;
+    clearAndGoTo("10010702", "door1");
+    clearAndGoTo("10010701", "door2");
+
+    EXPECT_EQ(battle().GetTrapInThisRoom().size(), traps);
+    for (int i = 0; i < traps; ++i) EXPECT_EQ(room().TrapFolder()->children()[i]->isActive(), i > 0);
+}
+
+TEST_F(RoomTravelTest, TheGoblinIsCertainBeforeTheLastRoomAndComesOnlyOnce) {
+    enter();
+    Dungeon& dungeon = *battle().Dungeon;
+    battle().DropDataManager->intoGoblin = true;
+    const auto chance = [&dungeon] {
+        int draws = 0;
+        for (int i = 0; i < 400; ++i) {
+            dungeon.InitIntoGoblinDefault();
+            draws += dungeon.intoGoblinChance;
+        }
+        return draws / 400.f;
+    };
+    EXPECT_NEAR(chance(), 0.5f, 0.12f);
+    dungeon.RoomsCaches["10010201"] = {"10010201", true};
+    EXPECT_EQ(chance(), 0) << "in a room that has been visited";
+    dungeon.NextRoomID = "10010202";
+    EXPECT_EQ(chance(), 1);
+    dungeon.SetIntoGoblineAlreadyShows(true);
+    EXPECT_EQ(chance(), 0);
+}
+
+TEST_F(RoomTravelTest, RoomsMayBeLoadedOneAtATime) {
+    BattleInfo::Instance()->FightLevel(plainLevel);
+    await("the battle", [] { return static_cast<bool>(ZephMainController::Instance()); });
+    battle().LoadOneRoom = true;
+    awaitLoadingPage();
+    begin();
+    const List<std::string> first = battle().LoadState->currentRoomLoadList.ToList();
+    clearAndGoTo("10010202", "door1");
+    clearAndGoTo("10010203", "door1");
+    EXPECT_NE(battle().LoadState->currentRoomLoadList.ToList(), first);
+    playByItself();
+    await("the end", [] { return room().IsEndGame; }, 120);
+}
+
+TEST_F(RoomTravelTest, AFileThatIsNoJsonIsReportedByNameAndLine) {
+    addFile("ScenePageData/DungeonData/100102.json", "{\n\"DungeonID\": \"100102\",\n\"Rooms\": ?}");
+    BattleInfo::Instance()->FightLevel(plainLevel);
+    await("the message", [] { return !dialogTexts().empty(); });
+    EXPECT_THAT(takeErrors(), ElementsAre(testing::ContainsRegex("DungeonData/100102: .*line 3")));
 }
 
 TEST_F(RoomTravelTest, AnElevatorToARoomWithoutOneEndsAtItsEntrance) {
