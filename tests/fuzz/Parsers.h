@@ -1,9 +1,14 @@
 #pragma once
 #include "engine/assets/Bundle.h"
 #include "engine/models/Models.h"
+#include "engine/render/Atmosphere.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/TreeReader.h"
 #include "engine/scene/TreeText.h"
+#include "game/battle/dungeon/data/DungeonEditor.h"
+#include "game/battle/dungeon/data/DungeonRoomObjectData.h"
+#include "game/battle/dungeon/data/Entries.h"
+#include "game/battle/dungeon/data/RoomGraph.h"
 #include "game/data/table/GameTables.h"
 #include "game/foundation/logging/Assert.h"
 #include "game/foundation/text/GUtCmdLineParser.h"
@@ -171,6 +176,50 @@ inline void models(std::string_view input) {
     }
 }
 
+/// From any exit, the way to any other begins at an exit of the same room.
+inline void askEveryWay(const RoomGraph& graph) {
+    for (const auto& [roomID, room] : graph.DungeonMap) {
+        const auto has = [&room](const std::string& id) {
+            return std::ranges::count(room.Exit, id, &MapRoomExit::ExitID) == 1;
+        };
+        for (const MapRoomExit& entrance : room.Exit) {
+            Assert::Test(has(graph.OppositeExit(roomID, entrance.ExitID)), "the opposite exit is in the room");
+            for (const auto& [endRoomID, endRoom] : graph.DungeonMap)
+                for (const MapRoomExit& end : endRoom.Exit)
+                    Assert::Test(has(graph.GetDungeonPath(roomID, entrance.ExitID, endRoomID, end.ExitID)),
+                                 "the way leads on from the room");
+        }
+    }
+}
+
+/// The input as the rooms of a dungeon file, as its render settings, as a placement, and as an object's record.
+inline void dungeons(std::string_view input) {
+    const Result<Value> json = parseJson(input);
+    if (!json || !json->isMap()) return;
+    const ValueMap& entry = json->map();
+    if (const Result<RoomGraph> graph = RoomGraph::Read(entry)) askEveryWay(*graph);
+    else Assert::Test(graph.error().starts_with("room "), "a damaged room is named");
+
+    const auto isAccepted = [](auto read) {
+        try {
+            read();
+        } catch (const Fault&) {
+            return false;
+        }
+        return true;
+    };
+    const Ref<SceneObject> placed = SceneObject::create("Placed");
+    isAccepted([&] { DungeonEditor::LoadRenderSetting(entry); });
+    isAccepted([&] { Entries::PlaceInWorld(*placed, entry); });
+    isAccepted([&] { Entries::PlaceInParent(*placed, entry); });
+    placed->destroyNow();
+    Atmosphere::current().object().destroyNow();
+
+    ValueMap stored;
+    if (isAccepted([&] { stored = make<DungeonRoomObjectData>(entry)->ToData(); }))
+        Assert::Test(make<DungeonRoomObjectData>(stored)->ToData() == stored, "a record reads back");
+}
+
 /// By the names of their corpus files.
 inline const Dictionary<std::string, void (*)(std::string_view)> parsers{
     {"configuration", configuration},
@@ -183,6 +232,7 @@ inline const Dictionary<std::string, void (*)(std::string_view)> parsers{
     {"templates", templates},
     {"bundles", bundles},
     {"models", models},
+    {"dungeons", dungeons},
 };
 
 } // namespace fuzz

@@ -1,6 +1,5 @@
 #include "game/battle/dungeon/data/DungeonRoomObjectData.h"
 
-#include "game/battle/contents/drops/TreasureObject.h"
 #include "game/battle/dungeon/data/DungeonEditor.h"
 #include "game/battle/dungeon/data/Entries.h"
 
@@ -25,18 +24,6 @@ DungeonRoomObjectData::DungeonRoomObjectData(const ValueMap& data) {
     ReadOptional(data, Key::IsInGame, isInGame);
     ReadOptional(data, Key::IsCanInterAct, isCanInterAct);
     Camp = static_cast<CampType>(std::max(campNames.indexOf(OptionalAsText(data, Key::Camp)), 0));
-}
-
-DungeonRoomObjectData::DungeonRoomObjectData(std::string roomID, std::string itemID,
-                                             const Ref<TreasureObject>& treasure, bool isHealBall, CampType camp)
-    : DungeonRoomObjectData(std::move(roomID), std::move(itemID), treasure->object(), isHealBall, camp) {
-    goldAmount = treasure->gold;
-    healPercent = treasure->healBallPercent;
-    DropSound = treasure->DropSound;
-    QualitySound = treasure->QualitySound;
-    PickSound = treasure->PickSound;
-    DropSoundTime = treasure->DropSoundTime;
-    thisRoomTreasureController = treasure;
 }
 
 DungeonRoomObjectData::DungeonRoomObjectData(std::string roomID, std::string itemID, const SceneObject& place,
