@@ -17,6 +17,7 @@ class RoamingCamera;
 class SmoothFollow;
 class TouchJoystickAdapter;
 class UltraCombo;
+enum class SceneDefaultType;
 namespace engine {
 class Camera;
 class Joystick;
@@ -63,6 +64,10 @@ public:
     // The ground
 
     virtual void CreateDungeon(const ValueMap& dungeonData, bool isBattleScene);
+    /// Makes the hero and what is still missing of the rules, the dungeon and its first room, a step a frame.
+    /// `fillBar` is called after each. The battle doesn't use it: it has steps of its own.
+    Routine InitDungeon(Action fillBar, Ref<Camera> camera, std::string roomID, std::string exitID,
+                        SceneDefaultType type, ValueMap dungeonData, bool isBattleScene);
     Ref<DungeonRoom> CurrentRoom() const;
     /// That of the current room.
     Ref<::GridSystem> GridSystem();

@@ -1,4 +1,5 @@
 #include "engine/widgets/text/Translations.h"
+#include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
@@ -14,6 +15,33 @@ Ref<SceneObject> Scene3D::CreateLoadingPrefab(const Ref<SceneObject>& parent) {
     using enum Game::BattleType;
     return HUDFrontPage::PushUILoading(nullptr, parent, GameMode(ARAM, ARAMStory), GameMode(PVP, PVP2, PVP4),
                                        GameMode(PVP3));
+}
+
+Routine Scene3D::InitDungeon(Action fillBar, Ref<Camera> camera, std::string roomID, std::string exitID,
+                             SceneDefaultType type, ValueMap dungeonData, bool isBattleScene) {
+    const auto step = [&fillBar] {
+        fillBar.callIfSet();
+        return nextFrame();
+    };
+    if (!manager && eBattleType() != Game::BattleType::None) {
+        manager = FightingBehavior::Manager::CreateInstance(*this);
+        co_await step();
+    }
+    if (!dungeonData.empty() && !Dungeon) {
+        CreateDungeon(dungeonData, isBattleScene);
+        co_await step();
+    }
+    const Ref<SceneObject> hero = CreateMainPC();
+    co_await step();
+    if (hero && !hideWallEffect) {
+        CreateHideWallEffect(hero, camera);
+        co_await step();
+    }
+    if (Dungeon && !CurrentRoom()) {
+        co_await Dungeon->GoToDungeonRoom(roomID, exitID, [] {}, type, MainCameraCtrl, hideWallEffect, hero, fillBar);
+        co_await step();
+    }
+    InactivatedObjects();
 }
 
 void Scene3D::OnInitCompleted(const Action& callback) {

@@ -33,6 +33,9 @@ struct LightingDataCaches {
     std::string lightProbe;
 };
 
+/// Which of `DungeonRoom::SceneDefaultPath` brings the grid in a scene that is no battle.
+enum class SceneDefaultType { Normal, ARAM, Lobby };
+
 /// One room of a `Dungeon`, from the moment it is built until the party leaves it.
 ///
 ///     InitRoom, ConnectRoom   its exits and placements are made from its entry in the file; the doors stand open
@@ -44,8 +47,7 @@ struct LightingDataCaches {
 /// There is a source file for each heading below.
 class DungeonRoom : public Component {
 public:
-    /// Which of `SceneDefaultPath` brings the grid in a scene that is no battle.
-    enum class SceneDefaultType { Normal, ARAM, Lobby };
+    using SceneDefaultType = ::SceneDefaultType;
     using Records = List<Ref<DungeonRoomObjectData>>;
     using PickCallback = Callback<void(const Ref<TreasureObject>&, const Ref<PCController>&)>;
 

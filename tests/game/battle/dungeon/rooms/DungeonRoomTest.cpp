@@ -54,6 +54,24 @@ protected:
     ValueMap file;
 };
 
+TEST_F(DungeonRoomTest, ASceneBuildsItsFirstRoomInStepsAndOnlyOnce) {
+    int steps = 0;
+    const auto build = [&] {
+        const Routine work = scene->run(scene->InitDungeon({scene, [&] { ++steps; }}, scene->camera, "10010202",
+                                                           "door1", SceneDefaultType::Normal, file, false));
+        EXPECT_TRUE(runUntil([&] { return work.isDone(); }));
+    };
+    build();
+    ASSERT_TRUE(scene->CurrentRoom());
+    EXPECT_EQ(room().RoomID, "10010202");
+    EXPECT_GE(std::exchange(steps, 0), 3);
+
+    const Ref<DungeonRoom> first = scene->CurrentRoom();
+    build();
+    EXPECT_EQ(scene->CurrentRoom(), first);
+    EXPECT_EQ(steps, 1) << "only the hero";
+}
+
 TEST_F(DungeonRoomTest, BringsARoomToTheOriginAndThePartyInsideItsEntrance) {
     // The room and all in it lie far off in the file, and its entrance faces outward.
     entry()["Pos"].map()["x"] = 100;
