@@ -82,6 +82,7 @@ void ZephMainController::whenStarted() {
     InitStates();
     TakeOverCameras();
     GameUI->ResizeHUD();
+    // Unfinished: feature switch 10012 is to turn the profiler's overlay on, once there is one.
     eliteSkillManagers = {make<EliteSkillManager>(), make<EliteSkillManager>()};
 }
 
@@ -209,10 +210,13 @@ bool ZephMainController::CanDoPathfind() { return _CanDoPathfind++ < 1; }
 void ZephMainController::SetCanDoPathfind(bool can) { _CanDoPathfind = can ? 0 : 1; }
 
 std::int64_t ZephMainController::StartRound() {
+    const std::string& roomID = CurrentRoom()->RoomID;
+    const std::int64_t first = Dungeon->GetRoundsStart(roomID);
     const std::optional<std::int64_t> saved = parseInteger(SaveController()->LoadedRoundID);
-    if (!saved) return Dungeon->GetRoundsStart(CurrentRoom()->RoomID);
+    if (!saved) return first;
     SaveController()->ClearRoundID();
-    return *saved;
+    // Counting on from a round that isn't this room's would never come to the room's end.
+    return *saved >= first && *saved <= first + Dungeon->GetRoundsCount(roomID) ? *saved : first;
 }
 
 void ZephMainController::NextRound() {

@@ -389,7 +389,6 @@ public:
     Ref<AudioObject> PlayObjectSound(const Ref<IController>& owner, const Ref<SceneObject>& object,
                                      std::string_view file, std::string_view folder, std::string_view category,
                                      float delay, bool loop);
-    // Unfinished: what only the flow's own sources call.
 
     Ref<ZephLoadingState> LoadState;
     Ref<ZephAvgState> AVGState;

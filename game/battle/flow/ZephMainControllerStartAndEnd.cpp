@@ -82,6 +82,7 @@ void ZephMainController::FightingRestart_() {
     Round = StartRound();
     stRound = isResumed ? Dungeon->GetRoundsStart(room.RoomID) : Round;
     totalRound = Dungeon->GetRoundsCount(room.RoomID);
+    CanSave |= isResumed; // the stored round has been taken, and the next pause must put it back
     if (Round != 0 || lessonWaits) CloseDoors();
     FightState->AwaitRounds();
     run(RestartRoomAfter(IsOpeningDragon() ? 0 : room.startDelay));

@@ -21,8 +21,8 @@
 DESCRIBE(ZephFightingState, ("private"), m_pRoundInfo, m_pHUDMession, KillCount, KillTarget, DestroyedDObjectCount,
          CurrRoomDestroyedDObjectCount, IsFinalMissionComplete, IntoGoblinCanceled, alreadyPVPFinish, onEnemyPopEnd,
          m_pMainController, m_pHUDLevelInfo, waves, goblin, _iFightingFlow, _iRoundKillCount, _fDisplayMissionTime,
-         roomID, isTutorialTrigger, _isFinalShowing, isNeedShowNonMissionMsg, doShow, _chestDropFinished, chestIn,
-         RestartRound, StartMission_, ShowNonMissionMsg_, ShowPVPFinish)
+         missionStartTime, roomID, isTutorialTrigger, _isFinalShowing, isNeedShowNonMissionMsg, doShow,
+         _chestDropFinished, chestIn, RestartRound, StartMission_, ShowNonMissionMsg_, ShowPVPFinish)
 
 namespace {
 
@@ -76,9 +76,18 @@ void ZephFightingState::UpdateMission() {
 
     const bool isTimed = m_pRoundInfo->m_LimitedTime > 0;
     if (isTimed || Clocks::scaled.now() - _fDisplayMissionTime > reminderSeconds) DisplayMissionProgress_();
-    const bool hasHeldOut =
-        isTimed && m_pRoundInfo->m_MissionParams[0] == holdOutMission && m_pHUDLevelInfo->CurrentSeconds() <= 0;
-    if (hasHeldOut) MissionCompleted_();
+    if (!isTimed || !IsHoldOut() || SecondsLeft() > 0) return;
+    MissionCompleted_();
+    // With no monster left, no death will come to end the battle.
+    FinalShowHandle(battle.MainPC()->Position(), false);
+}
+
+bool ZephFightingState::IsHoldOut() const { return m_pRoundInfo->m_MissionParams[0] == holdOutMission; }
+
+// A hold-out counts its own seconds, since the end of the level's would lose the battle.
+int ZephFightingState::SecondsLeft() const {
+    if (!IsHoldOut()) return m_pHUDLevelInfo->CurrentSeconds();
+    return std::max(m_pRoundInfo->m_LimitedTime - static_cast<int>(Clocks::battle.now() - missionStartTime), 0);
 }
 
 void ZephFightingState::TutorialHandle() {
@@ -134,6 +143,7 @@ void ZephFightingState::ExplainMission_() {
 
 void ZephFightingState::StartMission_() {
     _iFightingFlow = Flow::mission;
+    missionStartTime = Clocks::battle.now();
     waves->Queue(m_pRoundInfo);
     if (m_pRoundInfo->m_LimitedTime != 0) StartTimer();
     _fDisplayMissionTime = Clocks::scaled.now();

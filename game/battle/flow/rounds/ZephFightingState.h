@@ -98,6 +98,9 @@ private:
     void StartMission_();
     Routine TimeCallNextRound(float waitSeconds);
     void UpdateMission();
+    bool IsHoldOut() const;
+    /// Of a round with a time limit.
+    int SecondsLeft() const;
     void TutorialHandle();
     Routine RoomDone_();
 
@@ -121,6 +124,8 @@ private:
     int _iRoundKillCount = 0;
     /// When the mission's progress was last shown, on the scaled clock.
     double _fDisplayMissionTime = 0;
+    /// On the battle clock.
+    double missionStartTime = 0;
     /// The room whose end has been paid, or is about to be.
     std::string roomID;
     bool isTutorialTrigger = false, _isFinalShowing = false;

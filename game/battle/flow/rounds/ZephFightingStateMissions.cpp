@@ -15,7 +15,6 @@
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
-#include "game/battle/hud/panels/HUDLevelInfo.h"
 #include "game/battle/hud/panels/HUDMissionInfo.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/data/CommonData.h"
@@ -62,7 +61,7 @@ void ZephFightingState::DisplayMissionProgress_() {
     if (text.empty()) return;
     std::string timeLeft;
     if (m_pRoundInfo->m_LimitedTime > 0)
-        timeLeft = replaceAll(Translations::text("800000002"), numberMark, concat(m_pHUDLevelInfo->CurrentSeconds()));
+        timeLeft = replaceAll(Translations::text("800000002"), numberMark, concat(SecondsLeft()));
     m_pHUDMession->ShowMission(timeLeft + replaceAll(text, numberMark, concat(KillTarget)), 1, HUDMissionInfo::Minor);
 }
 

@@ -45,6 +45,7 @@ HUDGameUI& BattleOpening::Hud() const { return *battle->GameUI; }
 
 SmoothFollow& BattleOpening::Rig() const { return *battle->MainCameraCtrl; }
 
+// Unfinished: the host of a battle on two devices drives the other's camera from here to the opening's end.
 void BattleOpening::OnLoadingPageClick() {
     battle->isLoadingCompleted = true;
 

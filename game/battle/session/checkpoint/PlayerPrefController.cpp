@@ -89,7 +89,8 @@ void PlayerPrefController::SaveOnChangeRoom() {
 
 void PlayerPrefController::OnApplicationQuitSave() {
     if (!m_Fight || !m_Fight->isLoadingCompleted || !m_Fight->IsUsingServer()) return;
-    const bool standsInRoom = m_Fight->Dungeon->State == Dungeon::RoomState::Normal;
+    // A battle can't go on from between two rooms, or with a fallen hero at the head: the last checkpoint stays then.
+    const bool standsInRoom = m_Fight->Dungeon->State == Dungeon::RoomState::Normal && !m_Fight->MainPC()->IsDead();
     if (m_Fight->CanSave && standsInRoom && !m_Fight->IsPVPmode() && !m_Fight->GameMode(Game::BattleType::Guild)) {
         SavePlayerPref(true);
         SaveTime();

@@ -89,6 +89,7 @@ void BattleRewardPanel::OnResultClosed(Game::BattleType type) {
 }
 
 // The window would have sent the report and credited the reply. Without it, the account is simply read anew.
+// Unfinished: the reports of the world boss, the mine and the national wars, which come with those modes.
 void BattleRewardPanel::ReportWithoutResult(Game::BattleType type) {
     BattleInfo& session = *BattleInfo::Instance();
     const Action goOn{this, [this, type] { OnResultClosed(type); }};
