@@ -18,7 +18,6 @@ public:
     void Hide3DObject(bool yes) { is3DHidden = yes; }
 
     /// The arena's loading screen is this path followed by `PVPLoadIng`; its hint is "LoadingHint" and that number.
-    // Unfinished: nothing chooses the two yet.
     static constexpr std::string_view NewUILoadingPath = "UILocal/Prefabs/LobbyUILoading0";
     static inline int PVPLoadIng = 1, PVPLoadIngHint = 1;
 

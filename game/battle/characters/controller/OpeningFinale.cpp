@@ -128,7 +128,6 @@ Routine OpeningFinale::WaitOutPose(Ref<ZephMainController> battle, Ref<CharContr
         co_await nextFrame();
 }
 
-void OpeningFinale::BackToLobby_Openin_() {
-    BattleInfo::Instance()->leaveInstanceToServer(
-        [] { BattleInfo::Instance()->ToLobbyScene(ForgetOpeningBattle, RestoreVolumes); });
-}
+void OpeningFinale::BackToLobby_Openin_() { BattleInfo::Instance()->leaveInstanceToServer(LeaveForTheLobby); }
+
+void OpeningFinale::LeaveForTheLobby() { BattleInfo::Instance()->ToLobbyScene(ForgetOpeningBattle, RestoreVolumes); }

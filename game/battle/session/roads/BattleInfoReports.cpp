@@ -1,11 +1,9 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/assets/Preferences.h"
 #include "engine/widgets/Widgets.h"
-#include "game/audio/GameSoundManager.h"
-#include "game/battle/characters/controller/CharController.h"
+#include "game/battle/characters/controller/OpeningFinale.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
-#include "game/battle/session/PauseController.h"
 #include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/data/CommonData.h"
 #include "game/model/Feedback.h"
@@ -56,20 +54,6 @@ void CountGuildActivity(int levelID) {
     if (cost == 0 || player.GuildInformation->GuildInfor->guildid == 0) return;
     player.todayguildactive +=
         static_cast<int>(TheTables().GetSettingFloat("GuildAddActive") * static_cast<float>(cost - 1));
-}
-
-void WindUpOpening() {
-    const Ref<ZephMainController> battle = ZephMainController::Instance();
-    if (const Ref<CharController> hero = battle ? battle->MainPC() : nullptr) hero->SetAIEnable(false);
-    PauseController::ResetPhysicsTime();
-    PlayerPrefController::ClearAllData();
-}
-
-void RestoreVolumes() {
-    GameSoundManager& sounds = *GameSoundManager::Instance();
-    sounds.SetBGMVolume();
-    sounds.SetVoiceVolume();
-    sounds.SetSEVolume();
 }
 
 /// A chest of the league opens over the window, and then the rewards are shown and credited.
@@ -164,7 +148,7 @@ void BattleInfo::LeaveToLogin() {
     Preferences::setInteger("NewGuideFightingEnd", 1);
     Preferences::remove("GoToTutorial");
     Preferences::save();
-    Main::Instance()->LoginToGameServer({this, [this] { ToLobbyScene(WindUpOpening, RestoreVolumes); }});
+    Main::Instance()->LoginToGameServer(OpeningFinale::LeaveForTheLobby);
 }
 
 ValueMap BattleInfo::LeaveReport() {

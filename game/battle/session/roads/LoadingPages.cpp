@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/Widgets.h"
 #include "game/audio/GameSoundManager.h"
+#include "game/lobby/town/LobbyMain.h"
 #include "game/platform/MovieManager.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
@@ -65,11 +66,11 @@ std::optional<int> DrawHintNumber() {
 }
 
 Ref<SceneObject> ShowArenaPage() {
-    PVPLoadIng = concat("UILocal/Prefabs/LobbyUILoading0", Random::shared().range(1, arenaPageCount + 1));
-    PVPLoadIngHint = DrawHintNumber().value_or(PVPLoadIngHint);
-    const Ref<SceneObject> page = Cover(ScreenLink(PVPLoadIng));
+    LobbyMain::PVPLoadIng = Random::shared().range(1, arenaPageCount + 1);
+    LobbyMain::PVPLoadIngHint = DrawHintNumber().value_or(LobbyMain::PVPLoadIngHint);
+    const Ref<SceneObject> page = Cover(ScreenLink(concat(LobbyMain::NewUILoadingPath, LobbyMain::PVPLoadIng)));
     if (const Ref<SceneObject> tip = page ? page->find("Tip") : nullptr)
-        tip->get<Label>()->setText(Translations::text(concat("LoadingHint", PVPLoadIngHint)));
+        tip->get<Label>()->setText(Translations::text(concat("LoadingHint", LobbyMain::PVPLoadIngHint)));
     return page;
 }
 

@@ -16,8 +16,4 @@ Ref<SceneObject> ShowArenaPage();
 /// From 1 to the count that the text "LoadingHint0" holds; nothing when that is no number.
 std::optional<int> DrawHintNumber();
 
-/// The template and the hint's number of the arena's last page.
-inline std::string PVPLoadIng;
-inline int PVPLoadIngHint = 1;
-
 } // namespace LoadingPages

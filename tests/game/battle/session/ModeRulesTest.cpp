@@ -1,6 +1,8 @@
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/session/rules/SimpleModes.h"
+#include "game/battle/session/rules/SpecialPauseCtrl.h"
 #include "game/model/battle/BattleInfo.h"
 #include "tests/support/BattleTest.h"
 
@@ -59,6 +61,21 @@ TEST_F(ModeRules, AnExpeditionsRecordNeverCallsALivingHeroDead) {
     ASSERT_EQ(members.size(), 3);
     EXPECT_EQ(members[0]["HP"], Value(1));
     EXPECT_EQ(members[1]["HP"], Value(100));
+}
+
+TEST_F(ModeRules, TimeInTheBackgroundIsCaughtUpAtTenTimesTheSpeed) {
+    enter();
+    battle().invincible = true;
+    battle().object().add<FightingBehavior::SpecialPauseCtrl>()->Init(&battle());
+    frame();
+    FrameLoop::setPaused(true);
+    battle().GameUI->waitClickPause = false; // as in the modes that catch up
+    frames(static_cast<int>(10 / frameSeconds));
+    FrameLoop::setPaused(false);
+    runFor(0.9f);
+    EXPECT_EQ(Clocks::scaled.speed, 10);
+    runFor(0.2f);
+    EXPECT_EQ(Clocks::scaled.speed, 1);
 }
 
 } // namespace
