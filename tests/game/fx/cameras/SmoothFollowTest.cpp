@@ -61,6 +61,63 @@ TEST_F(FollowCamera, FollowsAFigureAtItsPivot) {
     EXPECT_EQ(camera->Target(), figure->find("Body/APControl"));
 }
 
+TEST_F(FollowCamera, AFocusGoesThereWaitsAndComesBack) {
+    focusOnDoor();
+    step(50);
+    EXPECT_THAT(lookPoint(), IsNear(Vec3{10, 0.5f, 0}));
+    EXPECT_EQ(takeNotes(), "begun");
+    EXPECT_TRUE(isBattleFrozen());
+    EXPECT_FALSE(camera->CanDoTutorial());
+    step(51);
+    EXPECT_EQ(takeNotes(), "arrived");
+    step(73);
+    EXPECT_TRUE(camera->IsFocus());
+    step(3);
+    EXPECT_EQ(takeNotes(), "waited");
+    step(96);
+    EXPECT_TRUE(isBattleFrozen());
+    step(6);
+    EXPECT_EQ(takeNotes(), "finished");
+    EXPECT_FALSE(isBattleFrozen());
+    EXPECT_THAT(eye().position(), IsNear(rest));
+}
+
+TEST_F(FollowCamera, AFocusThatDoesNotComeBackFollowsItsDestination) {
+    focusOnDoor(false);
+    EXPECT_EQ(camera->currentState, Focusing);
+    runFor(3.7f);
+    EXPECT_EQ(takeNotes(), "begun arrived waited finished");
+    EXPECT_EQ(camera->currentState, NormalTargeting);
+    EXPECT_EQ(camera->Target(), door);
+}
+
+TEST_F(FollowCamera, AFocusWhoseDestinationVanishesStillEnds) {
+    for (const bool goBack : {true, false}) {
+        for (const float afterSeconds : {0.f, 0.2f, 1.f}) {
+            const Ref<SceneObject> chest = spawn("Chest at=5,0,0");
+            if (afterSeconds == 0) chest->destroyNow();
+            camera->FocusOn(chest, noting("arrived"), noting("waited"), noting("finished"), goBack, nullptr);
+            if (chest) chest->destroy(afterSeconds);
+            runFor(3);
+            EXPECT_EQ(takeNotes(), "arrived waited finished") << goBack << afterSeconds;
+            EXPECT_FALSE(isBattleFrozen());
+            EXPECT_EQ(camera->currentState, NormalTargeting);
+            EXPECT_THAT(eye().position(), IsNear(rest));
+        }
+    }
+}
+
+TEST_F(FollowCamera, FocusesWaitForABusyCameraAndRunInTurn) {
+    camera->ChangeCameraState(Skill);
+    focusOnDoor();
+    focusOnDoor();
+    runFor(1);
+    EXPECT_EQ(takeNotes(), "");
+    camera->SetCameraStateFinished();
+    runFor(12);
+    EXPECT_EQ(takeNotes(), "begun arrived waited finished begun arrived waited finished");
+}
+
 TEST_F(FollowCamera, OfTheClaimsOnABusyCameraTheLastIsServed) {
     const Ref<SceneObject> other = spawn("Other");
     camera->ChangeTarget(door, BeforeShow);
@@ -90,6 +147,43 @@ TEST_F(FollowCamera, AClaimThatWasOvertakenNeverComesUp) {
     frames(3);
     EXPECT_EQ(camera->currentState, NormalTargeting);
     EXPECT_EQ(camera->Target(), hero);
+}
+
+TEST_F(FollowCamera, ClaimsInAnyOrderEndWithTheHeroFollowed) {
+    const Ref<SceneObject> heroes[] = {hero, spawn("Second at=2,0,0")};
+    camera->SetCameraMoveSpeed(400);
+    camera->SetWaitingTerm(0.05f);
+    for (int seed = 0; seed < 200; ++seed) {
+        Random chance(seed);
+        int steered = 0;
+        bool isClaimed = false;
+        const auto release = [&] {
+            if (!std::exchange(isClaimed, false)) return;
+            camera->SetCameraStateFinished();
+            camera->SetTarget(heroes[steered]);
+        };
+        camera->SetTarget(hero);
+        for (int move = 0; move < 12; ++move) {
+            const auto state = std::array{BeforeShow, Rotating, ResistBreak, Skill}[chance.range(0, 4)];
+            switch (chance.range(0, 5)) {
+            case 0:
+                if (!camera->CanDoState(state)) break;
+                camera->ChangeTarget(chance.range(0, 2) ? door : heroes[steered], state);
+                if (camera->currentState != state) camera->ChangeCameraState(state);
+                isClaimed = true;
+                break;
+            case 1: release(); break;
+            case 2: camera->SetTarget(heroes[steered = chance.range(0, 2)]); break;
+            case 3: camera->FocusOn(door, true, nullptr); break;
+            default: frames(chance.range(1, 4));
+            }
+        }
+        release();
+        runFor(3);
+        ASSERT_EQ(camera->Target(), heroes[steered]) << seed;
+        ASSERT_TRUE(camera->CanDoTutorial()) << seed;
+        ASSERT_FALSE(isBattleFrozen()) << seed;
+    }
 }
 
 TEST_F(FollowCamera, TheAxisShakeStepsThroughItsJoltsAndFades) {
@@ -134,4 +228,11 @@ TEST_F(FollowCamera, TheRandomShakeFollowsItsFadesAndItsCurve) {
     EXPECT_THAT(lengths(0.1f, 0.1f, ""), ElementsAre(50, 100, 90, 40));
     EXPECT_THAT(lengths(0, 0, "(0.3,0)(0,0)(0.1,1)"), ElementsAre(71, 100, 62, 29));
     EXPECT_THAT(lengths(0, 0, "(0.12,0.2)(0.12,0.5)"), ElementsAre(50, 50, 100, 100));
+}
+
+TEST_F(FollowCamera, AFrameAllocatesNothing) {
+    focusOnDoor();
+    camera->DoShake();
+    frames(2);
+    EXPECT_EQ(allocationsDuring([&] { frames(10); }), 0);
 }
