@@ -8,7 +8,8 @@
 DESCRIBE(ReflectionTextureMaker, reflectionCamera, quality, clipPlaneOffset, ("private"), helperCameras)
 
 void ReflectionTextureMaker::Init() {
-    const Ref<Camera> main = Camera::main();
+    // A battle's first room is set up behind the loading page, while the camera beside it is still switched off.
+    const Ref<Camera> main = Camera::main() ? Camera::main() : object().get<Camera>();
     if (!main) return;
     CreateReflectionCamera(*main);
     reflectionCamera->object().setParent(&main->object());

@@ -29,7 +29,8 @@ Ref<Mesh> RainManager::GetPreGennedMesh() {
 
 Ref<Mesh> RainManager::CreateMesh() {
     constexpr float widthForLength = 0.215f;
-    const Ref<Camera> camera = Camera::main();
+    // Behind a battle's loading page the camera is switched off, and known only as the target.
+    const Ref<Camera> camera = Camera::main() || !Target ? Camera::main() : Target->get<Camera>();
     if (!camera) return nullptr;
     const Vec3 across = camera->object().right() * (particleSize * widthForLength);
     const Vec3 normal = -camera->object().forward();
