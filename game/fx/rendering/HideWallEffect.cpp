@@ -8,7 +8,7 @@
 #include "game/fx/rendering/HideWall.h"
 
 DESCRIBE(HideWallEffect, source, mCamera, layerMask, ("private"), HideWallColliders, HiddenObjects, hideWalls,
-         m_scenery, total, vCameraOldPos, vSourceOldPos)
+         m_scenery, total, vCameraOldPos, vSourceOldPos, m_keepsHidden)
 
 namespace {
 
@@ -66,6 +66,13 @@ HideWallEffect::Scenery* HideWallEffect::SceneryOf(const SceneObject& piece) {
 void HideWallEffect::Reset() {
     HiddenObjects.clear();
     hideWalls.clear();
+    KeepHidden(false);
+}
+
+void HideWallEffect::KeepHidden(bool keep) {
+    m_keepsHidden = keep;
+    // The view is checked again even if nobody moves.
+    vCameraOldPos = {};
 }
 
 void HideWallEffect::OptionUpdate() {
@@ -92,6 +99,7 @@ void HideWallEffect::lateUpdate() {
     FindBlockers();
     for (const Ref<BoxCollider>& box : total)
         if (!HiddenObjects.contains(&box->object())) Hide(box->object());
+    if (m_keepsHidden) return;
     HiddenObjects.removeIf([this](const Ref<SceneObject>& piece) {
         if (IsBlocking(piece)) return false;
         Show(*piece);

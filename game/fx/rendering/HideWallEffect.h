@@ -17,6 +17,8 @@ public:
     void Reset();
     /// Gives the walls the shaders of the graphics quality that has just been chosen.
     void OptionUpdate();
+    /// While this is on, what comes into the way still fades, but nothing returns.
+    void KeepHidden(bool keep);
     /// Appends the boxes whose upright bounds the ray meets, however far away.
     void RayCheckHitWall(const Ray& ray, List<Ref<BoxCollider>>& hits) const;
 
@@ -50,4 +52,5 @@ private:
     /// The boxes that are in the way.
     List<Ref<BoxCollider>> total;
     Vec3 vCameraOldPos, vSourceOldPos;
+    bool m_keepsHidden = false;
 };

@@ -101,6 +101,9 @@ void DungeonRoom::UpdateMoveToAndOpenExitDoor() {
     constexpr float secondsWithoutWalls = 2;
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     ForceHideWall(battle->nextExitPos());
+    // The hero walks on meanwhile, and must not vanish behind a tree.
+    battle->hideWallEffect->KeepHidden(true);
+    battle->hideWallEffect->setEnabled(true);
     const Ref<DungeonRoomExit> next = _dungeon->NextExit();
     if (next && (next->Room()->RoomID != _dungeon->EndRoomID || next->NeedMoveAndOpenDoorCheck(*battle->MainPC()) ||
                  battle->MainCameraCtrl->currentState == SmoothFollow::CameraState::Skill))
@@ -145,6 +148,7 @@ void DungeonRoom::ForceHideWall(Vec3 centre) {
 
 void DungeonRoom::Invoke_HideWallEnable() {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
+    battle->hideWallEffect->KeepHidden(false);
     battle->hideWallEffect->setEnabled(true);
     battle->InvokeResetCanCountWorld2ScreenLocal();
 }
