@@ -1,4 +1,5 @@
 #pragma once
+#include "game/battle/ai/core/AIWarningData.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/controller/CharController.h"
 #include "game/battle/combat/InterActiveInfo.h"
@@ -26,8 +27,12 @@ public:
     bool DoDodge() override { return false; }
     int GetAttackLoop() const override { return 0; }
     void OnEventNextMotion_(BscFrameData&) override {}
+    void AddAIWarning(const AIWarningData& warning) override {
+        if (takesNotes) warnings.add(warning);
+    }
 
     List<InterActiveInfo> received;
+    List<AIWarningData> warnings;
     bool takesNotes = true;
 };
 
@@ -39,7 +44,8 @@ struct Sample {
         hasteWhenLow, poisonedBlade, slash, hundred, breakResist, moreArmour, fasterBlows, magicEdge, poison, stun, slow,
         freeze, otherAttacks, heal, mana, charge, regrowth, manaFlow, chargeFlow, blink,
         rageWhenHurt = 88032, arrows, comboRage, cooldownCut = 88036, cleanse, healBall, switchOn, shield,
-        drain = 88042, dispel = 88044, grant, otherForm, showPart, counterPose, block, pierce, quiver = 88052
+        drain = 88042, dispel = 88044, grant, otherForm, showPart, counterPose, block, pierce,
+        quiver = 88052, summon, summonWhenHurt, burstOnEnemy, burstAroundSelf
     };
     // clang-format on
 };
