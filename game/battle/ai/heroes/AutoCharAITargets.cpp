@@ -109,6 +109,8 @@ void AutoCharAI::FindObject() {
     if (pc && kind == EICtrlType::Chest && degrees < openingDegrees) {
         battle->SelectedChest = sought.as<ChestController>();
         pc->DoOpenChest();
+        // A hero who went on striking, as it did at its last enemy, would never have its hands free for the lid.
+        if (AIAction() == "attack") stateMachine.ChangeState("wait");
         return;
     }
     if (pc && kind == EICtrlType::Treasure) pc->PickTreasure();
