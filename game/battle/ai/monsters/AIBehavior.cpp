@@ -48,6 +48,8 @@ AIBehavior::AIBehavior(int id) : m_iBehaviorID(id) {
         if (!table.HasLabel(word) || !table.HasLabel(parameter)) break;
         AddCondition_(row.Get(word, ""), row.Get(parameter, 0));
     }
+    if (IsEveryTime() && !std::ranges::all_of(m_vCondition, &AICondition::IsEveryTime))
+        logErrorOnce("Table ai_behavior, row ", id, ": it mixes \"EVERY\" conditions with others, and never passes");
     m_fAttackRangeParam = row.Get("Distance", 0.f);
     m_iSkillID = row.Get("SkillID", 0);
     m_fCDTime = row.Get("CDTime", 0.f);

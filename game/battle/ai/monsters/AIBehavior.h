@@ -54,6 +54,7 @@ public:
     /// The values of `m_iSkillID`; those up to `LastSkill` are its skills.
     static constexpr int StepBack = 0, NormalAttack = 1, LastSkill = 4;
 
+    /// A row whose conditions can never hold together is reported.
     explicit AIBehavior(int id);
 
     /// An empty word, or "0", adds none. An unknown one is reported.

@@ -11,6 +11,8 @@
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/controls/ButtonManager.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
+#include "game/battle/hud/panels/HUDMissionInfo.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/logging/DebugFight.h"
 
@@ -62,12 +64,18 @@ void NPCAI::OnApplyCure(int amount) {
     recurrence.damage = std::max(LimitedToInt(std::int64_t{recurrence.damage} - amount), 0);
 }
 
+void NPCAI::ShowMessage_(std::string_view text) const {
+    constexpr float shownSeconds = 2.5f;
+    if (!text.empty() && battle) battle->GameUI->m_ctrl->HUD_Bottom->ShowMission(text, shownSeconds);
+}
+
 Ref<IController> NPCAI::Owner() const { return monster; }
 float NPCAI::MoveSpeed() const { return monster ? monster->MoveSpeed() : 0; }
 void NPCAI::Focus(Vec3 direction) { monster->LookTarget(direction); }
 void NPCAI::SetAIDirectionVec(Vec3 step) { monster->SetAI_DirectionVector(step); }
 float NPCAI::Elapsed() const { return Clocks::scaled.delta() * monster->CharAnimation()->AnimationSpeed(); }
 Vec3 NPCAI::AimPoint() const { return Target()->FindTargetPosition(*monster); }
+Vec3 NPCAI::AttackPoint() const { return pAPControl ? pAPControl->position() : monster->Position(); }
 void NPCAI::FacePoint(Vec3 point) { Focus(point - monster->Position()); }
 
 void NPCAI::Think() {
@@ -178,7 +186,7 @@ void NPCAI::MoveDuringHold(Vec3 aim) {
 
 bool NPCAI::IsInRange(Vec3 aim) const {
     const float range = CurrentBehavior()->m_fAttackRangeParam;
-    return MathFormula::SqrMagnitude2D(aim, pAPControl ? pAPControl->position() : monster->Position()) <= range * range;
+    return MathFormula::SqrMagnitude2D(aim, AttackPoint()) <= range * range;
 }
 
 void NPCAI::StartAction(Vec3 aim) {

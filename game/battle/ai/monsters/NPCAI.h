@@ -40,6 +40,8 @@ public:
     /// The whole seconds that it has been fighting.
     int AITime() const { return truncateToInt(_fAITime); }
     void SetAITime(int seconds) { _fAITime = static_cast<float>(seconds); }
+    /// On the mission bar, for a moment. An empty text shows nothing.
+    void ShowMessage_(std::string_view text) const;
 
     // Targets (NPCAITargets.cpp)
 
@@ -50,7 +52,14 @@ public:
     Ref<IController> GetARAMFirstAttackTarget() const;
     Ref<IController> GetNewAramNearTarget(const ActorList& opponents) const;
     void LockTarget() { _Target = nullptr; }
+    /// From the bone at which its range begins to where it would strike its target; zero without one.
+    Vec3 ComputerTargetDistance_() const;
+
+    // Walking (NPCAIWalking.cpp)
+
     void ClearAIList();
+    /// Plans its walk anew, without taking a step.
+    void MoveToTarget2_() { FindPath_(targetPos); }
 
     Ref<IController> Owner() const override;
     /// Chooses one when it has none.
@@ -73,6 +82,7 @@ private:
     /// This frame's seconds, by its own clock.
     float Elapsed() const;
     Vec3 AimPoint() const;
+    Vec3 AttackPoint() const;
     void FacePoint(Vec3 point);
     void Rest();
     void ChangeAIBehavior_();

@@ -9,6 +9,8 @@ Ref<IController> NPCAI::Target() const {
     return _Target;
 }
 
+Vec3 NPCAI::ComputerTargetDistance_() const { return Target() ? AimPoint() - AttackPoint() : Vec3(); }
+
 Ref<IController> NPCAI::GetTarget() const {
     constexpr float anyRange = 999;
     Ref<IController> chosen = battle->IsARAMmode() ? GetARAMFirstAttackTarget() : nullptr;

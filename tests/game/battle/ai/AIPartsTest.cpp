@@ -134,7 +134,7 @@ TEST_F(AIPartsTest, RecurringConditionsSetTheirCountsBack) {
     }
     EXPECT_FALSE(AIBehavior(2).CheckCondition({.seconds = 99}));
     EXPECT_TRUE(AIBehavior(4).CheckCondition({}));
-    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("row 4: \"RANGE\" is no condition")));
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("row 3: it mixes"), HasSubstr("row 4: \"RANGE\" is no condition")));
 }
 
 TEST_F(AIPartsTest, ElitesShareOneSetOrDrawWithoutRepeats) {
