@@ -15,7 +15,12 @@
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/combat/influence/Influence.h"
+#include "game/battle/contents/chests/ChestController.h"
+#include "game/battle/contents/drops/TreasureManager.h"
+#include "game/battle/dungeon/data/DungeonRoomObjectData.h"
 #include "game/battle/dungeon/navigation/GridSystem.h"
+#include "game/battle/dungeon/placements/DungeonChest.h"
+#include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/data/CommonData.h"
 #include "game/data/rows/EnemyInfo.h"
@@ -24,11 +29,17 @@
 
 namespace {
 
+/// Stands still, and keeps the warnings that it gets.
+struct Lookout : PCCharAI {
+    void AddWarningData(const AIWarningData& warning) override { warnings.add(warning); }
+    List<AIWarningData> warnings;
+};
+
 /// The first room of a real battle, without its own monsters. The hero stands in the middle, and nobody dies.
 class AIBattleTest : public BattleTest {
 protected:
-    static constexpr int imp = 1011001, husk = 1011002, archer = 1011003;
-    static constexpr int rushes = 1, keepsAway = 2, doesNothing = 0;
+    static constexpr int imp = 1011001, husk = 1011002, archer = 1011003, warden = 3011007;
+    static constexpr int rushes = 1, keepsAway = 2, leads = 7, doesNothing = 0;
 
     AIBattleTest() {
         enter();
@@ -134,6 +145,138 @@ TEST_F(AIBattleTest, AnAutomaticHeroClosesInAndDodgesOnlyWhatWouldHurt) {
     };
     EXPECT_FALSE(dodges(hero()->CharAttr()->MaxHP() / 20));
     EXPECT_TRUE(dodges(hero()->CharAttr()->MaxHP() / 20 + 1));
+}
+
+TEST_F(AIBattleTest, ABossMarksTheGroundAndWarnsBeforeItsSkillsLand) {
+    const auto isGroundMarked = [] {
+        return World::all<Component>().findIf(
+                   [](const Ref<Component>& each) { return containsText(each->object().name, "warn_"); }) != nullptr;
+    };
+    battle().dodgeChance = 100;
+    Lookout& lookout = attach<Lookout>(*hero());
+    for (const int skill : {2, 3, 4}) {
+        setTable(TheTables().mAIBehaviorTable, concat("ID,Distance,SkillID,CDTime,KeepDistance,KeepProbability,",
+                                                      "UIContentID\n1,2.5,", skill, ",1,0,0,0"));
+        await("clear ground", [&] { return !isGroundMarked() && hero()->CharAnimation()->IsPlayingWait(); }, 10);
+        hero()->PlaceAt({});
+        lookout.warnings.clear();
+        NPCController& boss = monster(warden, rushes, {3, 0, 0});
+        const auto isHurt = [] { return hero()->CharAttr()->HP() < hero()->CharAttr()->MaxHP(); };
+
+        await(concat("the mark of ", skill), isGroundMarked, 10);
+        EXPECT_FALSE(isHurt()) << skill;
+        await(concat("the warning of ", skill), [&] { return !lookout.warnings.empty(); }, 3);
+        EXPECT_FALSE(isHurt()) << skill;
+        EXPECT_TRUE(lookout.warnings.back().hitShape.InArea(hero()->Position())) << skill;
+        await(concat("the blow of ", skill), isHurt, 3);
+        boss.DestroyGameObject();
+    }
+}
+
+TEST_F(AIBattleTest, AnAutomaticHeroDodgesABossOnlyWhenItIsWarned) {
+    const auto dodges = [this] { return runUntil([] { return hero()->CharAnimation()->IsPlayingDodge(); }, 15); };
+    battle().dodgeChance = 0;
+    monster(warden, leads, {4, 0, 0});
+    playByItself();
+    battle().VIPautoSkill = false;
+    EXPECT_FALSE(dodges());
+    battle().dodgeChance = 100;
+    EXPECT_TRUE(dodges());
+}
+
+TEST_F(AIBattleTest, AnAutomaticHeroFetchesHealBallsWhilePickingUpIsOn) {
+    const std::string smallHealthBall = "901";
+    const Ref<TreasureManager> spawner = CharMaker::InitTreasure(SceneObject::create("Spawner"));
+    spawner->object().setPosition({7, 0, 2});
+    spawner->dropInfos = {{smallHealthBall, 1}};
+    spawner->Init(false, false, CampType::PcCamp, TreasureManager::TreasureManagerType::NORMAL);
+    const int hurtHP = hero()->CharAttr()->MaxHP() / 2;
+    hero()->SetHP(hurtHP);
+
+    battle().VIPautoPickItem = false;
+    hero()->SetAIEnable(true);
+    runFor(4);
+    ASSERT_EQ(battle().iCtrlManager->Treasure().size(), 1);
+    battle().VIPautoPickItem = true;
+    await("the pick-up", [] { return battle().iCtrlManager->Treasure().empty(); }, 10);
+    await("the healing", [&] { return hero()->CharAttr()->HP() > hurtHP; }, 3);
+}
+
+TEST_F(AIBattleTest, AnAutomaticHeroStopsStrikingToOpenTheChestBehindItsLastEnemy) {
+    const auto record = make<DungeonRoomObjectData>(battle().CurrentRoom()->RoomID, "2", "50", CampType::PcCamp);
+    record->isInGame = record->isCanInterAct = true;
+    const Ref<DungeonChest> entry = SceneObject::create("Chest")->add<DungeonChest>();
+    entry->Init(nullptr, record->objectType, "", record->belongToRoomID);
+    entry->Model = instantiate("Model/treasure_chest/ID_treasure_chest01", &entry->object());
+    NPCController& foe = monster(husk, doesNothing, {1.5f, 0, 0});
+    playByItself();
+    battle().VIPautoSkill = false;
+    await("a blow", [] { return hero()->CharAnimation()->IsPlayingAttack(); }, 5);
+
+    entry->object().setPosition(hero()->Position() + hero()->Face() * 1.5f);
+    entry->InitInGameChest(record, true);
+    strike(foe, foe.CharAttr()->MaxHP() * 10);
+    await("the open lid", [&] { return record->thisRoomChestController->isOpened(); }, 8);
+}
+
+TEST_F(AIBattleTest, AMonsterGivesUpAChaseAndKeepsNothingWhenItComesAgain) {
+    NPCController& foe = monster(husk, rushes, {8, 0, 2});
+    NPCAI& mind = *foe.AI.as<NPCAI>();
+    const Vec3 way = mind.ComputerTargetDistance_();
+    EXPECT_NEAR(way.length(), gap(foe), 1.5f);
+    EXPECT_LT(way.x, 0);
+
+    const auto outOfReach = [&] { return foe.PlaceAt({8, 0, 2}), !mind.CurrentBehavior(); };
+    frames(2);
+    EXPECT_FALSE(runUntil(outOfReach, NPCAI::wantDoActionBreakTime - 0.5f));
+    EXPECT_TRUE(runUntil(outOfReach, 1));
+
+    mind.ShowMessage_("Come back!");
+    await("its next try", [&] { return mind.CurrentBehavior(); }, 3);
+    mind.Init(rushes, false);
+    EXPECT_FALSE(mind.CurrentBehavior());
+    EXPECT_EQ(mind.AITime(), 0);
+}
+
+TEST_F(AIBattleTest, ASecretWayIsWalkedFromPointToPointAfterItsDelay) {
+    List<Ref<SceneObject>> waypoints;
+    for (const Vec3 point : {Vec3{3, 0, 0}, Vec3{3, 0, 3}, Vec3{-2, 0, 3}})
+        waypoints.add(SceneObject::create("Waypoint"))->setPosition(point);
+    const Ref<CharElevatorAI> walker = hero()->charElevatorAI = hero()->object().add<CharElevatorAI>();
+    walker->Init();
+    walker->StartSecretWay(waypoints, 1);
+    runFor(0.9f);
+    EXPECT_THAT(hero()->Position(), IsWithin(Vec3(), 0.2f));
+    for (const Ref<SceneObject>& waypoint : waypoints)
+        await("a waypoint", [&] { return distance(hero()->Position(), waypoint->position()) < 1.2f; }, 2.5f);
+}
+
+TEST_F(AIBattleTest, TheSpareHelpersPickSkillsInReachAndKeepClearOfOthers) {
+    using namespace States;
+    NPCController& foe = monster(husk, doesNothing, {1.5f, 0, 0});
+    PCCharAI& mind = attach<PCCharAI>(*hero());
+    const auto attack = make<StateAttack>(nullptr, mind);
+    EXPECT_EQ(attack->RandomSkillReadyIndex() + attack->RandomSkill(), 0) << "without a target";
+    mind.SetTarget(&foe);
+    EXPECT_TRUE(attack->IsTargetInSkillRange(attack->RandomSkillReadyIndex()));
+    EXPECT_GT(attack->RandomSkill(), 0);
+
+    const auto seek = make<StateSeekStatic>(nullptr, mind, Destination{&mind, &CharAI::GetTargetPosition});
+    hero()->SetFace(Vec3::right);
+    EXPECT_TRUE(seek->ObstacleAvoid());
+    EXPECT_GT(std::abs(seek->nextPos.z), 1);
+    hero()->SetFace(-Vec3::right);
+    EXPECT_FALSE(seek->ObstacleAvoid());
+    seek->Boids({hero(), &foe});
+    EXPECT_EQ(seek->count, 1);
+    EXPECT_THAT(seek->separation, IsWithin(Vec3{-0.91f, 0, 0}, 0.02f));
+    EXPECT_FALSE(seek->CheckInOtherRoomByHeight());
+
+    bool hasEnded = false;
+    const auto recoil = make<StateRecoil>(nullptr, mind, Action{nullptr, [&] { hasEnded = true; }});
+    recoil->Enter();
+    await("the recoil's end", [&] { return recoil->Behavior(), hasEnded; }, 5);
+    EXPECT_EQ(hero()->AI_DirectionVector(), Vec3());
 }
 
 TEST_F(AIBattleTest, AnAutomaticArcherStepsAwayBetweenItsShots) {

@@ -1,7 +1,11 @@
 #include "game/battle/ai/lanes/ARAMCharAI.h"
+#include "game/battle/ai/monsters/NPCAI.h"
 #include "game/battle/characters/factory/CharMaker.h"
+#include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/contents/traps/TrapController.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
+#include "game/data/rows/EnemyInfo.h"
+#include "game/data/rows/MonsterInfo.h"
 #include "tests/game/battle/flow/PartyTest.h"
 
 namespace {
@@ -43,6 +47,19 @@ protected:
         bot().AI = mind;
         return *mind;
     }
+    /// One of the opposing side, which doesn't think by itself.
+    NPCController& minion(Vec3 position) {
+        constexpr int archer = 1011003, keepsAway = 2;
+        const auto entry = make<Game::EnemyInfo>(1, 0);
+        entry->m_MonsterID = archer, entry->m_AI = keepsAway, entry->m_Camp = CampType::EnemyCamp;
+        entry->Init(0);
+        CharMaker::StockMonsters(*entry->m_MonsterInfo, 4);
+        const Ref<NPCController> made = battle().CreateEnemy(entry, false, 1);
+        await("its entrance", [&] { return made->CanInterAct() && !made->CharAnimation()->IsPlayingIn(); });
+        made->SetAIEnable(false);
+        made->PlaceAt(position);
+        return *made;
+    }
 };
 
 TEST_F(LaneBotTest, RetreatsForTheMostUrgentReason) {
@@ -82,6 +99,64 @@ TEST_F(LaneBotTest, WalksHomeWhenHurtAndChargesWhenAllIsLost) {
     EXPECT_FALSE(mind.NeedGoBack());
     EXPECT_TRUE(mind.killme);
     EXPECT_EQ(mind.Target(), ARAMCharAI::GetEnemyBase(bot()));
+}
+
+TEST_F(LaneBotTest, FourAtOnceDriveItOffUntilItIsWellAway) {
+    List<NPCController*> crowd;
+    for (int i = 0; i < 4; ++i) crowd.add(&minion({0, 0, 12}));
+    ARAMCharAI& mind = freshMind();
+    mind.IsLongAttacker = false;
+    mind.showLog = true;
+    for (NPCController* each : crowd) {
+        EXPECT_FALSE(mind.NeedGoBack());
+        each->PlaceAt({0, 0, 2});
+    }
+    ASSERT_TRUE(mind.NeedGoBack());
+    EXPECT_EQ(mind.GoBackString, "Too many Enemies :4 > 3");
+
+    bot().PlaceAt({0, 0, -4.9f});
+    EXPECT_FALSE(mind.CancelGoBack());
+    bot().PlaceAt({0, 0, -12.1f});
+    EXPECT_TRUE(mind.CancelGoBack());
+    EXPECT_THAT(mind.CancelBackString, HasSubstr("Many Enemies"));
+    EXPECT_EQ(mind.BackReason, Reason::none);
+}
+
+TEST_F(LaneBotTest, OnlySomeRetreatsEndWhenNoRivalIsNear) {
+    for (const auto& [reason, ends] : {std::pair{Reason::DefenseHome, true},
+                                       {Reason::LockedByTower, true},
+                                       {Reason::LowHP, false},
+                                       {Reason::LowMP, false},
+                                       {Reason::AwayFromHero, false}}) {
+        ARAMCharAI& mind = freshMind();
+        mind.SetGoBackValue(reason);
+        EXPECT_FALSE(mind.CancelGoBack());
+        rival().PlaceAt({0, 0, 10.1f});
+        EXPECT_EQ(mind.CancelGoBack(), ends) << static_cast<int>(reason);
+    }
+}
+
+TEST_F(LaneBotTest, AMinionKeepsAfterAMarkedHeroAndNeverOutrangesATower) {
+    NPCAI& mind = *minion({0, 0, 2}).AI.as<NPCAI>();
+    hero(0)->PlaceAt({});
+    bot().PlaceAt({0, 0, -10.5f});
+    bot().IsMarkedAttackFirst = true;
+    EXPECT_EQ(mind.GetTarget(), hero(0));
+    for (const float depth : {-9.5f, -15.f}) {
+        bot().PlaceAt({0, 0, depth});
+        EXPECT_EQ(mind.GetTarget(), &bot());
+    }
+    bot().IsMarkedAttackFirst = false;
+    EXPECT_EQ(mind.GetTarget(), hero(0));
+
+    await("its choice", [&] { return mind.Think(), mind.CurrentBehavior(); }, 5);
+    EXPECT_FLOAT_EQ(mind.CurrentBehavior()->m_fAttackRangeParam,
+                    std::min(7.f, ARAMCharAI::TowerRangeOf(CampType::PcCamp)));
+
+    // Where there are several lanes, minions pass heroes by and march on buildings.
+    const Ref<IController> goal = mind.GetNewAramNearTarget(actors().PcCampGroup);
+    ASSERT_TRUE(goal);
+    EXPECT_THAT(goal->eICtrlType, testing::AnyOf(EICtrlType::CanBeAttackTrap, EICtrlType::DObjects));
 }
 
 TEST_F(LaneBotTest, APauseThatIsCutShortGivesTheHeroItsFeetBack) {
