@@ -16,6 +16,18 @@ SPRITES = {
     "fade_sides": fade(horizontal((0, WHITE, 0), (.25, WHITE), (.75, WHITE), (1, WHITE, 0))),
     "fade_up": fade(vertical((0, WHITE, 0), (1, WHITE)), 8, 64),
 
+    # The campaign's map.
+    "button_campaign": badge("crossed-swords", DAWN, 124),
+    "map_node": round_button(GREY, size=72),
+    "map_node_open": round_button(ROYAL, size=72),
+    "map_point": badge("tower-flag", GREY, 56, SILVER),
+    "map_point_open": badge("tower-flag", ROYAL, 56),
+    "map_arrow": symbol("plain-arrow", DAWN),
+    "map_dot": bead(GREY, 12, INK),
+    "ID_UI_p177_a": bead(DAWN, 14),
+    "map_chest": symbol("locked-chest"),
+    "map_chest_open": symbol("open-treasure-chest", SILVER),
+
     # Surfaces.
     "window": window(),
     "title_ribbon": ribbon(DAWN),

@@ -10,14 +10,15 @@
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/manager/Surroundings.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/menu/mail/UIMailBox.h"
 #include "game/ui/screens/menu/news/UIGamePost.h"
 #include "game/ui/screens/menu/options/UIOption.h"
 #include "game/ui/screens/menu/profile/PlayerInfoWindow.h"
 
-DESCRIBE(UILobby, Avatar, PlayerName, PlayerLevel, Experience, Buttons, PlayerPanel, MailBtn, EventBtn, OptionsBtn,
-         ("optional"), PVPOpenBtn, ("private"), onMissionsDue, joystick, Onpath, ShowMenu2, firstChargeNotify,
-         activityNotify)
+DESCRIBE(UILobby, Avatar, PlayerName, PlayerLevel, Experience, Buttons, PlayerPanel, DungeonBtn, MailBtn, EventBtn,
+         OptionsBtn, ("optional"), PVPOpenBtn, ("private"), onMissionsDue, joystick, Onpath, ShowMenu2,
+         firstChargeNotify, activityNotify)
 
 void UILobby::OpenAramButton() {
     if (!PVPOpenBtn || PVPOpenBtn->object().isSwitchedOn()) return;
@@ -94,6 +95,7 @@ void UILobby::whenStarted() {
 
 void UILobby::SetUpButtons() {
     using enum ShowWindowParam;
+    DungeonBtn->onClick += [] { ScreenLinks::Campaign.Open(eMask | eBack | eTopframe); };
     MailBtn->onClick += [] { TheWindows().ShowWindow<UIMailBox>(eMask | eBack); };
     EventBtn->onClick += [] { TheWindows().ShowBulletin(); };
     OptionsBtn->onClick += [] { TheWindows().ShowWindow<UIOption>(eMask); };

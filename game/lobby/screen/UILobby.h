@@ -37,7 +37,7 @@ public:
     Ref<Label> PlayerName, PlayerLevel;
     Ref<Slider> Experience;
     Ref<GridLayout> Buttons;
-    Ref<Button> PlayerPanel, MailBtn, EventBtn, OptionsBtn, PVPOpenBtn;
+    Ref<Button> PlayerPanel, DungeonBtn, MailBtn, EventBtn, OptionsBtn, PVPOpenBtn;
 
     Event<void(bool rebuild)> onMissionsDue;
     bool joystick = true;   ///< the player may steer

@@ -44,6 +44,14 @@ struct BattleResultData {
     Action onClosed;
 };
 
+struct TeamData {
+    int levelID, teamGroupID;
+    int heroPower; ///< what the level asks of each hero
+    Action onStart;
+    bool isExpedition;
+    Dictionary<int, int> limits; ///< the level's demands on the team: a value for each kind of limit
+};
+
 struct AramLobbyData {
     int rank, score;
     int seasonSeconds;
@@ -80,6 +88,8 @@ inline ScreenLink Runes{"UILocal/Prefabs/Relic/UIRelicOnRune"};
 // Heroes
 inline ScreenLink Heroes{"UILocal/Prefabs/UIHeroView"};
 inline FilledScreen<const Ref<Hero>&> HeroSkin{"UILocal/Prefabs/Hero/UIHeroSkin2"};
+inline FilledScreen<const Ref<Hero>&> HeroIntro{"UILocal/Prefabs/UIHeroIntro"};
+inline ScreenLink DragonSoul{"UILocal/Prefabs/DragonSoul/UIDragonSoul"};
 inline ScreenLink Bonds{"UILocal/Prefabs/UIFetterView"};
 inline ScreenLink Goddess{"UILocal/Prefabs/Goddness/UIGoddnessPre"};
 inline ScreenLink ChessBoard{"UILocal/Prefabs/ChessBoard/UIChessBoard"};
@@ -103,6 +113,8 @@ inline ScreenLink BuyStamina{"UILocal/Prefabs/UIBuyStaminaDialog"};
 inline FilledScreen<int /*levelID*/> LevelInfo{"UILocal/Prefabs/Battle/UILevelInfo"};
 /// The same window, opened from a battle that is being repeated.
 inline FilledScreen<int /*levelID*/, bool /*offersRaids*/> LevelInfoAfterBattle{"UILocal/Prefabs/Battle/UILevelInfo"};
+inline FilledScreen<const TeamData&> Team{"UILocal/Prefabs/UITeam"};
+inline ScreenLink SweepResult{"UILocal/Prefabs/Battle/Raids"};
 /// At its newest stage.
 inline FilledScreen<> Campaign{"UILocal/Prefabs/Battle/UIBattle"};
 /// At a level, or for 0 at its newest stage.
@@ -119,6 +131,9 @@ inline FilledScreen<const Action&> NewAramLoading{"UILocal/Prefabs/PVP/UIAram_lo
 inline ScreenLink Caves{"UILocal/Prefabs/Battle/UICaveInstance"};
 inline FilledScreen<int /*view*/> Endless{"UILocal/Prefabs/Battle/UIEndlessInstance"};
 inline ScreenLink Expedition{"UILocal/Prefabs/Expedition/UIExpedition"};
+/// The open window draws its stage anew: turning from the page before, or revealing the next level on the same one.
+inline FilledScreen<bool /*turnsPage*/, bool /*reveals*/> ExpeditionAfterSweep{
+    "UILocal/Prefabs/Expedition/UIExpedition"};
 inline ScreenLink OwnMine{"UILocal/Prefabs/Runes/UIRunesWar"};
 inline LoadedScreen WorldMines{"UILocal/Prefabs/Runes/UIRunesWorldWar"};
 inline LoadedScreen WorldBoss{"UILocal/Prefabs/Boss/UIBossMain"};
@@ -139,6 +154,9 @@ inline FilledScreen<const ValueList& /*guilds*/> GuildList{"UILocal/Prefabs/Guil
 inline FilledScreen<const Action&> GuildHall{"UILocal/Prefabs/Guild/UIGuild"};
 /// What that action has fetched: the guild and its members.
 inline FilledScreen<const CJsonValue&, const ValueList&> GuildHallNews{"UILocal/Prefabs/Guild/UIGuild"};
+/// The two lists of the reply to "guild/getguildinstancelist", and the player's post.
+inline FilledScreen<const ValueList&, const ValueList&, int /*post*/> GuildInstances{
+    "UILocal/Prefabs/Guild/UIGuildnewInstance"};
 inline ScreenLink Rankings{"UILocal/Prefabs/Ranking/UIRanking_2"};
 
 // Quests, gifts and the account

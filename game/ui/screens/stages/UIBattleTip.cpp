@@ -36,11 +36,11 @@ std::string TipTextOf(Item& item) {
     return Item::ParseMinMAxAttrString(item.MinAttr, "", "");
 }
 
-int EnemyForceIn(int levelID) {
+float EnemyForceIn(int levelID) {
     if (BattleInfo::getLevelBattleType(levelID) != Game::BattleType::Expedition)
-        return TheTables().mLevelTable.GetValue(levelID, "Force", 0);
+        return TheTables().mLevelTable.GetValue(levelID, "Force", 0.f);
     const List<int>& forces = ThePlayer().expeditionManager->exForce;
-    return forces.hasIndex(ThePlayer().ExpeditionRecord) ? forces[ThePlayer().ExpeditionRecord] : 0;
+    return forces.hasIndex(ThePlayer().ExpeditionRecord) ? static_cast<float>(forces[ThePlayer().ExpeditionRecord]) : 0;
 }
 
 } // namespace
@@ -112,7 +112,7 @@ void UIBattleTip::ShowEnemy(int id, const std::string& nameKey, const std::strin
 int UIBattleTip::EnemyPower(int id) const {
     const Ref<Game::MonsterInfo> monster = TheTables().GetMonsterInfo(id);
     if (!monster) return 0;
-    const float force = static_cast<float>(EnemyForceIn(levelID));
+    const float force = EnemyForceIn(levelID);
     const auto grown = [force](int base, float growth) { return base + truncateToInt(force * growth); };
     // The four main attributes have the same numbers in both enumerations.
     return truncateToInt(GetPowerByKey(grown(monster->m_Str, monster->m_StrUp), grown(monster->m_Agi, monster->m_AgiUp),

@@ -234,14 +234,13 @@ void UIBattleReward::StopRepeating() {
     m_autoRepeatMask->object().setActive(false);
 }
 
-// Unfinished: the pop-up is to offer sweeps unless the level is an expedition's or its "LevelTime" is below 0; its link
-// doesn't carry that yet.
 void UIBattleReward::ShowLevelInfo(int levelID) {
     using enum ShowWindowParam;
     const bool isExpedition = BattleInfo::getLevelBattleType(levelID) == Game::BattleType::Expedition;
+    const bool offersRaids = !isExpedition && TheTables().mLevelTable.GetValue(levelID, "LevelTime", 0) >= 0;
     if (isExpedition && ThePlayer().ExpeditionRecord >= ExpeditionLength())
         Tell(Translations::text("UI20061"), {this, &UIBattleReward::returnMap});
-    else ScreenLinks::LevelInfo.Open(eMask | eBack | eTopframe, levelID);
+    else ScreenLinks::LevelInfoAfterBattle.Open(eMask | eBack | eTopframe, levelID, offersRaids);
 }
 
 void UIBattleReward::OnClose() { std::exchange(m_OnFinished, nullptr).callIfSet(); }

@@ -61,7 +61,7 @@ protected:
 
 TEST_F(BattleResult, AFirstClearRunsThroughEveryStageAndPaysWhatTheLedgerHas) {
     prepare({"give 3 29"});
-    standIn(ScreenLinks::LevelInfo);
+    standIn(ScreenLinks::LevelInfoAfterBattle);
     fight();
     show(Mode::Normal);
     waitFor("Continue");
@@ -143,7 +143,7 @@ TEST_F(BattleResult, ARefusedClearPaysNothingAndCanBeLeft) {
 }
 
 TEST_F(BattleResult, RepeatingOpensTheSameLevelAgainUntilItIsStopped) {
-    standIn(ScreenLinks::LevelInfo);
+    standIn(ScreenLinks::LevelInfoAfterBattle);
     Option::Instance()->autoRepeating.Set(true);
     window = open<UIBattleReward>();
     window->Init(Kind::eReward, firstLevel, team(), 3, {}, true);

@@ -1,0 +1,104 @@
+#include "game/ui/screens/stages/map/UILevel.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
+#include "game/audio/GameSoundManager.h"
+#include "game/data/CommonData.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/model/heroes/Hero.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/special/ExpeditionManager.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/items/ItemSlot.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/stages/popup/UILevelInfo.h"
+
+DESCRIBE_ENUM(UILevel::LevelType, Line, CP, Level)
+DESCRIBE(UILevel, LevelID, Type, ("optional"), LevelBtn, Levelcontent, itemslot, RankStar, LineSprite, breakSFX,
+         closeSFX, loopSFX, CPcloseSprite, CPopenSprite, CPBreakSFX, CPopenSFX, ("private"), ui, action)
+
+void UILevel::whenCreated() {
+    if (!LevelBtn && Type != LevelType::Line) LevelBtn = object().get<Button>();
+}
+
+void UILevel::whenStarted() {
+    if (LevelBtn) LevelBtn->onClick += {this, &UILevel::OnTouch};
+}
+
+void UILevel::setUP(const Ref<SceneObject>& nodeTemplate) {
+    if (Type == LevelType::Line) {
+        LineSprite = object().get<Sprite>();
+        return LineSprite->setAlpha(1);
+    }
+    const Ref<SceneObject> parts = instantiate(nodeTemplate, &object());
+    if (Type == LevelType::CP) {
+        CPcloseSprite = parts->findDescendant("closeSprite");
+        CPopenSprite = parts->findDescendant("openSprite");
+        return;
+    }
+    loopSFX = parts->findDescendant("sfx_LoopPoints_Big");
+    if (const Ref<SceneObject> cell = parts->findDescendant("ItemSlot")) itemslot = cell->get<ItemSlot>();
+    Levelcontent = parts->findDescendant("Level")->getBelow<Label>();
+    RankStar.clear();
+    for (const Ref<Sprite>& star : parts->findDescendant("Star")->allBelow<Sprite>(Search::includeInactive))
+        RankStar.add(&star->object())->setActive(false);
+}
+
+void UILevel::SetClickable(bool clickable) {
+    if (LevelBtn) LevelBtn->setUsable(clickable);
+}
+
+void UILevel::ShowStars(int rank) {
+    if (RankStar.size() < 3) return;
+    const auto show = [this](int star, Vec3 shift) {
+        RankStar[star]->setActive(true);
+        RankStar[star]->setLocalPosition(RankStar[star]->localPosition() + shift);
+    };
+    RankStar.front()->parent()->setActive(true);
+    if (rank == 1) show(2, {0, 10, 0});
+    if (rank == 2) show(0, {5, 0, 0}), show(1, {-5, 0, 0});
+    if (rank >= 3) show(0, {}), show(1, {}), show(2, {});
+}
+
+bool UILevel::CheckHeroes() const {
+    constexpr int namedHeroLimit = 4;
+    CommonData& tables = TheTables();
+    const TableRow level = tables.mLevelTable.Row(LevelID);
+    for (const char* pair : {"01", "02"}) {
+        const int heroID = level.Get(concat("LevellimitSet_", pair), 0);
+        if (level.Get(concat("LevellimitType_", pair), 0) != namedHeroLimit || ThePlayer().GetHeroByID(heroID))
+            continue;
+        const std::string name = Translations::text(tables.mHeroTable.GetValue(heroID, "HeroNameID", ""));
+        Alert(FillText("UI20018", {{"%hero", name}}));
+        return false;
+    }
+    return true;
+}
+
+void UILevel::OnTouch() {
+    using enum ShowWindowParam;
+    if (!CheckHeroes()) return;
+    const bool isExpedition = BattleInfo::getLevelBattleType(LevelID) == Game::BattleType::Expedition;
+    if (!isExpedition && !ThePlayer().IsLevelOpen(LevelID)) return Alert(Translations::text("UI80026"));
+
+    const Ref<UILevelInfo> popUp = TheWindows().ShowWindow<UILevelInfo>(eMask | eBack | eTopframe | eMenu);
+    if (!popUp) return;
+    if (ui) ui->Hide();
+    popUp->CallBack = action;
+    if (isExpedition) popUp->RaidsExpeditionCallBack = {this, &UILevel::RefreshExpedition};
+    popUp->setLevelInfo(LevelID, Type == LevelType::Level);
+}
+
+void UILevel::RefreshExpedition() const {
+    constexpr int levelsOnAPage = 3;
+    if (!ui) return;
+    const int record = ThePlayer().ExpeditionRecord;
+    int& shown = ThePlayer().expeditionManager->oldRecord;
+    const bool hasAdvanced = record > shown;
+    const bool turnsPage = hasAdvanced && record / levelsOnAPage != shown / levelsOnAPage &&
+                           record != TheTables().GetSettingInt("ExpeditionMaxLevel");
+    GameSoundManager::Instance()->PlaySoundVoice(hasAdvanced ? "Voice_UIExpedition_NextLevel"
+                                                             : "Voice_UIExpedition_Open");
+    ScreenLinks::ExpeditionAfterSweep.Fill(&ui->object(), turnsPage, hasAdvanced && !turnsPage);
+    if (hasAdvanced) shown = record;
+}

@@ -1,0 +1,155 @@
+#include "game/ui/screens/stages/popup/UILevelInfo.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/data/CommonData.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/quests/NewGuide.h"
+#include "game/platform/Option.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/items/HeadIcon.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/stages/UIBattleTip.h"
+#include "game/ui/screens/tutorial/NewGuideButton.h"
+
+DESCRIBE(UILevelInfo, ReadyBtn, RaidsBtn, Raids10Btn, BuyTimesBtn, rank_star, LevelTitle, LevelContent,
+         level_name_label, StmainaCost, DailyTimes, Power, HeroPower, recommendlb, rank_star_label, RaidsTicket,
+         TicketCostLabel, raidsCurrencylb, raidsTicketCostLabel, RankStar, Headslot, Itemslot, itemSlotGrid,
+         recommendHerop, starSlot, EliteFrame, firstReward, firstRewardSFX, contentg, recommendHero, onlyUseGemLabel,
+         SweepGroup, TimesGroup, ("optional"), raidsExpeditionBtn, ("private"), LevelID, stageID, BattleType,
+         ticket_cost, HeroLevelPower, canusetimes, usetimes, raidstimes, CallBack, RaidsExpeditionCallBack, ReadyButton,
+         window, headBtn)
+
+namespace {
+
+const ScreenPlug levelInfoPlug(ScreenLinks::LevelInfo, [](SceneObject& window, int levelID) {
+    window.get<UILevelInfo>()->setLevelInfo(levelID, true);
+});
+const ScreenPlug afterBattlePlug(ScreenLinks::LevelInfoAfterBattle, [](SceneObject& window, int levelID, bool raids) {
+    window.get<UILevelInfo>()->setLevelInfo(levelID, raids);
+});
+
+void OpenEquipmentBag() {
+    TheWindows().HideLastWindow(ScreenLinks::Enhance.path);
+    ScreenLinks::Enhance.Open(ShowWindowParam::eMask | ShowWindowParam::eBack);
+}
+
+} // namespace
+
+void UILevelInfo::Initialize() {
+    for (const Ref<Sprite>& star : RankStar) star->object().setActive(false);
+    SweepGroup->setActive(false);
+    TimesGroup->setActive(false);
+
+    ReadyBtn->onClick += {this, &UILevelInfo::OnRadyBtn};
+    BuyTimesBtn->onClick += {this, [this] { buyTimes_(true, {}); }};
+    // Unfinished: the sweeps themselves, and their result window.
+    for (const Ref<Button>& sweep : {RaidsBtn, Raids10Btn, raidsExpeditionBtn})
+        if (sweep) sweep->onClick += [] { ScreenLinks::SweepResult.Require(); };
+
+    if (!TheTables().IsVersionEnable(VersionControl::LevelStarInfo_KR)) return;
+    rank_star_label->setText(Translations::text("UI20062"));
+    rank_star->onPress += {this, [this] { rank_star_label->object().setActive(true); }};
+    rank_star->onRelease += {this, [this] { rank_star_label->object().setActive(false); }};
+}
+
+bool UILevelInfo::OnUndo() {
+    OnClose();
+    if (Closing()) std::exchange(CallBack, nullptr).callIfSet();
+    return true;
+}
+
+void UILevelInfo::OnDestroy() {
+    if (window) window->object().destroy();
+    CUIWindow::OnDestroy();
+}
+
+int UILevelInfo::LevelValue(std::string_view column) const {
+    return TheTables().mLevelTable.GetValue(LevelID, column, 0);
+}
+
+void UILevelInfo::setLevelInfo(int levelID, bool Raids) {
+    using enum Game::BattleType;
+    CommonData& tables = TheTables();
+    const MainPlayer& player = ThePlayer();
+    LevelID = levelID;
+    stageID = BattleInfo::getStageID(levelID);
+    BattleType = BattleInfo::getLevelBattleType(levelID);
+    BattleInfo::Instance()->teamGroupID = LevelValue("Team");
+    ReadyButton = NewGuideButton::AddNewGuideButton(ReadyBtn->object(), "Button", concat(levelID), "GO");
+    ReadyButton->CancelAutoEvent();
+
+    starSlot->setActive(Raids || BattleType != Normal);
+    EliteFrame->setActive(BattleType != Normal);
+    for (int i = 0; i < RankStar.size(); ++i)
+        RankStar[i]->object().setActive(i < player.GetStageRecordData(levelID, "Rank"));
+    const bool showsName = tables.IsVersionEnable(VersionControl::LevelStageInfo_KR);
+    level_name_label->setText(showsName ? Translations::text(concat("LN", levelID)) : "");
+    StmainaCost->setText(concat(LevelValue("StaminaCost")));
+
+    const int firstRewardID = tables.mLevelDrop.GetValue(levelID, "FirstTimeReward", 0);
+    const bool isFirstReward = !player.GetStageRecord(levelID) && !tables.GetRewardList(firstRewardID).empty();
+    SweepGroup->setActive(!isFirstReward && Raids && BattleType != Fetter);
+    RefreshPlayTimes();
+    setEnemyicon();
+    setItemicon();
+    setPower();
+    setLevelContent();
+    onShow += {this, &UILevelInfo::setPower};
+    if (isFirstReward) ShowFirstReward(firstRewardID);
+
+    if (!Option::Instance()->autoRepeating()) return;
+    OnRadyBtn();
+    if (TheWindows().LastWindow() != this) Hide();
+}
+
+bool UILevelInfo::CheckBag() const {
+    if (NewGuide::Instance()->IsNewGuide() || ThePlayer().IsNewEquipItemBagNotFull()) return true;
+    Tell(Translations::text("UI50029"), OpenEquipmentBag);
+    return false;
+}
+
+// Unfinished: a tutorial pauses for the stamina purchase, and goes a step on with `ReadyButton`.
+void UILevelInfo::OnRadyBtn() {
+    using enum Game::BattleType;
+    if (!CheckBag()) return;
+    const Action again{this, &UILevelInfo::OnRadyBtn};
+    if (const int need = LevelValue("StaminaCost"); std::cmp_less(ThePlayer().Stamina(), need))
+        return buyStamina_(need, again);
+
+    // The day may have changed since the pop-up was filled.
+    RefreshPlayTimes();
+    if (canusetimes < 1) {
+        if (BattleType == Fetter) return Alert(Translations::text("UI1014"));
+        if (BattleType == Cave || BattleType == Festival || LevelValue("LevelTime") >= 1)
+            return buyTimes_(false, again);
+    }
+    ChooseTeam();
+}
+
+void UILevelInfo::ChooseTeam() {
+    // Unfinished: until there is a formation screen, the saved team fights.
+    if (!ScreenLinks::Team.IsBuilt()) return StartBattle();
+
+    Dictionary<int, int> limits;
+    for (const char* pair : {"01", "02"})
+        if (const int type = LevelValue(concat("LevellimitType_", pair)); type > 0)
+            limits.tryAdd(type, LevelValue(concat("LevellimitSet_", pair)));
+    Hide();
+    ScreenLinks::Team.Open(ShowWindowParam::eMask | ShowWindowParam::eBack,
+                           {.levelID = LevelID,
+                            .teamGroupID = BattleInfo::Instance()->teamGroupID,
+                            .heroPower = HeroLevelPower,
+                            .onStart = {this, &UILevelInfo::StartBattle},
+                            .isExpedition = BattleType == Game::BattleType::Expedition,
+                            .limits = limits});
+}
+
+void UILevelInfo::StartBattle() {
+    const auto toBattle = [] {
+        BattleInfo::Instance()->IsPVP = false;
+        BattleInfo::ToFightingScene(true);
+    };
+    BattleInfo::Instance()->EnterInstance(LevelID, toBattle, !NewGuide::Instance()->IsNewGuide());
+}

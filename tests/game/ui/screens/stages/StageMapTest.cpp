@@ -1,0 +1,204 @@
+#include "game/data/CommonData.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/model/items/Item.h"
+#include "game/ui/framework/items/HeadIcon.h"
+#include "game/ui/framework/items/ItemSlot.h"
+#include "game/ui/screens/stages/map/UIBattleSetting.h"
+#include "game/ui/screens/stages/map/UIBattleStageInfo.h"
+#include "game/ui/screens/stages/map/UILevel.h"
+#include "game/ui/screens/stages/map/UISelectLevel.h"
+#include "game/ui/screens/stages/popup/CaveTip.h"
+#include "game/ui/screens/stages/popup/UILevelInfo.h"
+#include "tests/support/FeatureTest.h"
+
+namespace {
+
+class StageMap : public FeatureTest {
+protected:
+    /// A player of that level, who has cleared the first chapter's levels with these stars.
+    void progress(int level, std::initializer_list<int> stars, List<std::string> orders = {}) {
+        int levelID = 100101;
+        for (const int rank : stars) orders.add(concat("set stages.", levelID++, R"( {"Clear":1,"Rank":)", rank, "}"));
+        orders.add(concat("set profile.level ", level));
+        prepare(orders);
+    }
+    void openMap() {
+        map = ScreenLinks::Campaign.Open(ShowWindowParam::eMask)->get<UIBattleSetting>();
+        rest();
+    }
+    void openLevel(int levelID) {
+        popUp = ScreenLinks::LevelInfo.Open(ShowWindowParam::eMask, levelID)->get<UILevelInfo>();
+        rest();
+    }
+    List<int> tappableLevels() {
+        List<int> levels;
+        for (const Ref<UILevel>& node : map->PreStage->get<UIBattleStageInfo>()->LevelList)
+            if (node->LevelBtn && node->LevelBtn->isUsable()) levels.add(node->LevelID);
+        return levels;
+    }
+
+    Ref<UIBattleSetting> map;
+    Ref<UILevelInfo> popUp;
+};
+
+TEST_F(StageMap, ANewPlayerCanOnlyOpenTheFirstLevel) {
+    openMap();
+    EXPECT_THAT(tappableLevels(), ElementsAre(100101));
+    EXPECT_TRUE(isShown("Level1/Arrow"));
+    for (const char* hidden : {"LeftBtn", "RightBtn", "EliteBtn", "GuildBtn"}) EXPECT_FALSE(isShown(hidden)) << hidden;
+
+    tap("Level1");
+    EXPECT_EQ(textOf("UILevelInfo/Ribbon/Title"), "East Gate");
+    EXPECT_TRUE(isShown("firstReward"));
+    EXPECT_FALSE(isShown("SweepGroup"));
+    EXPECT_TRUE(map->IsHidden());
+    back();
+    EXPECT_FALSE(map->IsHidden());
+}
+
+TEST_F(StageMap, AFirstClearRevealsTheNextLevelAndTakesNoTapsMeanwhile) {
+    progress(3, {1, 2, 3});
+    map = open<UIBattleSetting>();
+    map->setBattleUI(100103, false, true);
+    EXPECT_TRUE(isShown("Level4/sfx_Close_Level"));
+    play("tap 232 402");
+    EXPECT_FALSE(isShown("UILevelInfo"));
+
+    runFor(4);
+    screenshot("StageMapRevealed");
+    EXPECT_TRUE(isShown("Level4/Arrow"));
+    EXPECT_FALSE(isShown("Level4/sfx_Close_Level"));
+    EXPECT_THAT(tappableLevels(), ElementsAre(100101, 100102, 100103, 100104));
+    tap("Level4");
+    EXPECT_TRUE(isShown("UILevelInfo"));
+}
+
+TEST_F(StageMap, ChaptersAreReachedByArrowsTabsAndTheList) {
+    progress(6, {3, 3, 3, 3, 3, 3, 3, 3});
+    openMap();
+    EXPECT_EQ(map->StageID, 1002);
+    screenshot("StageMapFen");
+    tap("LeftBtn");
+    EXPECT_EQ(map->StageID, 1001);
+    tap("EliteBtn");
+    EXPECT_EQ(map->StageID, 1101);
+    screenshot("StageMapElite");
+    tap("NormalBtn");
+    EXPECT_EQ(map->StageID, 1001);
+    tap("SelectLevelBtn");
+    EXPECT_EQ(shownObject("UISelectLevel")->allBelow<SelectBtn>().size(), 2);
+    tap("LevelSelectBtn");
+    runFor(1);
+    EXPECT_EQ(map->StageID, 1002);
+    EXPECT_EQ(map->Window->children().size(), 1);
+
+    map->setBattleUI(1003);
+    EXPECT_EQ(map->StageID, 1002) << "a chapter without a map changes nothing";
+    map->setBattleUI(100108, false, true);
+    EXPECT_EQ(map->StageID, 1002) << "the last level's first clear leads on";
+}
+
+TEST_F(StageMap, AChapterAboveThePlayersLevelLeavesTheMapAsItIs) {
+    progress(5, {3, 3, 3, 3, 3, 3, 3, 3});
+    openMap();
+    for (const char* button : {"RightBtn", "EliteBtn"}) {
+        tap(button);
+        EXPECT_EQ(takeAlert(), "Opens at level 6.");
+        EXPECT_EQ(map->StageID, 1001);
+        EXPECT_TRUE(map->NormalBtn->isOn());
+    }
+}
+
+TEST_F(StageMap, AChapterPointIsPlayedOnlyOnce) {
+    addFile("UILocal/Prefabs/StageMap/1001.tree", R"(Points from=UILocal/Prefabs/StageMap/Chapter
+  + UIBattleStageInfo StageID=1001
+  LevelList
+    Point{} from=UILocal/Prefabs/StageMap/ChapterPoint repeat=3 step=100,0)");
+    progress(1, {3});
+    openMap();
+    EXPECT_THAT(tappableLevels(), ElementsAre(100102));
+    tap("Point1");
+    EXPECT_TRUE(isShown("UILevelInfo"));
+    EXPECT_FALSE(isShown("starSlot"));
+}
+
+TEST_F(StageMap, AStarBoxPaysOnceAndOnlyWhenItIsDue) {
+    progress(3, {3, 3, 3, 2});
+    openMap();
+    EXPECT_EQ(textOf("MainBoxButton/Label"), "11/24");
+    tap("MainBoxButton");
+    tap("Box1");
+    EXPECT_EQ(textOf("StarAmount"), "11/16");
+    tap("RewardDialog/Button");
+    EXPECT_FALSE(isShown("RewardDialog"));
+
+    tap("Box0");
+    EXPECT_EQ(textOf("StarAmount"), "08/08");
+    play(R"(server answer player/stagestarreward {"errorcode": 1, "msg": "Not now"})");
+    tap("RewardDialog/Button");
+    confirm();
+    EXPECT_TRUE(isShown("MainBoxButton/Hint"));
+
+    tap("RewardDialog/Button");
+    EXPECT_EQ(textOf("RewardDialog/Button"), "Claimed");
+    EXPECT_TRUE(isShown("Box0/Open"));
+    EXPECT_FALSE(isShown("MainBoxButton/Hint"));
+    expectInStepWithLedger();
+    reload();
+    EXPECT_TRUE(player.IsStageStarRecord(1001, 1));
+}
+
+TEST_F(StageMap, AnEliteLevelWithoutPlaysSellsThemAndGoesOnToTheTeam) {
+    progress(8, {3, 3, 3, 3, 3, 3, 3, 3},
+             {"give 2 100", "give 13 1000", R"(set stages.110101 {"Clear":3,"Rank":2})",
+              R"(set today.stages {"110101":{"DailyClear":3}})"});
+    standIn(ScreenLinks::Team,
+            [](SceneObject&, const ScreenLinks::TeamData& team) { notes.add(concat(team.levelID)); });
+    const unsigned gems = player.Gem();
+    openLevel(110101);
+    screenshot("StagePopUpElite");
+    EXPECT_THAT(textOf("DailyTimes"), testing::HasSubstr("0/3"));
+
+    tap("ReadyBtn");
+    confirm();
+    EXPECT_EQ(player.Gem(), gems - 20);
+    EXPECT_EQ(popUp->canusetimes, 3);
+    EXPECT_THAT(notes, ElementsAre("110101"));
+    expectInStepWithLedger();
+}
+
+TEST_F(StageMap, ACavesPlaysAreRenewedForAllItsLevels) {
+    progress(12, {},
+             {"give 2 100", "give 13 1000", R"(set stages.200101 {"Clear":9,"Rank":2})",
+              R"(set today.stages {"200101":{"DailyClear":9}})"});
+    openLevel(200102);
+    EXPECT_EQ(popUp->usetimes, 9);
+    tap("BuyTimesBtn");
+    confirm();
+    EXPECT_EQ(popUp->usetimes, 0);
+    expectInStepWithLedger();
+}
+
+TEST_F(StageMap, TooLittleStaminaOffersMoreInPlaceOfTheBattle) {
+    player.SetStamina(2, 300);
+    openLevel(100101);
+    tap("ReadyBtn");
+    EXPECT_EQ(windows.LastPath(), ScreenLinks::BuyStamina.path);
+}
+
+TEST_F(StageMap, AnEnemyIsDescribedWhileItsHeadIsHeld) {
+    openLevel(100108);
+    const Ref<HeadIcon> head = popUp->Headslot->object().getBelow<HeadIcon>();
+    head->button->onPress();
+    EXPECT_TRUE(isShown("UITip"));
+    head->button->onRelease();
+    rest();
+    EXPECT_FALSE(isShown("UITip"));
+}
+
+TEST_F(StageMap, TheCaveTipListsItsItems) {
+    open<CaveTip>()->Init({{1, make<Item>(511002)}, {2, make<Item>(520001)}});
+    EXPECT_EQ(shownObject("itemgrid")->allBelow<ItemSlot>().size(), 2);
+}
+
+} // namespace
