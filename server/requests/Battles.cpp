@@ -52,21 +52,55 @@ ValueList drawDrops(int dropId) {
     return drops;
 }
 
-ValueMap planBattle(int levelId, const TableRow& level) {
+/// That share of a level's gold, in equal piles; none when there is too little for them.
+ValueList goldPiles(int gold, int percent, int pileCount) {
+    const int amount = gold * percent / 100 / pileCount;
+    ValueList piles;
+    for (int pile = 0; amount > 0 && pile < pileCount; ++pile)
+        piles.add(ValueMap{{"itemID", goldDrop}, {"Amount", amount}});
+    return piles;
+}
+
+/// Once the first lessons are over, a stage of the story has the great chest, and every third one the goblin. Its turn
+/// moves on with each clear, so that leaving and entering again doesn't bring it.
+void planTreasures(Call& call, int levelId, int gold, int dropId, ValueMap& plan) {
+    constexpr int storyStage = 10, lastPlainLevel = 100102, goblinTurns = 3;
+    const int type = stageTypeOf(levelId);
+    if ((type != storyStage && type != eliteStage) || levelId <= lastPlainLevel) return;
+    const auto hoard = [&](int percent, int pileCount) {
+        ValueList drops = goldPiles(gold, percent, pileCount);
+        drops.append(drawDrops(dropId));
+        return drops;
+    };
+    plan["flopDrop"] = hoard(20, 6);
+    const std::int64_t clears =
+        hasCleared(call, levelId) ? partOf(call, "stages").section(concat(levelId)).number("Clear") : 0;
+    // What it drops when it dies, as it flees, and when it is hit.
+    if ((levelId % levelsPerStage + clears) % goblinTurns == 0)
+        plan["intoMonsterDrop"] =
+            ValueList{Value(hoard(20, 8)), Value(goldPiles(gold, 5, 4)), Value(goldPiles(gold, 10, 8))};
+}
+
+ValueMap planBattle(Call& call, int levelId, const TableRow& level) {
     const List<TableRow> dungeons = tables().mDungeonGroup.GetDataList(levelId);
     if (dungeons.empty()) refuse(notAllowed);
     const TableRow drops = tables().mLevelDrop.Row(levelId);
-    // A third of the gold lies with the boss, and the rest with the monsters; the best chest holds a little more.
+    // A third of the gold lies with the boss, and the rest with the monsters; the best chest holds a little more,
+    // and so do the elites and what can be broken.
     const int gold = level.Get("Coins", 0);
     ValueList chests;
     for (int kind = 0; kind < chestKinds; ++kind) chests.add(ValueList());
     chests.back().list().add(ValueMap{{"itemID", goldDrop}, {"Amount", std::max(gold / 10, 1)}});
-    return {{"dungeonID", dungeons[Random::shared().range(0, dungeons.size())].Get("Dungeon", 0)},
-            {"levelID", levelId},
-            {"money", gold},
-            {"levelDrop", drawDrops(drops.Get("LevelDropID", 0))},
-            {"bossDrop", drawDrops(drops.Get("BOSSDropID", 0))},
-            {"chestDrop", chests}};
+    ValueMap plan{{"dungeonID", dungeons[Random::shared().range(0, dungeons.size())].Get("Dungeon", 0)},
+                  {"levelID", levelId},
+                  {"money", gold},
+                  {"levelDrop", drawDrops(drops.Get("LevelDropID", 0))},
+                  {"bossDrop", drawDrops(drops.Get("BOSSDropID", 0))},
+                  {"chestDrop", chests},
+                  {"eliteDrop", goldPiles(gold, 6, 3)},
+                  {"objectDrop", goldPiles(gold, 4, 4)}};
+    planTreasures(call, levelId, gold, drops.Get("LevelDropID", 0), plan);
+    return plan;
 }
 
 /// Adds up all entries, however deep in lists they lie.
@@ -100,7 +134,7 @@ Value enter(Call& call) {
     const TableRow level = tables().mLevelTable.Row(levelId);
     checkEntry(call, levelId, level);
     changeResource(call, Resource::stamina, -level.Get("StaminaCost", 0));
-    const Value plan = planBattle(levelId, level);
+    const Value plan = planBattle(call, levelId, level);
     call.ledger()["battle"] = plan;
     return withStamina(call, {{"instance", plan}});
 }

@@ -109,7 +109,10 @@ void DropManager::LoadDropData_Server() {
 
 void DropManager::ReadPlannedList(DropType type, const Value& elements, int index) {
     for (const CJsonValue& element : CJsonValue::CreateFromObject(elements).Entries()) {
-        if (!element.ContainsAll({"itemID", "Amount"})) continue;
+        if (!element.ContainsAll({"itemID", "Amount"}) || element.Get<int>("Amount") < 0) {
+            logWarning("A senseless entry of ", GetTypeNameByNumber(type), " is skipped: ", toJson(element.Root()));
+            continue;
+        }
         AddDropItem(type, make<DropItem>(element.Get<std::string>("itemID"), element.Get<int>("Amount")), index);
         ++itemLeft[static_cast<int>(type)];
     }

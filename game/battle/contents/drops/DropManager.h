@@ -139,6 +139,7 @@ public:
 private:
     /// What is kept of each room that has been entered.
     struct Room {
+        /// Vessels aren't among these: they drop heal balls only.
         int objectCount = 0, destroyedCount = 0;
         /// The number in the dungeon of its first object.
         int firstObject = 0;
@@ -161,6 +162,11 @@ private:
     void ReadPlannedList(DropType type, const Value& elements, int index);
     void AddMoney(int money);
     void AddGold(DropType type, int pileCount, int least, int most, int index = -1);
+    /// Deals anew unless the shares still fit what the tables have left and the monsters that are to come.
+    void DealToMonsters(const Dungeon& dungeon);
+    void DealToObjectsAfterResume(int standingHere);
+    /// None for a round that has been fought, also before the battle was interrupted.
+    static int MonstersToCome(const Dungeon& dungeon, int round);
     void GivenDropToEachChest(Dungeon& dungeon);
     void GivenDropToEachChest_Client(const Dungeon& dungeon);
     void UseClientChestType(Dungeon& dungeon) const;

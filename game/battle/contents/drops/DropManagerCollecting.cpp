@@ -28,7 +28,7 @@ void DropManager::GivenClearRanks() {
     const ZephMainController& battle = *ZephMainController::Instance();
     const auto fallen = std::ranges::count_if(battle.iCtrlManager->PlayerTeam(), &IController::IsDead);
     if (battle.RankEqualZero) LevelRank = 0;
-    else LevelRank = battle.RankEqualOne ? 1 : mostStars - static_cast<int>(fallen);
+    else LevelRank = battle.RankEqualOne ? 1 : std::max(mostStars - static_cast<int>(fallen), 0);
 }
 
 void DropManager::SaveFinishedData() {

@@ -11,22 +11,20 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/net/CJsonValue.h"
 
-#include <numeric>
-
 namespace {
 
-/// Of each group, as many appear as it allows or has places for.
-int CountObjects(const Dungeon& dungeon) {
+/// Those that can drop an item. Of each group, as many appear as it allows or has places for.
+int CountObjects(const Value& roomData) {
+    const CJsonValue room = CJsonValue::CreateFromObject(roomData);
+    const auto file = room.Get<std::string>(RoomDataKey::RoomObjects);
+    const CJsonValue objects =
+        file.empty() ? room : CJsonValue::CreateFromObject(DungeonRoom::LoadRoomData_Static(file));
     int count = 0;
-    for (const CJsonValue& room : CJsonValue::CreateFromObject(dungeon.RoomsData).Entries()) {
-        const auto file = room.Get<std::string>(RoomDataKey::RoomObjects);
-        const CJsonValue objects =
-            file.empty() ? room : CJsonValue::CreateFromObject(DungeonRoom::LoadRoomData_Static(file));
-        for (const CJsonValue& group : objects.Entries(RoomDataKey::Dobjects))
-            if (group.Contains(DungeonDObjectDataKey::DObjectType))
-                count += std::min(group.Get<int>(DungeonDObjectDataKey::MaxRandomCount),
-                                  group.Child(DungeonDObjectDataKey::Children).GetList().size());
-    }
+    for (const CJsonValue& group : objects.Entries(RoomDataKey::Dobjects))
+        if (group.Contains(DungeonDObjectDataKey::DObjectType) &&
+            !DropManager::ContainsVesselName(group.Get<std::string>(DungeonDObjectDataKey::DObjectType)))
+            count += std::min(group.Get<int>(DungeonDObjectDataKey::MaxRandomCount),
+                              group.Child(DungeonDObjectDataKey::Children).GetList().size());
     return count;
 }
 
@@ -53,16 +51,45 @@ void DropManager::InitClientData(const Ref<Dungeon>& dungeon) {
     constexpr int readySkillBalls = 15;
     if (!dungeon) return;
     const List<int>& monstersByRound = dungeon->mainEnemyEachRoundCounts;
-    // What was planned for a boss isn't lost in a dungeon without one.
+    int objectCount = 0;
+    for (const auto& room : dungeon->RoomsData) objectCount += CountObjects(room.value);
+    // What was planned for a source that the dungeon lacks isn't lost.
     if (!HasBoss(*dungeon)) levelDrop.append(std::exchange(bossDrop, {}));
-    DropItems ofMonsters = levelDrop;
-    ofMonsters.append(stageDrop);
-    monsterShares = {ofMonsters, std::accumulate(monstersByRound.begin(), monstersByRound.end(), 0), monsters};
-    objectShares = {objectDrop, CountObjects(*dungeon), others};
+    if (dungeon->totalEliteEnemyCount() < 1) levelDrop.append(std::exchange(eliteDrop, {}));
+    if (objectCount < 1) levelDrop.append(std::exchange(objectDrop, {}));
+    DealToMonsters(*dungeon);
+    objectShares = {objectDrop, objectCount, others};
     if (ZephMainController::Instance()->GameMode(Game::BattleType::Guild))
         for (int round = 0; round < guildRoundCount; ++round)
             guildShares.add({guildDrop[round], monstersByRound.hasIndex(round) ? monstersByRound[round] : 0, others});
     for (const std::string& ball : SkillHealBalls) TreasureStock::Add({{ball, readySkillBalls}});
+}
+
+void DropManager::DealToObjectsAfterResume(int standingHere) {
+    const ZephMainController& battle = *ZephMainController::Instance();
+    int objectCount = standingHere;
+    for (const auto& [roomID, room] : battle.Dungeon->RoomsData)
+        if (roomID != battle.CurrentRoom()->RoomID && !battle.Dungeon->RoomsCaches.contains(roomID))
+            objectCount += CountObjects(room);
+    objectShares = {objectDrop, objectCount, DropShares::Takers::others};
+}
+
+int DropManager::MonstersToCome(const Dungeon& dungeon, int round) {
+    const PlayerPrefController& checkpoint = *BattleInfo::Instance()->SaveController();
+    const bool isBeforeResume = dungeon.roundsRoomId[round] == checkpoint.LoadedRoomID &&
+                                round < dungeon.GetRoundIndex(parseInteger(checkpoint.LoadedRoundID).value_or(0));
+    const bool isFought = isBeforeResume || dungeon.RoomsCaches.valueOr(dungeon.roundsRoomId[round]).Wave_Done;
+    return isFought ? 0 : dungeon.mainEnemyEachRoundCounts[round];
+}
+
+void DropManager::DealToMonsters(const Dungeon& dungeon) {
+    int monsterCount = 0;
+    for (int round = 0; round < dungeon.mainEnemyEachRoundCounts.size(); ++round)
+        monsterCount += MonstersToCome(dungeon, round);
+    DropItems ofMonsters = levelDrop;
+    ofMonsters.append(stageDrop);
+    if (!monsterShares.HasLeft(GetCount(ofMonsters, true), monsterCount))
+        monsterShares = {ofMonsters, monsterCount, DropShares::Takers::monsters};
 }
 
 void DropManager::InitEliteEnemyData() {
@@ -77,9 +104,13 @@ void DropManager::InitEliteEnemyData() {
 void DropManager::InitChestData() {
     Dungeon& dungeon = *ZephMainController::Instance()->Dungeon;
     if (BattleInfo::Instance()->IsPVP || dungeon.appearedChests.empty()) return;
-    if (isUsingServer && ChestDrop.size() != chestKindCount)
-        return PlayerPrefController::LoadingDataError(
-            "Error loading save data! delete all save data, and return to lobby.");
+    if (isUsingServer && ChestDrop.size() != chestKindCount) {
+        if (BattleInfo::Instance()->SaveController()->Loaded())
+            return PlayerPrefController::LoadingDataError(
+                "Error loading save data! delete all save data, and return to lobby.");
+        logWarning("The plan of the drops says nothing of chests, so they stay empty.");
+        ChestDrop = List<DropItems>(chestKindCount);
+    }
 
     const bool isRestored = !eachChestData.empty();
     while (eachChestData.size() < dungeon.appearedChests.size()) eachChestData.add({});

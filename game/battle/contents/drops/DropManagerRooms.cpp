@@ -8,6 +8,7 @@
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
+#include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/MCalculations.h"
@@ -81,7 +82,7 @@ void DropManager::InitMonsterTreasuresForEachRoom(std::string_view roomID, bool 
         for (const DropShares& round : guildShares) CurrentRoomTotalDropCount += round.DealtCount();
     } else {
         InitIntoGoblinTreasures(hasGoblin);
-        if (Battle().Dungeon->RoomsCaches.contains(roomID)) return;
+        if (Battle().Dungeon->RoomsCaches.valueOr(roomID).Wave_Done) return;
         CurrentRoomTotalDropCount += monsterPackets.Install(CutMonsterPackets(roomID));
     }
     if (hasBoss) {
@@ -96,10 +97,12 @@ void DropManager::InitMonsterTreasuresForEachRoom(std::string_view roomID, bool 
 
 List<DropList> DropManager::CutMonsterPackets(std::string_view roomID) {
     const Dungeon& dungeon = *Battle().Dungeon;
+    // Monsters of an earlier room that didn't have to be killed have left their packets.
+    DealToMonsters(dungeon);
     List<DropList> packets;
     for (int round = 0; round < dungeon.mainEnemyEachRoundCounts.size(); ++round) {
         if (dungeon.roundsRoomId[round] != roomID) continue;
-        for (int monster = 0; monster < dungeon.mainEnemyEachRoundCounts[round]; ++monster) {
+        for (int monster = MonstersToCome(dungeon, round); monster > 0; --monster) {
             const std::optional<DropList> packet = monsterShares.Next();
             if (!packet) DebugFight::LogError("GetItemFromDropType (monster) Error!");
             packets.add(packet.value_or(DropList()));
@@ -138,9 +141,11 @@ void DropManager::CountRoomObjects(Room& room) {
     for (const Ref<SceneObject>& group : Battle().CurrentRoom()->DobjectFolders()->children())
         for (const Ref<SceneObject>& place : group->children()) {
             if (place->children().empty()) continue;
-            ++room.objectCount;
+            if (!ContainsVesselName(group->name)) ++room.objectCount;
             for (const int kind : GetVesselNames(group->name)) ++room.vessels[kind];
         }
+    if (rooms.size() == 1 && BattleInfo::Instance()->SaveController()->Loaded())
+        DealToObjectsAfterResume(room.objectCount);
     room.firstObject = countedObjects;
     countedObjects += room.objectCount;
 }

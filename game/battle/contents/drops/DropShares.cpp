@@ -25,6 +25,9 @@ DropShares::DropShares(const DropItems& entries, int takerCount, Takers takers) 
             queue.add({entry->ItemID(), isPile ? entry->AmountLeft() : 1});
     }
     shares = Split(queue.size(), takerCount, takers);
+    // What the split leaves over would have no taker.
+    for (int leftOver = queue.size() - DealtCount(); leftOver > 0 && takerCount > 0; --leftOver)
+        ++shares[takerCount - 1 - (leftOver - 1) % takerCount];
     MExtensions::MCalculations::Shuffle(shares);
     MExtensions::MCalculations::Shuffle(queue);
 }
@@ -66,6 +69,11 @@ std::optional<DropList> DropShares::Next() {
 }
 
 int DropShares::DealtCount() const { return std::accumulate(shares.begin(), shares.end(), 0); }
+
+bool DropShares::HasLeft(int itemCount, int takerCount) const {
+    return shares.size() - nextTaker == takerCount &&
+           std::accumulate(shares.begin() + nextTaker, shares.end(), 0) == itemCount;
+}
 
 List<int> SplitMoney(int money, int plannedPileCount) {
     if (plannedPileCount < 1) return money > 0 ? List{money} : List<int>();

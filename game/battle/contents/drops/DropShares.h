@@ -2,7 +2,7 @@
 #include "game/battle/contents/drops/DropItem.h"
 
 /// Drops that are dealt out among many takers, such as all ordinary monsters of a dungeon: one shuffled queue, of
-/// which each taker in turn gets as many as its share says.
+/// which each taker in turn gets as many as its share says. Every drop has a taker.
 class DropShares {
 public:
     enum class Takers { monsters, others };
@@ -15,9 +15,11 @@ public:
     /// That of the first taker that hasn't had its own; nothing when all have.
     std::optional<DropList> Next();
     int DealtCount() const;
+    /// Just so many takers haven't had their packets, which hold just so many things.
+    bool HasLeft(int itemCount, int takerCount) const;
 
-    /// A share for each taker. A tenth of them get nothing. Monsters get every item between them when there are enough
-    /// to go round; among others a remainder stays undealt.
+    /// A first share for each taker. A tenth of them get nothing. Monsters get every item between them when there are
+    /// enough to go round; among others a remainder is left over.
     static List<int> Split(int itemCount, int takerCount, Takers takers);
 
 private:

@@ -51,6 +51,17 @@ TEST_F(DropTables, MonstersShareEveryItemWhenThereAreEnoughAndNobodyGetsOneTwice
     EXPECT_EQ(sumOf(DropShares::Split(25, 10, others)), 18);
 }
 
+TEST_F(DropTables, EveryDropHasATakerHoweverFewOrManyThereAre) {
+    for (const auto kind : {DropShares::Takers::monsters, DropShares::Takers::others})
+        for (int takers = 1; takers < 25; ++takers)
+            for (int items = 0; items < 40; ++items) {
+                DropShares shares({make<DropItem>("51100101", items)}, takers, kind);
+                int taken = 0;
+                while (const std::optional<DropList> packet = shares.Next()) taken += packet->size();
+                ASSERT_EQ(taken, items) << takers << " takers";
+            }
+}
+
 TEST_F(DropTables, HealBallsFillUpToAHundredPercent) {
     EXPECT_THAT(FillHealBalls({50, 30, 20}), ElementsAre(1, 1, 1));
     EXPECT_THAT(FillHealBalls({30, 20, 10}), ElementsAre(2, 1, 2));

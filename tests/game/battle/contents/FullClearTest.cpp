@@ -1,6 +1,8 @@
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
+#include "game/battle/characters/monster/BossKind.h"
 #include "game/battle/combat/InterActiveInfo.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/contents/drops/DropManager.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoomExit.h"
@@ -96,6 +98,45 @@ TEST_F(FullClearTest, ARoomEnteredAgainHasItsHealBallsAndNothingToTakeTwice) {
     EXPECT_EQ(battle().DropDataManager->itemCount, items);
 }
 
-INSTANTIATE_TEST_SUITE_P(Levels, FullClearTest, testing::Values(100102, 100107, 100204));
+TEST_F(FullClearTest, TheGoblinComesInItsTurnAndScattersItsGoldWhenHitAndKilled) {
+    enter(100105);
+    DropManager& drops = *battle().DropDataManager;
+    ASSERT_TRUE(drops.intoGoblin && drops.specChestIn());
+    battle().invincible = true;
+    battle().StopAllAI();
+    battle().Dungeon->intoGoblinChance = true;
+    drops.InitMonsterTreasuresForEachRoom(battle().CurrentRoom()->RoomID, false, false, true);
+    Ref<IController> goblin;
+    await("The goblin", [&goblin] {
+        for (const Ref<IController>& monster : battle().iCtrlManager->Monster())
+            if (monster->CharAttr()->Boss() == BossKind::Goblin && monster->CanInterAct()) goblin = monster;
+        return static_cast<bool>(goblin);
+    });
+    const auto isSpent = [&drops](int list) { return DropManager::GetCount(drops.intoGoblinDrop[list], true) == 0; };
+    await("What it loses when hit", [&] { return strike(*goblin, 1), isSpent(DropManager::goblinIsHit); }, 4);
+    EXPECT_FALSE(isSpent(DropManager::goblinDies));
+    strike(*goblin, 100'000'000);
+    await("Its hoard", [&] { return isSpent(DropManager::goblinDies); });
+    runFor(6);
+
+    int scattered = 0;
+    for (const DropItems& list : drops.intoGoblinDrop)
+        for (const Ref<DropItem>& entry : list)
+            if (entry->ItemID() == "100") scattered += entry->Amount() - entry->AmountLeft();
+    EXPECT_EQ(drops.moneyCount, scattered);
+}
+
+TEST_F(FullClearTest, APlanWithSenselessEntriesAndWithoutChestsIsPlayed) {
+    server.order(R"(answer fighting/enterinstance {"instance":{"dungeonID":100102,"levelID":100102,)"
+                 R"("levelDrop":[{"itemID":"100","Amount":7},{"itemID":"99999901","Amount":1},{"Amount":3}],)"
+                 R"("objectDrop":[{"itemID":"100"},{"itemID":"51100101","Amount":-2}],"intoMonsterDrop":[[]]}})");
+    enter();
+    while (!battle().IsFinalRoom()) leaveRoomEarly();
+    await("The gold", [] { return takeAll(EICtrlType::Monster), battle().DropDataManager->moneyCount == 7; });
+    EXPECT_EQ(battle().DropDataManager->itemCount, 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Levels, FullClearTest,
+                         testing::Values(100101, 100102, 100107, 100108, 100204, 110203, 200301, 300101, 500101));
 
 } // namespace

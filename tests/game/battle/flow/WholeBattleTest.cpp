@@ -15,6 +15,7 @@
 #include "game/battle/session/rules/Manager.h"
 #include "game/model/battle/BattleInfo.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/PlannedGold.h"
 
 namespace {
 
@@ -49,9 +50,11 @@ protected:
     }
     Value reportTo(std::string_view action) { return server.requests(action).back()["params"]; }
     int reportsTo(std::string_view action) { return server.requests(action).size(); }
-    std::int64_t offeredGold() {
+    std::int64_t offeredGold() { return plannedGold(server.ledger()["battle"]); }
+    /// Without what the party may walk past: chests, and things to break.
+    std::int64_t goldOfMonsters() {
         const Value plan = server.ledger()["battle"];
-        return plan["money"].integer() + plan["chestDrop"].list()[3].list()[0]["Amount"].integer();
+        return plan["money"].integer() + plannedGold(plan["eliteDrop"]);
     }
 
     /// Nothing survives but the preferences' file as it is now; then the login asks for an unfinished battle.
@@ -78,7 +81,7 @@ protected:
 TEST_F(WholeBattle, AWonBattleIsPaidWhatWasPickedUp) {
     const std::int64_t coins = player.Coin();
     enter();
-    const std::int64_t offered = offeredGold();
+    const std::int64_t carried = goldOfMonsters();
     playByItself();
     int pickedUp = 0;
     List<std::string> rooms;
@@ -95,7 +98,7 @@ TEST_F(WholeBattle, AWonBattleIsPaidWhatWasPickedUp) {
     awaitLobby();
 
     EXPECT_THAT(rooms, ElementsAre("10010201", "10010202", "10010203"));
-    EXPECT_GE(pickedUp, offered * 9 / 10) << "all but what a chest may hold";
+    EXPECT_GE(pickedUp, carried);
     EXPECT_EQ(reportsTo("fighting/clearinstance"), 1);
     EXPECT_EQ(player.Coin(), coins + pickedUp);
     EXPECT_EQ(Clocks::scaled.speed, 1);
@@ -221,7 +224,7 @@ TEST_F(WholeBattle, PausedInAClearedRoomItGoesOnWithThatRoomCleared) {
 
 TEST_F(WholeBattle, KilledAgainAndAgainItCollectsNothingTwice) {
     load();
-    const std::int64_t offered = offeredGold(), coins = player.Coin();
+    const std::int64_t offered = offeredGold(), carried = goldOfMonsters(), coins = player.Coin();
     Random moments(7);
     int collected = 0;
     for (int life = 0; ZephMainController::Instance(); ++life) {
@@ -244,7 +247,7 @@ TEST_F(WholeBattle, KilledAgainAndAgainItCollectsNothingTwice) {
     }
     awaitLobby();
     EXPECT_LE(collected, offered);
-    EXPECT_GE(collected, offered * 9 / 10) << "and loses nothing";
+    EXPECT_GE(collected, carried) << "and loses nothing";
     EXPECT_EQ(player.Coin(), coins + collected);
 }
 

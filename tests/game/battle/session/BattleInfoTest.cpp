@@ -4,6 +4,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "tests/support/AccountTest.h"
+#include "tests/support/PlannedGold.h"
 
 namespace {
 
@@ -101,8 +102,7 @@ TEST_F(BattleReports, ARefusedEntryIsExplainedAndChangesNothing) {
 
 TEST_F(BattleReports, AClearIsPaidOnceAndNoMoreThanWasOffered) {
     ASSERT_TRUE(enter());
-    const std::int64_t offered =
-        session.DropInfo["money"].integer() + session.DropInfo["chestDrop"].list()[3].list()[0]["Amount"].integer();
+    const std::int64_t offered = plannedGold(session.DropInfo);
     reportClear({{"100", 1'000'000}, {"56000101", 5}});
     EXPECT_EQ(paid("1"), offered);
     EXPECT_EQ(paid("560001"), 0);
