@@ -24,6 +24,7 @@ class Layout:
     breakables: tuple = ()  # the middles of heaps of barrels and crates
     spikes: tuple = ()  # where traps lie in the dungeons that ask for them
     buildings: tuple = ()  # (kind, x, z, side, place in the order of defence, lane) of towers and bases
+    springs: tuple = ()  # where Dawn and the Gloam recover: at the places from which their heroes set out
     runes: tuple = ()
     buffs: tuple = ()
     boss_stage: tuple = None  # where the opening's king arrives
@@ -130,7 +131,7 @@ LAYOUTS = {
     "arena": Layout(chamfered(22, 42, 6), (0, -21), (0, 21), emblem_radius=4),
     "mine": Layout(chamfered(34, 36, 5), (0, -18), (0, 18), obstacles=((-5, -7), (5, 7)), runes=((0, 0), (-11, 1), (11, -1))),
     "siege": Layout(chamfered(16, 112, 4), (0, -56), (0, 56), emblem_radius=3, buildings=_defences((3,), (13, 27), (0, 41)),
-                    buffs=((-5.5, 0), (5.5, 0))),
+                    springs=((0, -50), (0, 50)), buffs=((-5.5, 0), (5.5, 0))),
     "lanes": Layout(chamfered(35, 140, 10, middle_x=1.5), (0, -70), (0, 70), islands=((1.5, -20, 5, 28), (1.5, 20, 5, 28)), roads=(-8, 11),
-                    buildings=_defences((-11, 14), (15, 33), (1.5, 53)), buffs=((1.5, 0),)),
+                    buildings=_defences((-11, 14), (15, 33), (1.5, 53)), springs=((0, -64), (0, 64)), buffs=((1.5, 0),)),
 }

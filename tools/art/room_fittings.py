@@ -8,6 +8,9 @@ from room_models import LIFT_RADIUS
 from themes import GATE_POST_X, THEMES
 from wardrobe import GILT
 
+SPRING_RADIUS = 4
+SPRINGS = {"spring_dawn": (DAWN, "PcCamp"), "spring_gloam": (PURPLE, "EnemyCamp")}
+
 
 def _bars():
     bar = drum(.06, 2.2, IRON, 5) + crystal(.11, .4, GILT, 4).moved(y=2.1)
@@ -25,6 +28,22 @@ def _lift():
 def _sun_shrine():
     plinth = box(5, .8, 2.4, grounded(SANDSTONE)) + drum(.45, 4.4, grounded(CREAM), 6, .3).moved(2).paired()
     return [Node("Plinth", mesh=plinth), Node("Sun", (0, 3.4, 0), mesh=sunburst(1.7, (DAWN[1], GOLD[0]), 12))]
+
+
+def _spring(light):
+    """Low enough to walk over."""
+    stone = drum(.3, .12, grounded(SANDSTONE), 6) + crystal(.16, .55, (light[2], light[0]), 4).moved(y=.1)
+    rim = ring(SPRING_RADIUS - .3, SPRING_RADIUS, .03, SANDSTONE, 24) + ring(SPRING_RADIUS - .5, SPRING_RADIUS - .3, .03, light[1], 24)
+    cross = box(2.2, .04, .7, GREEN[1]) + box(.7, .045, 2.2, GREEN[1])
+    return [Node("Basin", mesh=rim + cross + stone.moved(z=SPRING_RADIUS - .15).around(8))]
+
+
+def _spring_template(name, camp):
+    return f"""{name} from=Scene/Kit/{name}
+  + RecoveryPoint camp={camp} radius={SPRING_RADIUS}
+  Motes at=0,0.1,0
+    + ParticleEmitter material=SFX/Materials/Star color=#9cf08c loops perSecond=10 shape=cone radius={SPRING_RADIUS - .6:g} spreadDegrees=0
+        speed=0.6,1.2 lifetime=1,1.6 size=0.25,0.45 degrees=0,360 sizeOverLife=0.3,1,0.8,0"""
 
 
 def _gate(name):
@@ -52,6 +71,7 @@ MODELS = {
     "Scene/door_bars": _bars(),
     "Scene/Kit/lift": _lift(),
     "Scene/Kit/sun_shrine": _sun_shrine(),
+    **{f"Scene/Kit/{name}": _spring(light) for name, (light, _) in SPRINGS.items()},
     **{f"Scene/gate_{name}": [Node("Posts", mesh=theme.gate_post.moved(GATE_POST_X).paired() + box(4.2, .03, .9, theme.stone))]
        for name, theme in THEMES.items()},
 }
@@ -59,6 +79,7 @@ MODELS = {
 TEXTS = {
     **{f"Fight/{name}.tree": _grid(name, *bounds) for name, bounds in GRIDS.items()},
     **{f"Scene/gate_{name}.tree": _gate(f"gate_{name}") for name in THEMES},
+    **{f"Scene/Kit/{name}.tree": _spring_template(name, camp) for name, (_, camp) in SPRINGS.items()},
     "Scene/door_bars.tree": f"""door_bars from=Scene/door_bars
   + BoxCollider center=0,1.3,0 size={DOOR_WIDTH + .2:g},2.6,0.6""",
     "Scene/Kit/fire.tree": """fire

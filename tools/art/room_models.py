@@ -173,6 +173,8 @@ class RoomModel:
 
     def _shows(self):
         lines = [] if self.theme.indoors else ["  rain from=Scene/Rain off"]
+        for name, point in zip(("spring_dawn", "spring_gloam"), self.layout.springs):
+            lines.append(f"  {name} from=Scene/Kit/{name} {self._pose(point, 0)}")
         if stage := self.layout.boss_stage:
             lines += [f"  dragonpos {self._pose(stage, 180)}", f"  motion from=Scene/Kit/sun_shrine {self._pose(self._shrine_point(), 180)}"]
         return lines
