@@ -11,7 +11,8 @@ namespace server::battles {
 namespace {
 
 constexpr std::string_view goldDrop = "100";
-constexpr int mostStars = 3, levelsPerStage = 100, chestKinds = 4, eliteStage = 11, laneStoryStage = 60;
+constexpr int mostStars = 3, levelsPerStage = 100, chestKinds = 4, eliteStage = 11, guildStage = 50,
+              laneStoryStage = 60;
 
 int stageTypeOf(int levelId) { return tables().mLevelGroupTable.GetValue(levelId / levelsPerStage, "Type", 0); }
 bool hasCleared(Call& call, int levelId) { return partOf(call, "stages").has(concat(levelId)); }
@@ -81,6 +82,20 @@ void planTreasures(Call& call, int levelId, int gold, int dropId, ValueMap& plan
             ValueList{Value(hoard(20, 8)), Value(goldPiles(gold, 5, 4)), Value(goldPiles(gold, 10, 8))};
 }
 
+/// In a guild's level each round has a list of its own, and monsters drop from no other.
+void planGuildRounds(int gold, ValueMap& plan) {
+    constexpr int mostRounds = 10, roundsPerDungeon = 100, pilesPerRound = 10;
+    const std::int64_t firstRound = plan["dungeonID"].integer() * roundsPerDungeon + 1;
+    int roundCount = 0;
+    while (roundCount < mostRounds && tables().mRoundTable.HasKey(firstRound + roundCount)) ++roundCount;
+    ValueList rounds;
+    for (int round = 0; round < mostRounds; ++round)
+        rounds.add(round < roundCount ? goldPiles(gold / roundCount, 100, pilesPerRound) : ValueList());
+    plan["guildDrop"] = rounds;
+    plan["money"] = 0;
+    plan.erase("eliteDrop");
+}
+
 ValueMap planBattle(Call& call, int levelId, const TableRow& level) {
     const List<TableRow> dungeons = tables().mDungeonGroup.GetDataList(levelId);
     if (dungeons.empty()) refuse(notAllowed);
@@ -100,6 +115,7 @@ ValueMap planBattle(Call& call, int levelId, const TableRow& level) {
                   {"eliteDrop", goldPiles(gold, 6, 3)},
                   {"objectDrop", goldPiles(gold, 4, 4)}};
     planTreasures(call, levelId, gold, drops.Get("LevelDropID", 0), plan);
+    if (stageTypeOf(levelId) == guildStage) planGuildRounds(gold, plan);
     return plan;
 }
 

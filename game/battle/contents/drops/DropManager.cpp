@@ -11,8 +11,8 @@
 DESCRIBE(DropManager, ("private"), isUsingServer, stageDrop, levelDrop, objectDrop, eliteDrop, bossDrop, specChestDrop,
          ChestDrop, eachChestData, eliteTempDrop, intoGoblinDrop, guildDrop, itemLeft, moneyLeft, intoGoblin,
          appearedChestType, DropModelList, clientItemIDs, CurrentRoomTotalDropCount, itemCount, moneyCount, LevelRank,
-         _specChestIn, monsterShares, objectShares, guildShares, SkillHealBalls, roomCount, countedObjects, rooms,
-         monsterPackets, objectPackets, healBallPackets, chestPackets, goblinPackets, tempGoblinHitCount,
+         _specChestIn, isResumed, monsterShares, objectShares, guildShares, SkillHealBalls, roomCount, countedObjects,
+         rooms, monsterPackets, objectPackets, healBallPackets, chestPackets, goblinPackets, tempGoblinHitCount,
          tempGoblinRunCount, chestIndexs, finData)
 
 namespace {
@@ -92,6 +92,7 @@ std::string DropManager::GetItemModel(std::string_view itemID, bool isHealBall) 
 void DropManager::LoadDropData_Server() {
     BattleInfo& session = *BattleInfo::Instance();
     isUsingServer = session.Server;
+    isResumed = session.SaveController()->Loaded();
     const CJsonValue plan = CJsonValue::CreateFromObject(session.DropInfo);
     for (int number = 0; number < std::ssize(planMembers); ++number) {
         const auto type = static_cast<DropType>(number);
@@ -104,7 +105,7 @@ void DropManager::LoadDropData_Server() {
             for (int index = 0; index < planned.list().size(); ++index)
                 ReadPlannedList(type, planned.list()[index], index);
     }
-    if (plan.Contains("money") && !session.SaveController()->Loaded()) AddMoney(plan.Get<int>("money"));
+    if (plan.Contains("money") && !isResumed) AddMoney(plan.Get<int>("money"));
 }
 
 void DropManager::ReadPlannedList(DropType type, const Value& elements, int index) {

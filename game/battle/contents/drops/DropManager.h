@@ -178,7 +178,7 @@ private:
     void InitChestTreasuresForEachRoom();
     void AddToFinData(std::string_view itemID, int amount);
 
-    bool _specChestIn = false;
+    bool _specChestIn = false, isResumed = false;
     DropShares monsterShares, objectShares;
     List<DropShares> guildShares;
     List<std::string> SkillHealBalls;

@@ -75,9 +75,9 @@ void DropManager::DealToObjectsAfterResume(int standingHere) {
 }
 
 int DropManager::MonstersToCome(const Dungeon& dungeon, int round) {
-    const PlayerPrefController& checkpoint = *BattleInfo::Instance()->SaveController();
-    const bool isBeforeResume = dungeon.roundsRoomId[round] == checkpoint.LoadedRoomID &&
-                                round < dungeon.GetRoundIndex(parseInteger(checkpoint.LoadedRoundID).value_or(0));
+    const std::string& resumedID = BattleInfo::Instance()->SaveController()->LoadedRoundID;
+    const int resumed = dungeon.GetRoundIndex(parseInteger(resumedID).value_or(0));
+    const bool isBeforeResume = round < resumed && dungeon.roundsRoomId[round] == dungeon.roundsRoomId[resumed];
     const bool isFought = isBeforeResume || dungeon.RoomsCaches.valueOr(dungeon.roundsRoomId[round]).Wave_Done;
     return isFought ? 0 : dungeon.mainEnemyEachRoundCounts[round];
 }
@@ -105,7 +105,7 @@ void DropManager::InitChestData() {
     Dungeon& dungeon = *ZephMainController::Instance()->Dungeon;
     if (BattleInfo::Instance()->IsPVP || dungeon.appearedChests.empty()) return;
     if (isUsingServer && ChestDrop.size() != chestKindCount) {
-        if (BattleInfo::Instance()->SaveController()->Loaded())
+        if (isResumed)
             return PlayerPrefController::LoadingDataError(
                 "Error loading save data! delete all save data, and return to lobby.");
         logWarning("The plan of the drops says nothing of chests, so they stay empty.");

@@ -8,7 +8,6 @@
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
-#include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/MCalculations.h"
@@ -144,8 +143,7 @@ void DropManager::CountRoomObjects(Room& room) {
             if (!ContainsVesselName(group->name)) ++room.objectCount;
             for (const int kind : GetVesselNames(group->name)) ++room.vessels[kind];
         }
-    if (rooms.size() == 1 && BattleInfo::Instance()->SaveController()->Loaded())
-        DealToObjectsAfterResume(room.objectCount);
+    if (rooms.size() == 1 && isResumed) DealToObjectsAfterResume(room.objectCount);
     room.firstObject = countedObjects;
     countedObjects += room.objectCount;
 }

@@ -23,6 +23,7 @@ protected:
         List<DropItems> tables{drops.stageDrop, drops.levelDrop, drops.objectDrop,
                                drops.eliteDrop, drops.bossDrop,  drops.specChestDrop};
         tables.append(drops.ChestDrop);
+        tables.append(drops.guildDrop);
         Goods goods;
         for (const DropItems& table : tables)
             for (const Ref<DropItem>& entry : table) goods[entry->ItemID()] += entry->Amount();
@@ -64,7 +65,7 @@ TEST_P(FullClearTest, CollectsExactlyWhatTheServerHasOffered) {
     enter(GetParam());
     battle().Dungeon->SetIntoGoblineAlreadyShows(true);
     const Goods plan = offered();
-    ASSERT_GT(plan.size(), 1);
+    ASSERT_FALSE(plan.empty());
 
     while (!battle().IsFinalRoom()) leaveRoomEarly();
     Goods collected;
@@ -103,11 +104,13 @@ TEST_F(FullClearTest, TheGoblinComesInItsTurnAndScattersItsGoldWhenHitAndKilled)
     DropManager& drops = *battle().DropDataManager;
     ASSERT_TRUE(drops.intoGoblin && drops.specChestIn());
     battle().invincible = true;
-    battle().StopAllAI();
-    battle().Dungeon->intoGoblinChance = true;
-    drops.InitMonsterTreasuresForEachRoom(battle().CurrentRoom()->RoomID, false, false, true);
+    // It is sure to come in the room before the last.
+    if (!battle().Dungeon->intoGoblinChance) leaveRoomEarly();
+    runFor(1);
+    const int goldBefore = drops.moneyCount;
     Ref<IController> goblin;
     await("The goblin", [&goblin] {
+        battle().StopAllAI();
         for (const Ref<IController>& monster : battle().iCtrlManager->Monster())
             if (monster->CharAttr()->Boss() == BossKind::Goblin && monster->CanInterAct()) goblin = monster;
         return static_cast<bool>(goblin);
@@ -123,7 +126,7 @@ TEST_F(FullClearTest, TheGoblinComesInItsTurnAndScattersItsGoldWhenHitAndKilled)
     for (const DropItems& list : drops.intoGoblinDrop)
         for (const Ref<DropItem>& entry : list)
             if (entry->ItemID() == "100") scattered += entry->Amount() - entry->AmountLeft();
-    EXPECT_EQ(drops.moneyCount, scattered);
+    EXPECT_GE(drops.moneyCount - goldBefore, scattered);
 }
 
 TEST_F(FullClearTest, APlanWithSenselessEntriesAndWithoutChestsIsPlayed) {

@@ -309,6 +309,8 @@ TEST_F(WholeBattle, TheSameSeedsGiveTheSameBattleAndNoneLeavesAnythingBehind) {
     List<int> leftBehind;
     for (int round = 0; round < 10; ++round) {
         server.order("seed 5");
+        // The drops are dealt out while it loads.
+        Random::shared() = Random(5);
         load();
         Random::shared() = Random(5);
         begin();
