@@ -14,8 +14,8 @@
 #include "game/battle/session/PauseController.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/model/battle/BattleInfo.h"
+#include "tests/game/battle/contents/PlannedGold.h"
 #include "tests/support/BattleTest.h"
-#include "tests/support/PlannedGold.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
+#include "tests/game/battle/contents/PlannedGold.h"
 #include "tests/support/AccountTest.h"
-#include "tests/support/PlannedGold.h"
 
 namespace {
 
