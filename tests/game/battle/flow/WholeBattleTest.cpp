@@ -226,7 +226,7 @@ TEST_F(WholeBattle, KilledAgainAndAgainItCollectsNothingTwice) {
     load();
     const std::int64_t offered = offeredGold(), carried = goldOfMonsters(), coins = player.Coin();
     Random moments(7);
-    int collected = 0;
+    int collected = 0, undropped = 0;
     for (int life = 0; ZephMainController::Instance(); ++life) {
         ASSERT_LT(life, 60) << "It makes no headway.";
         begin();
@@ -235,6 +235,7 @@ TEST_F(WholeBattle, KilledAgainAndAgainItCollectsNothingTwice) {
         const double end = Clocks::real() + moments.range(0.f, life < 24 ? 7.f : 40.f);
         while (Clocks::real() < end && ZephMainController::Instance()) {
             collected = battle().DropDataManager->moneyCount;
+            undropped = DropManager::GetCount(battle().DropDataManager->levelDrop, true);
             frame();
         }
         if (!ZephMainController::Instance()) break;
@@ -246,6 +247,7 @@ TEST_F(WholeBattle, KilledAgainAndAgainItCollectsNothingTwice) {
         resume();
     }
     awaitLobby();
+    EXPECT_EQ(undropped, 0);
     EXPECT_LE(collected, offered);
     EXPECT_GE(collected, carried) << "and loses nothing";
     EXPECT_EQ(player.Coin(), coins + collected);
