@@ -100,7 +100,9 @@ Ref<AudioObject> GameSoundManager::PlaySound(std::string_view file, std::string_
     if (file.empty()) return nullptr;
     if (folder == VoiceFolderPath && !TheTables().IsVersionEnable(VersionControl::GameVoiceSound)) return nullptr;
 
-    const std::string audioID = concat(folder, file);
+    // A fight asks for many more sounds than get a place, and those shouldn't cost an allocation.
+    static std::string audioID;
+    audioID.assign(folder).append(file);
     AudioItem& item = m_items[audioID];
     if (!item.clip) item.clip = ReadAssetFile::Load<SoundClip>(audioID);
     if (!item.clip) {

@@ -24,8 +24,8 @@
 
 DESCRIBE(NPCController, expectedPoseID, KillSelf, FadeSelf, DeadMaterial, DestroyGameObject, PopOut, StartAI, StopAI,
          ("private"), AIID, iNormalAttackID, summoner, m_ReRagdool, hitFlash, intoGoblinRetreatTimer,
-         isIntoGoblinRetreat, isDragonDie, dissolver, departure, blobParent, blobPlace, blobTurn, showRealShadow,
-         m_AttackLoop, intoGoblinMoveDrop, _IsClosedHitCaught, isReleased)
+         isIntoGoblinRetreat, isDragonDie, hurtFrame, dissolver, departure, blobParent, blobPlace, blobTurn,
+         showRealShadow, m_AttackLoop, intoGoblinMoveDrop, _IsClosedHitCaught, isReleased)
 
 namespace {
 
@@ -103,6 +103,7 @@ void NPCController::ForgetLastLife() {
     iNormalAttackID = m_AttackLoop = 0;
     intoGoblinRetreatTimer = -1;
     isIntoGoblinRetreat = intoGoblinMoveDrop = isDragonDie = _IsClosedHitCaught = false;
+    hurtFrame.reset();
     showRealShadow.reset();
     PutBlobBack();
     if (!std::exchange(isReleased, false)) return;

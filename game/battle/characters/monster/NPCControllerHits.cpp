@@ -45,7 +45,7 @@ bool NPCController::InterAct(InterActiveInfo& info) {
 
 void NPCController::DoHit_(const InterActiveInfo& info) {
     if (isDragonDie) return;
-    if (object().isActive()) run(AddDamageBoard());
+    if (object().isActive() && !hurtFrame) hurtFrame = Clocks::frame();
 
     if (const Ref<ZephMainController> battle = ZephMainController::Instance()) {
         if (!info.m_sHitSound.empty())
@@ -70,8 +70,13 @@ void NPCController::DoHit_(const InterActiveInfo& info) {
     if (IsGoblin()) MakeGoblinTreasure_(GoblinDrop::WhenHit);
 }
 
-Routine NPCController::AddDamageBoard() {
-    co_await nextFrame();
+void NPCController::lateUpdate() {
+    CharController::lateUpdate();
+    if (hurtFrame && *hurtFrame < Clocks::frame()) AddDamageBoard();
+}
+
+void NPCController::AddDamageBoard() {
+    hurtFrame.reset();
     if (m_ShakeObject) m_ShakeObject->ShakeObject(false, false, ShakeGameObject::xyzShakeMode::X, 0, 0);
     if (hitFlash) hitFlash->Flash();
     SFXPools::Instance()->StopOldForNew(CharAttr()->HurtSFX, SFXPools::Instance()->MaxShowSFX);
