@@ -212,7 +212,7 @@ public:
     void PopFinalDialog();
     /// Cancels that dialog if it is up.
     void CloseFinalDialog();
-    /// The reward counters stop counting up, and show what has been collected.
+    /// The count of items jumps to what has been collected, and the gold rolls up to it.
     void ShowCurrentRewards();
 
     // The lane mode and the rune mine

@@ -14,7 +14,7 @@ DESCRIBE(HUDCombo, anchor, _pPanel, _pComboNum1, _pComboNum10, _pComboNum100, _p
 
 namespace {
 
-constexpr int mostHits = 9999, comboThresholds[] = {100, 200, 300, 500};
+constexpr int fewestHits = 2, mostHits = 9999, comboThresholds[] = {100, 200, 300, 500};
 constexpr float comboStaysSeconds = 0.3f, comboFadeSeconds = 1, celebrationSeconds = 2, celebrationScale = 1.2f;
 constexpr float voiceDelaySeconds = 0.5f, voiceGapSeconds = 5;
 constexpr std::string_view comboDigits[] = {"HUD_p10", "HUD_p19", "HUD_p18", "HUD_p17", "HUD_p16",
@@ -43,7 +43,8 @@ void HUDCombo::whenCreated() {
 
 void HUDCombo::ShowCombo() {
     _iComboValue = std::clamp(_iComboValue, 0, mostHits);
-    if (_iComboValue < 2) return;
+    if (_iComboValue < fewestHits) return;
+    ChangeImages();
     tweenAlpha->stop();
     _fWaitSeconds = comboStaysSeconds;
     _bStartHide = _bStartComboAction = false;
@@ -71,7 +72,8 @@ void HUDCombo::update() {
 }
 
 void HUDCombo::ChangeImages() {
-    int rest = currentValue;
+    // The count lags behind the hits, and the counter may come up before it has made a step.
+    int rest = std::max(currentValue, fewestHits);
     for (Sprite* digit : {_pComboNum1.get(), _pComboNum10.get(), _pComboNum100.get(), _pComboNum1000.get()}) {
         digit->setEnabled(rest > 0 || digit == _pComboNum1.get());
         digit->setSprite(comboDigits[rest % 10]);

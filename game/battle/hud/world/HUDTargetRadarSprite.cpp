@@ -3,6 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/battle/hud/HUDAccess.h"
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/world/FreeArea.h"
 #include "game/ui/framework/screen/UIAutoResize.h"
 
 DESCRIBE(HUDTargetRadarSprite, _SpriteName, _ChestSpriteName, _BackgroundColor, ("optional"), _RadarSprite,
@@ -84,5 +85,13 @@ void HUDTargetRadarSprite::UpdatePosition(Vec2 pos, Vec2 vector) {
     // The window may have been resized, so the screen is measured each time.
     const Vec2 center = UIAutoResize::ScreenCenter();
     const float reachX = std::max(center.x - _texSize, 0.f), reachY = std::max(center.y - _texSize, 0.f);
-    object().setLocalPosition({std::clamp(pos.x, -reachX, reachX), std::clamp(pos.y, -reachY, reachY), 0});
+    const Vec2 onScreen{std::clamp(pos.x, -reachX, reachX), std::clamp(pos.y, -reachY, reachY)};
+    if (statu != RadarStatu::Label)
+        return object().setLocalPosition(withZ(FreeArea::PullInside(onScreen, {_texSize, _texSize})));
+
+    // A label that was moved would name something else, so it waits until its place is free. The object stays on the
+    // chest all the same, for the button that opens it.
+    object().setLocalPosition(withZ(onScreen));
+    const Vec2 words = onScreen + _ChestLabel_Parent->localPosition().xy();
+    _ChestLabel_Parent->setActive(FreeArea::Contains(words, _ChestLabel->size() / 2));
 }

@@ -14,7 +14,7 @@ public:
     /// Between a chest's arrow and its label; nothing while it is hidden.
     void SwitchLabel(bool toLabel);
     void ShowLabel(bool show);
-    /// Kept within the screen. A chest's arrow turns its top along `vector`.
+    /// Kept within the screen, and off the controls. A chest's arrow turns its top along `vector`.
     void UpdatePosition(Vec2 pos, Vec2 vector);
     /// For the special chest of the last room.
     void SetSpecChestLabel() { SetLabel("UI20343"); }

@@ -4,7 +4,9 @@
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/BattlePlaces.h"
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/aram/HUDARAMInfo.h"
 #include "game/battle/hud/dialogs/HUDQuickResume.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/heroes/Hero.h"
 #include "tests/game/battle/flow/PartyTest.h"
@@ -94,7 +96,8 @@ TEST_F(BattleTeamsTest, InTheLanesTowersShootWhoStruckFirstAndTheFallenCanComeBa
           [] { return battle().GameUI->HUDQuickResume()->object().isActive() && !hero()->object().isActive(); });
     runFor(1);
     screenshot("LaneDeath");
-    battle().ResumeMainPC();
+    EXPECT_FALSE(battle().GameUI->m_ctrl->HUD_LevelInfo->HUD_ARAM->killLabelPanel->isEnabled()) << "nobody killed it";
+    play("tap HUD_Quick_Resume(Clone)/Plate");
     EXPECT_FALSE(leader->IsDead());
     EXPECT_FALSE(battle().GameUI->HUDQuickResume()->object().isActive());
     EXPECT_THAT(groundOf(leader), IsWithin(BattlePlaces::LanesOf(battle().IsNewAram).aramPCPos[0], 0.2f));

@@ -185,7 +185,7 @@ TEST_F(HUDWorldTest, AnArrowMarksAMonsterOnlyWhileItIsOutOfSight) {
     frame();
     const Ref<Sprite> arrow = imp->HUDObject()->HUDRadarPosControl->_radarTexture->_RadarSprite;
     EXPECT_TRUE(isSeen(arrow));
-    EXPECT_THAT(arrow->screenCenter(), IsWithin(Vec2{26, 320}, 1));
+    EXPECT_THAT(arrow->screenCenter(), IsWithin(Vec2{198, 320}, 1)) << "beside the portraits";
 
     imp->PlaceAt({-2, 0, 0});
     frame();
@@ -287,6 +287,15 @@ TEST_F(HUDWorldTest, TheComboShowsFromTheSecondHitAndEndsWhenItHasFaded) {
     runFor(1.5f);
     EXPECT_EQ(hud->GetComboValue(), 0);
     EXPECT_FALSE(isSeen(combo()._pComboNum1));
+}
+
+TEST_F(HUDWorldTest, TheComboComesUpWithTwoHitsEvenBeforeItsFirstStep) {
+    landHits(7);
+    runFor(2);
+    hud->PlusCombo(2);
+    hud->ShowCombo();
+    EXPECT_TRUE(isSeen(combo()._pComboNum1));
+    EXPECT_EQ(combo()._pComboNum1->sprite(), "HUD_p18");
 }
 
 TEST_F(HUDWorldTest, TheComboDoesNotFlashUpBeforeAnyHit) {
