@@ -106,6 +106,18 @@ TEST_F(WholeBattle, AWonBattleIsPaidWhatWasPickedUp) {
     expectInStepWithLedger();
 }
 
+TEST_F(WholeBattle, ANewPlayerGetsThroughTheFirstLevelThoughItHasLessons) {
+    constexpr int firstLevel = 100101;
+    logIn("a-new-device");
+    enterLobby();
+    enter(firstLevel);
+    ASSERT_TRUE(session.IsNewGuide);
+    battle().MainPC()->SetAIEnable(true); // the button for it is still locked
+    await("The result", [] { return Scenes::currentName() == BattleInfo::RewardScene; }, longestBattleSeconds);
+    settle();
+    EXPECT_EQ(player.GetStageRecordData(firstLevel, "Clear"), 1);
+}
+
 /// Holds nothing, but is asked first for every file.
 struct FileWatch : FileSource {
     bool contains(const std::string& file) const override {
