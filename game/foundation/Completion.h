@@ -12,6 +12,11 @@ public:
     Completion(Action succeeded) : Action(std::move(succeeded)) {}
     Completion(Action succeeded, FailureHandler failed) : Action(std::move(succeeded)), failed(std::move(failed)) {}
 
+    /// Runs the action whether the server agrees or not.
+    static Completion Regardless(const Action& action) {
+        return {action, {nullptr, [action](const std::string&) { action(); }}};
+    }
+
     void Fail(const std::string& reason) const {
         if (failed) failed(reason);
         else callIfSet();

@@ -63,7 +63,7 @@ Game::BattleType BattleInfo::getLevelBattleType(int levelID) {
     case 0: return None;
     case 90021:
     case 90022:
-    case 90047: return ARAM;
+    case threeLaneLevelID: return ARAM;
     case 90013: return PVP;
     case 90031: return PVP2;
     case 90032: return PVP3;

@@ -33,7 +33,10 @@ public:
 
     static constexpr const char *FightingScene = "FightingScene", *RewardScene = "BattleReward",
                                 *NetworkingScene = "NetworkingScene";
-    static constexpr int openingLevelID = 100001;
+    static constexpr int openingLevelID = 100001, worldBossTeam = 11;
+    /// The guild's map of the lane mode, and its one room.
+    static constexpr int threeLaneLevelID = 90047;
+    static constexpr std::string_view threeLaneRoomID = "900471";
     static constexpr float connectUIWaitSeconds = 5;
 
     // Level ids

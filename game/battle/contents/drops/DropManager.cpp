@@ -142,7 +142,6 @@ void DropManager::AddGold(DropType type, int pileCount, int least, int most, int
 
 void DropManager::LoadDrop_Client() {
     constexpr const char* clientItem = "1";
-    constexpr int leastHeap = 60, mostHeap = 79;
     Random& random = Random::shared();
     clientItemIDs = {clientItem};
     ChestDrop = List<DropItems>(chestKindCount);

@@ -145,7 +145,6 @@ void DropManager::UseClientChestType(Dungeon& dungeon) const {
 
 void DropManager::GivenDropToEachChest_Client(const Dungeon& dungeon) {
     constexpr float coinChance = 0.25f;
-    constexpr int leastHeap = 60, mostHeap = 79;
     Random& random = Random::shared();
     for (int number = 0; number < dungeon.appearedChests.size(); ++number) {
         const int type = dungeon.appearedChests[number];

@@ -30,10 +30,10 @@ constexpr std::string_view rainSound = "SE_Rain";
 bool IsLaneMode(const Scene3D& scene) { return scene.GameMode(Game::BattleType::ARAM, Game::BattleType::ARAMStory); }
 
 std::string_view DefaultObjectsOf(const Scene3D& battle) {
-    constexpr std::string_view threeLaneRoomID = "900471";
     if (battle.GameMode(Game::BattleType::Mine)) return "Fight/Scene_Default_3";
     if (!IsLaneMode(battle)) return "Fight/Scene_Default";
-    return BattleInfo::Instance()->roomID == threeLaneRoomID ? "Fight/Scene_Default_4" : "Fight/Scene_Default_2";
+    return BattleInfo::Instance()->roomID == BattleInfo::threeLaneRoomID ? "Fight/Scene_Default_4"
+                                                                         : "Fight/Scene_Default_2";
 }
 
 RoamingCamera& AddRoamingCamera(Scene3D& scene) {

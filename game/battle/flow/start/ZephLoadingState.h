@@ -14,8 +14,6 @@ class ZephAvgState : public Component {
 /// loaded behind the loading page. It runs while the controller is in `LOADING`.
 class ZephLoadingState : public Component {
 public:
-    static constexpr std::string_view DAMAGE_TEXT_PATH = "UILocal/Prefabs/DamageText", DAMAGE_TEXT = "DamageText";
-
     /// The battle is built: the loading page may let the player in.
     void OnInitComplete() { _OnInitComplete.callIfSet(); }
     /// Makes the copies that many monsters will need at once.

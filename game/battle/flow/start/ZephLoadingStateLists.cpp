@@ -143,10 +143,9 @@ void ZephLoadingState::ListChests() {
 
 void ZephLoadingState::ListMode() {
     using enum Game::BattleType;
-    constexpr std::string_view newLanesRoom = "900471";
     const bool isLanes = battle->IsARAMmode();
     if (isLanes) {
-        battle->IsNewAram = BattleInfo::Instance()->roomID == newLanesRoom;
+        battle->IsNewAram = BattleInfo::Instance()->roomID == BattleInfo::threeLaneRoomID;
         pLoadList.Add(battle->IsNewAram ? "Fight/Scene_Default_4" : "Fight/Scene_Default_2");
         AddLanes(pLoadList, soundData);
     } else {

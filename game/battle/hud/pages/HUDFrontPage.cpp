@@ -16,9 +16,9 @@ DESCRIBE(HUDFrontPage, ("private"), finalDialog, FinishUIs)
 
 namespace {
 
-constexpr int loadingSortingOrder = 5, loadingDepth = 600, guildSiegeLevel = 90047;
+constexpr int loadingSortingOrder = 5, loadingDepth = 600;
 
-bool IsGuildSiege() { return BattleInfo::Instance()->levelID == guildSiegeLevel; }
+bool IsGuildSiege() { return BattleInfo::Instance()->levelID == BattleInfo::threeLaneLevelID; }
 
 std::string LoadingScreenPath(bool isARAMMode, bool isPVPMode, bool isFormation) {
     if (isARAMMode)

@@ -14,9 +14,9 @@
 
 namespace {
 
-constexpr int arenaLevel = 90013, aramLevel = 90021, formationLevel = 90032, mineLevel = 90039, newAramLevel = 90047,
+constexpr int arenaLevel = 90013, aramLevel = 90021, formationLevel = 90032, mineLevel = 90039,
               worldBossLevel = 1000001;
-constexpr int arenaTeam = 2, twoDeviceTeam = 4, newAramTeam = 5, mineTeam = 8, nationalWarsTeam = 9, worldBossTeam = 11;
+constexpr int arenaTeam = 2, twoDeviceTeam = 4, newAramTeam = 5, mineTeam = 8, nationalWarsTeam = 9;
 
 /// The "errorcode" of a refused entry.
 enum Refusal { notInGuild = 5, modeClosed = 6, mercenaryGone = 8, eventOver = 1013 };
@@ -191,7 +191,7 @@ void BattleInfo::EnterNationalWarsBattle() {
 
 void BattleInfo::EnterARAM(int _dungeonID) {
     MainPlayer& player = ThePlayer();
-    BeginMode(_dungeonID, _dungeonID == newAramLevel ? std::optional(newAramTeam) : std::nullopt);
+    BeginMode(_dungeonID, _dungeonID == threeLaneLevelID ? std::optional(newAramTeam) : std::nullopt);
     BattleType = Game::BattleType::ARAM;
     const DateTime restEnd = ServerClock::ServerTimeIn(TheTables().GetSettingInt("AramGuildMercenaryCDTime"));
     for (const auto& [account, hero] :

@@ -140,8 +140,7 @@ void BattleInfo::leaveInstanceToServer(const Action& action) {
         action.callIfSet();
         ClearMercenary();
     };
-    ModelRequest("fighting/leaveinstance", LeaveReport())
-        .Send(read, Completion({this, finish}, {this, [finish](const std::string&) { finish(); }}));
+    ModelRequest("fighting/leaveinstance", LeaveReport()).Send(read, Completion::Regardless({this, finish}));
 }
 
 void BattleInfo::LeaveToLogin() {

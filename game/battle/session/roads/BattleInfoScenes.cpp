@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr int threeLaneLevel = 90047;
-
 void SwitchScene(BattleInfo& session, const char* scene, const Action& before, const Action& after) {
     before.callIfSet();
     session.ToOtherScene(scene);
@@ -43,7 +41,7 @@ void BattleInfo::ToFightingScene(bool deleteSaveData) {
     const Game::BattleType type = getLevelBattleType(session.levelID);
     if (type == ARAM || type == ARAMStory) {
         PrepareBattle();
-        LoadingPages::PresentLaneTeams(session.levelID == threeLaneLevel,
+        LoadingPages::PresentLaneTeams(session.levelID == threeLaneLevelID,
                                        {nullptr, [deleteSaveData] { LoadBattleScene(deleteSaveData); }});
     } else if (type == Opening) {
         LoadingPages::PlayMovie("Bcopy_A.mp4", "Bcopy_A_360p.mp4",

@@ -32,8 +32,6 @@ public:
     }
 
 private:
-    static constexpr int worldBossTeam = 11;
-
     void Offer(const Action& resume, const Action& decline) {
         TheWindows().ShowDialog("", "", Translations::text("UI20027"), Translations::text("UI20028"), resume, decline);
     }
@@ -73,16 +71,13 @@ private:
         Offer({this, &BattleRestart::ResumeWorldBoss}, {this, &BattleRestart::DeclineWorldBoss});
     }
 
-    void DeclineWorldBoss() {
-        const auto goOnAnyway = [action = action](const std::string&) { action(); };
-        ThePlayer().worldBossManager->ClearWorldBoss(0, false, Completion(action, {nullptr, goOnAnyway}));
-    }
+    void DeclineWorldBoss() { ThePlayer().worldBossManager->ClearWorldBoss(0, false, Completion::Regardless(action)); }
 
     void ResumeWorldBoss() {
         ThePlayer().worldBossManager->PlayerDamage = 0;
         TakeCheckpoint(session.levelID);
         session.MaxAutoSpeed = 1;
-        session.teamGroupID = worldBossTeam;
+        session.teamGroupID = BattleInfo::worldBossTeam;
         session.ForceRate = 100;
         Resume();
     }

@@ -39,11 +39,6 @@ Dictionary<int, Ref<Hero>> TeamOf(const BattleInfo& session) {
     return team;
 }
 
-/// Runs the action whether the server agrees or not.
-Completion Regardless(const Action& action) {
-    return {action, {nullptr, [action](const std::string&) { action(); }}};
-}
-
 } // namespace
 
 void BattleRewardPanel::whenStarted() {
@@ -93,7 +88,7 @@ void BattleRewardPanel::OnResultClosed(Game::BattleType type) {
 void BattleRewardPanel::ReportWithoutResult(Game::BattleType type) {
     BattleInfo& session = *BattleInfo::Instance();
     const Action goOn{this, [this, type] { OnResultClosed(type); }};
-    const Completion reported = Regardless({this, [goOn] { Main::DownloadNecessaryData(goOn); }});
+    const Completion reported = Completion::Regardless({this, [goOn] { Main::DownloadNecessaryData(goOn); }});
     if (IsArena(type)) session.ClearPVP(session.pvptype, reported);
     else if (type == PVP3) session.ClearFormationPVP(session.pvptype, reported);
     else if (type == WorldBoss || type == Mine || type == NationalWars) goOn();
@@ -108,11 +103,11 @@ void BattleRewardPanel::ShowAramResult(bool isStory) {
         if (connect && isStory) OpenConnecting(clearRequest);
         FinishAramResult();
     };
-    const Completion answered = Regardless({this, [this] {
-                                                connect = false;
-                                                CloseConnecting(clearRequest);
-                                                FinishAramResult();
-                                            }});
+    const Completion answered = Completion::Regardless({this, [this] {
+                                                            connect = false;
+                                                            CloseConnecting(clearRequest);
+                                                            FinishAramResult();
+                                                        }});
 
     const auto& link = ScreenLinks::AramResult;
     const int points = isStory ? 0 : session._mypoint;
