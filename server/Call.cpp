@@ -32,6 +32,10 @@ Sheet Call::ledgerOf(std::int64_t accountId) const {
     return state.store.open(concat("ledgers/", accountId));
 }
 
+Value Call::readLedger(std::int64_t accountId) const {
+    return state.accounts.exists(accountId) ? state.store.read(concat("ledgers/", accountId)) : Value();
+}
+
 List<std::int64_t> Call::allAccountIds() const { return state.accounts.ids(); }
 
 Sheet Call::shared(std::string_view topic) const { return state.store.open(concat("shared/", topic)); }

@@ -45,6 +45,8 @@ public:
     Sheet ledger() const { return ledgerOf(account); }
     /// Raises a `Fault` when there is no such account.
     Sheet ledgerOf(std::int64_t accountId) const;
+    /// The same for reading only, which spares the copy that an undo needs. None when there is no such account.
+    Value readLedger(std::int64_t accountId) const;
     List<std::int64_t> allAccountIds() const;
     /// What the players have in common, by topic: "guilds", "chat".
     Sheet shared(std::string_view topic) const;

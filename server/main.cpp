@@ -12,20 +12,21 @@ namespace {
 
 struct ServerOptions {
     ServerFolders folders{.assets = programFolder() + "/assets"};
-    std::string portFile, order;
+    std::string portFile;
+    List<std::string> orders;
     int port = 0;
 };
 
 Result<ServerOptions> parseOptions(std::span<char*> words) {
     const Failure usage{
-        "Usage: dawnbrand-server --data FOLDER [--assets FOLDER] [--port NUMBER] [--port-file FILE] [--order ORDER]"};
+        "Usage: dawnbrand-server --data FOLDER [--assets FOLDER] [--port NUMBER] [--port-file FILE] [--order ORDER]…"};
     ServerOptions options;
     for (; words.size() >= 2; words = words.subspan(2)) {
         const std::string_view name = words[0], value = words[1];
         if (name == "--data") options.folders.data = value;
         else if (name == "--assets") options.folders.assets = value;
         else if (name == "--port-file") options.portFile = value;
-        else if (name == "--order") options.order = value;
+        else if (name == "--order") options.orders.add(std::string(value));
         else if (name == "--port" && parseInt(value)) options.port = *parseInt(value);
         else return usage;
     }
@@ -53,8 +54,8 @@ sigset_t holdEndingSignals() {
     Listener listener;
     const int port = *listener.bind(options.port);
     Dispatcher dispatcher(options.folders, concat("http://127.0.0.1:", port, '/'));
-    if (!options.order.empty())
-        if (const Outgoing reply = dispatcher.obey(options.order); reply.status != 200) throw Fault(reply.body);
+    for (const std::string& order : options.orders)
+        if (const Outgoing reply = dispatcher.obey(order); reply.status != 200) throw Fault(reply.body);
     if (options.portFile.empty()) logInfo("Listening on http://127.0.0.1:", port);
     else if (const Result<> written = writeFile(options.portFile, concat(port)); !written) throw Fault(written.error());
     listener.start(dispatcher);

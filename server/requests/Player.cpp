@@ -62,7 +62,7 @@ bool isBanned(const std::string& name) {
 
 bool isTaken(Call& call, const std::string& name) {
     return std::ranges::any_of(call.allAccountIds(), [&](std::int64_t account) {
-        return account != call.accountId() && call.ledgerOf(account).get("profile")["name"] == name;
+        return account != call.accountId() && call.readLedger(account)["profile"]["name"] == name;
     });
 }
 

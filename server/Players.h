@@ -1,0 +1,47 @@
+#pragma once
+#include "server/Call.h"
+
+// Other players, as the town, the arenas, the mines and the leaderboards need them. All of it works on any account,
+// whether a person plays it or it is one of the inhabitants of `Inhabitants.h`.
+namespace server {
+
+/// The accounts that have a player with a name, the caller's among them.
+List<std::int64_t> allPlayerIds(const Call& call);
+/// The same without the caller.
+List<std::int64_t> otherPlayerIds(const Call& call);
+
+/// A call in another account's name, for the functions of `Ledger.h`: `Call other = callAs(call, id);`. What it changes
+/// is saved or undone with the request.
+Call callAs(const Call& call, std::int64_t accountId);
+
+/// What anybody may know about a player. Reading it is cheap, so it can be done for all of them in one request.
+class PlayerView {
+public:
+    /// Refuses when the account has no player.
+    PlayerView(const Call& call, std::int64_t accountId);
+
+    std::string name() const { return ledger["profile"]["name"].text(); }
+    int level() const { return valueAs<int>(ledger["profile"]["level"]); }
+    /// 0 for a player who hides it.
+    int shownVipLevel() const;
+    /// The id of the hero or skin whose head is the player's icon.
+    int icon() const { return valueAs<int>(ledger["profile"]["IconHero"]); }
+
+    /// Without the skins, the strongest first. Each is a copy, in the form in which replies carry a hero.
+    ValueList heroes() const;
+    /// The heroes of a saved team in the same form; the three strongest when that team was never set.
+    ValueList team(int teamIndex) const;
+    ValueList strongestTeam() const;
+    /// What an opponent's heroes gain from outside: the member "OthreAttr" of a reply.
+    ValueMap extras() const;
+
+    const std::int64_t id;
+    /// Only for reading.
+    const Value ledger;
+};
+
+/// About what the client would work out for the hero: gear, bonds and all that comes from outside are left out.
+int powerOf(const Value& hero);
+int powerOfTeam(const ValueList& heroes);
+
+} // namespace server

@@ -1,0 +1,143 @@
+#include "server/Inhabitants.h"
+
+#include "server/Guilds.h"
+#include "server/Ledger.h"
+#include "server/Players.h"
+#include "server/Routes.h"
+#include "server/Tables.h"
+#include "server/frame/ServerState.h"
+
+namespace server {
+
+namespace {
+
+/// Far above the numbers that people's accounts get, which stay 1, 2, … in a populated world.
+constexpr std::int64_t firstInhabitantId = 900001;
+constexpr std::uint64_t worldSeed = 7;
+constexpr int lowestLevel = 5;
+
+List<void (*)(Call&)>& inhabitantShares() {
+    static List<void (*)(Call&)> shares;
+    return shares;
+}
+
+/// Takes one out of the list.
+int drawFrom(List<int>& ids, Random& chance) { return ids.removeAt(chance.range(0, ids.size())); }
+
+List<int> mainHeroIds() {
+    List<int> ids = tables().mHeroTable.GetIDList();
+    ids.removeIf([](int id) { return tables().mHeroTable.GetValue(id, "HeroDataMainID", 0) != id; });
+    return ids;
+}
+
+void growHero(const Sheet& hero, int level) {
+    hero["level"] = level;
+    hero["rank"] = 1 + level / 9;
+    hero["star"] = std::max<std::int64_t>(hero.number("star"), 1 + level / 8);
+    for (Value& skill : hero.list("skillLevel")) skill = std::max(1, level / 2);
+}
+
+void wearWing(Call& call, int heroId, Random& chance) {
+    List<int> wings = tables().mHeroSkinWing.GetValueList<int>(heroId, "HeroAttrRank");
+    if (wings.empty()) return;
+    const int wing = drawFrom(wings, chance);
+    heroOf(call, heroId)["hadwings"] = ValueList{wing};
+    heroOf(call, heroId)["nowwing"] = wing;
+}
+
+/// The first is the favourite: the player's icon, and the best grown.
+void gatherHeroes(Call& call, Random& chance) {
+    constexpr int teamSize = 3, campaignTeam = 1, levelForWings = 20;
+    List<int> unowned = mainHeroIds();
+    ValueList team;
+    for (int place = 0; place < teamSize + playerLevel(call) / 6; ++place) {
+        const int heroId = drawFrom(unowned, chance);
+        addHero(call, heroId);
+        growHero(heroOf(call, heroId), std::max(1, playerLevel(call) - place * chance.range(1, 3)));
+        if (place < teamSize) team.add(heroId);
+    }
+    partOf(call, "teams")[concat(campaignTeam)] = team;
+    profileOf(call)["IconHero"] = team.front().text();
+    if (playerLevel(call) >= levelForWings) wearWing(call, valueAs<int>(team.front()), chance);
+}
+
+/// The campaign's levels that the player's level allows.
+void clearStages(Call& call, Random& chance) {
+    constexpr int levelsPerStage = 100, campaign = 10, elite = 11;
+    List<int> levels = tables().mLevelTable.GetIDList();
+    levels.removeIf([](int id) {
+        const int kind = tables().mLevelGroupTable.GetValue(id / levelsPerStage, "Type", 0);
+        return kind != campaign && kind != elite;
+    });
+    levels.resize(levels.size() * playerLevel(call) / setting("MaxLevel"));
+    for (const int levelId : levels)
+        partOf(call, "stages")[concat(levelId)] = ValueMap{{"Clear", 1}, {"Rank", chance.range(2, 4)}};
+}
+
+void createInhabitant(Call& call, const std::string& name, int level, Random& chance) {
+    constexpr int coinsPerLevel = 4000;
+    call.state.accounts.record(call.accountId());
+    createPlayer(call);
+    const Sheet profile = profileOf(call);
+    profile["name"] = name;
+    profile["level"] = level;
+    profile["teamPowerLevel"] = 1 + level / 4;
+    profile["accumulatedVipExp"] = tables().mVIPTable.GetValue(chance.range(0, 1 + level / 4), "Charge", 0);
+    give(call, ItemIds::coin, level * chance.range(coinsPerLevel / 2, coinsPerLevel * 2));
+    gatherHeroes(call, chance);
+    clearStages(call, chance);
+}
+
+/// They are dealt out like cards, with one hand that stays without a guild.
+void formGuilds(Call& call, const List<std::int64_t>& ids) {
+    const ValueList& samples = inhabitantSamples()["guilds"].list();
+    for (int hand = 0; hand < samples.size(); ++hand) {
+        Call leader = callAs(call, ids[hand]);
+        const Guild guild = Guild::found(leader, samples[hand]["GuildName"].text());
+        for (const auto& [member, value] : samples[hand].map()) guild.record[member] = value;
+        for (int place = hand + samples.size() + 1; place < ids.size(); place += samples.size() + 1) {
+            Call member = callAs(call, ids[place]);
+            if (playerLevel(member) >= guildOpenLevel())
+                guild.admit(member, guild.memberIds().size() == 1 ? GuildPost::officer : GuildPost::member);
+        }
+    }
+}
+
+Value populate(Call& call) {
+    if (!inhabitantIds(call).empty()) return {};
+    Random chance(worldSeed);
+    const ValueList& names = inhabitantSamples()["names"].list();
+    const int topLevel = setting("MaxLevel");
+    for (int place = 0; place < names.size(); ++place) {
+        Call inhabitant = callAs(call, firstInhabitantId + place);
+        const int level = topLevel - (topLevel - lowestLevel) * place / (names.size() - 1);
+        createInhabitant(inhabitant, names[place].text(), level, chance);
+    }
+    formGuilds(call, inhabitantIds(call));
+    for (const std::int64_t id : inhabitantIds(call)) {
+        Call inhabitant = callAs(call, id);
+        for (const auto grant : inhabitantShares()) grant(inhabitant);
+    }
+    return {};
+}
+
+const Orders inhabitantOrders{{"populate", populate}};
+
+} // namespace
+
+InhabitantShare::InhabitantShare(void (*grant)(Call&)) { inhabitantShares().add(grant); }
+
+bool isInhabitant(std::int64_t accountId) { return accountId >= firstInhabitantId; }
+
+List<std::int64_t> inhabitantIds(const Call& call) {
+    List<std::int64_t> ids = call.allAccountIds();
+    ids.removeIf([](std::int64_t id) { return !isInhabitant(id); });
+    return ids;
+}
+
+const Value& inhabitantSamples() {
+    static const Value loaded = *parseJson(*readContentFile("Server/Inhabitants.json"));
+    return loaded;
+}
+
+} // namespace server

@@ -1,0 +1,40 @@
+#include "tests/support/ServerTest.h"
+
+namespace {
+
+class Inhabitants : public ServerTest {
+protected:
+    void join(std::string_view name) {
+        server.logIn(name);
+        server.ask("player/createplayer");
+        server.ask("player/rename", {{"name", name}});
+    }
+};
+
+TEST_F(Inhabitants, TheyWalkTheTownBesidePeopleWhoseAccountsKeepTheirNumbers) {
+    server.order("populate");
+    join("Aurora");
+    join("Basil");
+
+    const Value people = server.ask("player/findfakepeople");
+
+    EXPECT_EQ(people.map().size(), 41);
+    EXPECT_EQ(people["1"]["Name"], "Aurora");
+    EXPECT_TRUE(people["2"].isNone());
+    EXPECT_EQ(people["900001"]["Level"], 40);
+    EXPECT_NE(people["900001"]["WingID"], 0);
+    EXPECT_EQ(people["900040"]["Level"], 5);
+}
+
+TEST_F(Inhabitants, PopulatingAgainChangesNothing) {
+    server.order("populate");
+    const std::string guilds = server.order("shared guilds"), ledger = server.order("ledger 900007");
+
+    server.restart();
+    server.order("populate");
+
+    EXPECT_EQ(server.order("shared guilds"), guilds);
+    EXPECT_EQ(server.order("ledger 900007"), ledger);
+}
+
+} // namespace
