@@ -1,0 +1,54 @@
+"""The templates of the hero screens that come in families: each hero's pictures, and the effects in their colours."""
+from cast import HEROES
+from palette import GRADES
+
+WHOLE, CARD, BUST = "0,0,1,1", "0.17,0,0.66,0.96", "0.2,0.33,0.6,0.6"
+
+# By the template's name: the part of the figure that it shows, and its size.
+PICTURES = {
+    "{}": (WHOLE, "330,330"),               # the large card
+    "{}_H": (CARD, "196,285"),              # a card of the hero list
+    "{}_skin": (CARD, "196,285"),
+    "{}_ARAM": (CARD, "196,285"),           # the siege's loading pages
+    "{}_ARAM_E04": (CARD, "196,285"),
+    "{}_B": (WHOLE, "300,300"),             # bond stages and lobbies
+    "{}_E04": (WHOLE, "300,300"),
+    "A{}": (WHOLE, "480,480"),              # a new hero
+    "P{}": (WHOLE, "300,300"),              # the rankings
+    "R{}": (BUST, "176,176"),               # a battle's result
+}
+
+TINTS = dict(zip(("white", "green", "blue", "purple", "gold", "red"), (ramp[0] for ramp in GRADES)))
+TINTS.update(yellow=TINTS["gold"], gr_yellow="#d8f080")
+
+
+def picture(name, hero, part, size):
+    return f"{name}\n  + Picture texture=Texture/Figure/figure_{hero} part={part} size={size}\n"
+
+
+def flare(name, tint, scale, at="0,0"):
+    return (f"{name} from=UILocal/SFX/UIHero/Flare at={at} scale={scale}\n"
+            + "".join(f"  {part}\n    + Sprite color={TINTS[tint]}\n" for part in ("Glow", "Rays")))
+
+
+def effects():
+    tiers = ("white", "green", "blue", "purple", "gold")
+    for tier, following in zip(tiers, tiers[1:]):
+        name = f"sfx_star_{tier[0]}_{following[0]}"
+        yield f"UIHero/{name}", flare(name, following, 2.6)
+    for tier in tiers:
+        yield f"UIHero/sfx_starup_{tier}", flare(f"sfx_starup_{tier}", tier, 1, at="-108,110")
+        yield f"sfx_hero_rankup_{tier}", flare(f"sfx_hero_rankup_{tier}", tier, 3, at="-446,92")
+    for tint in ("red", "green", "blue", "yellow", "purple", "gr_yellow", "white"):
+        yield f"sfx_UI_star{tint}", flare(f"sfx_UI_star{tint}", tint, 1)
+    for materials in range(1, 5):
+        yield f"sfx_combine_0{materials}", flare(f"sfx_combine_0{materials}", "gold", 1 + materials / 5, at="0,84")
+
+
+def outputs():
+    templates = {f"SFX/{path}": text for path, text in effects()}
+    for hero in HEROES:
+        for pattern, (part, size) in PICTURES.items():
+            templates[f"Prefabs/HeroTexture/{pattern.format(hero)}"] = picture(pattern.format(hero), hero, part, size)
+    for path, text in templates.items():
+        yield f"UILocal/{path}.tree", lambda file, text=text: file.write_text(text)
