@@ -1,4 +1,5 @@
 #include "game/data/DataTypes.h"
+#include "game/rules/ItemId.h"
 #include "server/Ledger.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
@@ -17,13 +18,11 @@ Value itemList(Call& call) {
 }
 
 /// Locking changes nothing of a piece's id but its 19th digit.
-void checkLockChange(std::string oldId, const std::string& newId) {
-    constexpr std::size_t lockPlace = 18;
+void checkLockChange(const std::string& oldId, const std::string& newId) {
     const bool isPiece =
         tables().mItemTable.GetValue(tableIdOf(oldId), "Item_Type", ItemType::None) == ItemType::NewEquip;
-    if (oldId.size() < lockPlace || !isPiece) refuse(notAllowed);
-    oldId.resize(lockPlace);
-    if (newId != oldId + '0' && newId != oldId + '1') refuse(notAllowed);
+    const std::string unlocked = ItemId::Of(oldId).ToText().substr(0, ItemId::fullLength);
+    if (!isPiece || (newId != unlocked + '0' && newId != unlocked + '1')) refuse(notAllowed);
 }
 
 Value lockItem(Call& call) {

@@ -1,4 +1,5 @@
 #include "game/data/DataTypes.h"
+#include "game/rules/Enhancing.h"
 #include "game/rules/ItemId.h"
 #include "game/rules/WingOwner.h"
 #include "server/Ledger.h"
@@ -153,12 +154,6 @@ Value combineMany(Call& call) {
     return ValueMap{{"coin", balance(call, EMoney::eCoin)}};
 }
 
-int enhancingRefund(int enhanceLevel) {
-    int spent = 0;
-    for (int level = 1; level <= enhanceLevel; ++level) spent += tables().mEnchance.GetValue(level, "coin", 0);
-    return roundHalfToEven(static_cast<float>(spent) * static_cast<float>(setting("SellEquipEnhanceRate")) * 0.01f);
-}
-
 void sell(Call& call, std::string_view itemId, std::int64_t count) {
     const TableRow row = itemRow(itemId);
     const ItemId fields = ItemId::Of(itemId);
@@ -168,7 +163,8 @@ void sell(Call& call, std::string_view itemId, std::int64_t count) {
     const int rank = isPiece ? std::max(1, fields.rank) : row.Get("Item_Rank", 1);
     const int price = std::max(0, row.Get("Item_SellPrice", 0)) * (row.Get("EquipType", 0) >= 1 ? rank : 1);
     take(call, itemId, count);
-    give(call, ItemIds::coin, count * price + enhancingRefund(fields.enhanceLevel));
+    give(call, ItemIds::coin,
+         count * price + EnhancingRefund(tables(), fields.enhanceLevel, setting("SellEquipEnhanceRate")));
     if (isPiece) give(call, row.Get("Item_SellItem", 0), count * row.Get("Itme_SellItemAmount", 0));
 }
 

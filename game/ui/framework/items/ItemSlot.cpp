@@ -13,8 +13,8 @@
 
 DESCRIBE(ItemSlot, resoursepath, isMaterial, ("optional"), ItemIcon, Itemgrade, IsChip, S_LV, IsFetter, lockSprite,
          unLockSprite, enchantingSprite, ItemAmount, ItemLevel, Plus, informationLb, belongHeroMark, chooseRankUp,
-         btn_TreasureInfo, ("private"), m_item, ItemID, tableID, Amount, IsChipItem, belongHero, openTip, gettip,
-         Nowtime, wiondow)
+         chooseSprite, btn_TreasureInfo, ("private"), m_item, ItemID, tableID, Amount, IsChipItem, belongHero, openTip,
+         gettip, Nowtime, wiondow)
 
 namespace {
 
@@ -167,6 +167,7 @@ void ItemSlot::OpenBoxContents() {
 void ItemSlot::ItemRankUpChoose(const Ref<Item>& rankUpItem) {
     CUIManager& ui = TheWindows();
     if (m_item->belongHero) return ui.ShowAlertKey("UI510006");
+    if (m_item->iLock != 0) return ui.ShowAlertKey("BagLockedMaterial");
     if (const int needed = rankUpItem->item_RankUpEnchance; rankUpItem->iBonus < needed)
         return Alert(FillText("UI510013", {{"%num", needed}}));
 

@@ -44,6 +44,8 @@ public:
     Ref<Sprite> Itemgrade, IsChip, S_LV, IsFetter, lockSprite, unLockSprite, enchantingSprite;
     Ref<Label> ItemAmount, ItemLevel, Plus, informationLb;
     Ref<SceneObject> belongHeroMark, chooseRankUp;
+    /// The frame of the selected cell; its list switches it.
+    Ref<SceneObject> chooseSprite;
     Ref<Button> btn_TreasureInfo;
 
     // What it shows

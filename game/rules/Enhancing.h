@@ -1,0 +1,37 @@
+#pragma once
+#include "game/data/table/GameTables.h"
+
+/// The step from one enhance level of a piece to the next: a row of the table "enchance". Past the top all is 0.
+///
+/// An attempt costs coins and may fail. Paying tickets as well makes a failure fill the step's bar, and with a full
+/// bar the next attempt is sure. A master attempt is always sure, and costs gems or a master ticket instead.
+struct EnhanceStep {
+    static EnhanceStep From(GameTables& tables, int level) {
+        const TableRow row = tables.mEnchance.Row(level + 1);
+        return {row.Get("point", 0),    row.Get("coin", 0),         row.Get("ticket", 0),      row.Get("gem", 0),
+                row.Get("reduce", 0.f), row.Get("MasterTicket", 0), row.Get("probability", 0), row.Get("count", 0)};
+    }
+
+    bool HasRoomInBar(int exp) const { return exp < fullExp; }
+    /// The fuller the bar, the less a master attempt costs; nothing on a step without a bar.
+    int MasterGems(int exp) const {
+        if (fullExp == 0) return 0;
+        const float filled = std::min(static_cast<float>(exp) / static_cast<float>(fullExp), 1.f);
+        return truncateToInt(static_cast<float>(masterGems) * (1 - masterDiscountPercent / 100 * filled));
+    }
+
+    int fullExp; ///< 0 for a step without a bar
+    int coins, tickets;
+    int masterGems;
+    float masterDiscountPercent; ///< at a full bar
+    int masterTicketID;
+    int chancePerTenThousand;
+    int batchSize; ///< the attempts of one fast enhancement
+};
+
+/// The share of the coins spent on enhancing that a sale gives back.
+inline int EnhancingRefund(GameTables& tables, int enhanceLevel, int ratePercent) {
+    std::int64_t spent = 0;
+    for (int level = 0; level < enhanceLevel; ++level) spent += EnhanceStep::From(tables, level).coins;
+    return roundHalfToEven(static_cast<float>(spent * ratePercent) * 0.01f);
+}

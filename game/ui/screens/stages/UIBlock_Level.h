@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/widgets/WidgetTypes.h"
+#include "game/foundation/Engine.h"
+
+/// A place where an item can be had, as a button of 240 by 108 with its picture at the origin.
+class UIBlock_Level : public Component {
+public:
+    static constexpr std::string_view Path = "UILocal/Prefabs/BackPack/UIBlock_Level";
+
+    /// A place is a row of the item guide, or else a level.
+    void SetLevel(const std::string& itemID, int placeID);
+
+    Ref<Label> StageName;
+    Ref<Picture> HeroIcon;
+    Ref<Button> Block;
+
+private:
+    static const Type description;
+};
