@@ -184,6 +184,13 @@ Value setSwitch(Call& call) {
     return {};
 }
 
+Value saveLesson(Call& call) {
+    const int lesson = call.integer("id");
+    ValueList& finished = partOf(call, "records").list("lessons");
+    if (!finished.contains(Value(lesson))) finished.add(lesson);
+    return ValueMap();
+}
+
 const Routes routes{
     {"player/createplayer", create},
     {"player/getplayer", getPlayer},
@@ -200,6 +207,7 @@ const Routes routes{
     {"player/enchancelog", [](Call& call) -> Value { return partOf(call, "records").list("enhancing"); }},
     {"player/newguidecheckpoint",
      [](Call& call) -> Value { return ValueMap{{"CheckPoint", partOf(call, "records").list("lessons")}}; }},
+    {"player/savenewguide", saveLesson},
     {"quest/freestaminarecord", [](Call& call) -> Value { return todayOf(call, "freeStamina").list("taken"); }},
     {"quest/getquestlist", [](Call& call) -> Value { return ValueMap{{"record", partOf(call, "quests").value()}}; }},
     {"fighting/getstagerecord", getStageRecords},

@@ -8,6 +8,7 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/session/Main.h"
+#include "game/ui/screens/tutorial/UIAVGManager.h"
 
 namespace {
 
@@ -24,7 +25,7 @@ void BattleInfo::PrepareBattle() {
     session.inBattle = true;
     session.isLeave = session.isDead = false;
     ThePlayer().fnUpdateUI.clear();
-    // Unfinished: the story's dialogue layer, `UIAVGManager`, is to be destroyed here once there is one.
+    UIAVGManager::Instance()->UseDestroy();
 }
 
 void BattleInfo::LoadBattleScene(bool deleteSaveData) {

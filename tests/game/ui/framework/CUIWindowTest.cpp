@@ -1,9 +1,9 @@
 #include "game/audio/GameSoundManager.h"
-#include "game/model/quests/NewGuide.h"
 #include "game/net/CUIWebService.h"
 #include "game/ui/framework/CUITabWindow.h"
 #include "game/ui/framework/CUIWindowView.h"
 #include "tests/game/ui/framework/SampleWindows.h"
+#include "tests/support/tutorial/Lessons.h"
 
 namespace {
 
@@ -245,8 +245,9 @@ TEST_F(FeatureMenus, ScrollToTheTutorialsButtonButNotPastTheLastPage) {
         + NewGuideButton m_sValue=Last
         notopen)",
               "MenuOfModes");
-    setTable(data.mNewGuideStepTable, "StepID,Type,Param,Value,NextStep\nOne,AVG,x,1,Two\nTwo,Button,Modes,Last,End");
-    NewGuide::Instance()->m_sCurStep = "One";
+    setTable(data.mNewGuideStepTable,
+             "StepID,Type,Param,Value,NextStep\nOne,Button,x,1,Two\nTwo,Button,Modes,Last,End");
+    startLessonAt("One");
     const Ref<MenuOfModes> menu = open<MenuOfModes>();
     runFor(2);
 

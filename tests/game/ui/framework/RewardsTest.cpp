@@ -2,13 +2,13 @@
 #include "engine/input/Input.h"
 #include "game/assets/localization/LocalizationEx.h"
 #include "game/model/items/ItemRankUpManager.h"
-#include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/items/CurrencySlot.h"
 #include "game/ui/framework/items/HeadIcon.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/rewards/ItemRewardDialog.h"
 #include "game/ui/framework/rewards/RewardItem.h"
 #include "tests/support/FeatureTest.h"
+#include "tests/support/tutorial/Lessons.h"
 
 namespace {
 
@@ -265,9 +265,10 @@ TEST_F(ItemCells, HoldingShowsATipAndTappingEquipmentItsDetailsExceptInTheTutori
     EXPECT_FALSE(isShown("StandIn"));
 
     cell->SetItem(make<Item>(111001), true);
-    NewGuide::Instance()->m_sCurStep = "1";
+    setTable(data.mNewGuideStepTable, "StepID,Type\nOne,Button");
+    startLessonAt("One");
     EXPECT_EQ(hold(0.5f), "");
-    NewGuide::Instance()->m_sCurStep = "";
+    NewGuide::Instance()->ClearType();
     EXPECT_EQ(hold(0.1f), "details");
 }
 

@@ -1,9 +1,9 @@
 #include "engine/scene/Scenes.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/quests/NewGuide.h"
 #include "tests/game/ui/framework/SampleWindows.h"
 #include "tests/support/LobbyTest.h"
+#include "tests/support/tutorial/Lessons.h"
 
 namespace {
 
@@ -222,9 +222,9 @@ TEST_F(BackKey, IsIgnoredWhileSomethingElseHasTheSay) {
     windows.m_bUndo = true;
 
     setTable(data.mNewGuideStepTable, "StepID,Type\nLeave,Back");
-    NewGuide::Instance()->m_sCurStep = "Leave";
+    startLessonAt("Leave");
     back();
-    NewGuide::Instance()->m_sCurStep = "";
+    NewGuide::Instance()->ClearType();
 
     windows.m_fnCloseMenu = noting("menu");
     back();

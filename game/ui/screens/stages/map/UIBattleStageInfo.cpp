@@ -93,7 +93,7 @@ void UIBattleStageInfo::DealLevels(int targetLevelID) {
 
         const auto guide = NewGuideButton::AddNewGuideButton(node->object(), "Stage", "", concat(node->LevelID));
         guide->setEnabled(isOpen);
-        guide->onTarget += {this, &UIBattleStageInfo::OnTutorialTarget};
+        guide->m_fnOnTarget = {this, &UIBattleStageInfo::OnTutorialTarget};
     }
 }
 

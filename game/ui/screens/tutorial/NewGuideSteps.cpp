@@ -1,0 +1,169 @@
+#include "engine/widgets/input/TouchArea.h"
+#include "game/data/CommonData.h"
+#include "game/model/quests/NewGuide.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/screens/tutorial/NewGuideButton.h"
+#include "game/ui/screens/tutorial/UIAVG.h"
+#include "game/ui/screens/tutorial/UIAVGManager.h"
+
+namespace {
+
+/// How often a step looks whether the player can still follow it, and how many looks in a row may find that they can't.
+constexpr float watchSeconds = 0.5f;
+constexpr int mostMisses = 6;
+
+/// This talk is shown over a window with a model, and has to stand in front of it.
+constexpr int talkBeforeModels = 14002;
+
+} // namespace
+
+void NewGuide::CheckType(const Action& onFinished) {
+    RefreshType({this, [this, onFinished] {
+                     onFinished.callIfSet();
+                     DoStep();
+                 }});
+}
+
+void NewGuide::RefreshType(const Action& onFinded) {
+    const NewGuideType* due = GetActiveType();
+    if (!due) return;
+    ShowFingerLobby(false);
+    m_CurType = *due;
+    m_CurStepID = due->m_Step;
+    onFinded.callIfSet();
+}
+
+void NewGuide::DoStep() {
+    if (!m_CurType) return;
+    if (!TheTables().mNewGuideStepTable.HasKey(m_CurStepID) || m_passedSteps.contains(m_CurStepID)) {
+        logError("Lesson ", m_CurType->m_iID, " ends at \"", m_CurStepID, "\", which is no step or came before.");
+        return SetAside();
+    }
+    m_passedSteps.add(m_CurStepID);
+    const Step step = m_CurStep.emplace(GetStep(m_CurStepID));
+    const int thisStep = ++m_stepCount;
+    if (!step.IsCondition()) return NextStep();
+
+    if (step.m_sType == "OpenUI") {
+        OpenWindow(step.m_sValue);
+    } else if (step.m_sType == "AVG") {
+        LockOthers();
+        ShowAvg(parseInt(step.m_sValue).value_or(0), DuringThisStep({this, &NewGuide::NextStep}));
+    } else {
+        m_watching = run(WatchTargets());
+        PointAtTargets();
+    }
+    if (m_stepCount == thisStep) m_hasShownStep = true;
+}
+
+void NewGuide::PointAtTargets() {
+    m_CurStep->m_bLockAll ? LockOthers() : UnlockOthers();
+    // Unfinished: a step of the type "Hero" in "UIHeroList" resets the hero list to all heroes.
+    for (const Ref<NewGuideButton>& target : Targets()) target->TargetButton();
+}
+
+void NewGuide::NextStep() {
+    if (!m_CurType) return;
+    m_watching.stop();
+    m_isStranded = false;
+    m_CurStepID = m_CurStep ? m_CurStep->m_NextStep : "";
+    CheckAVG();
+    for (const Ref<NewGuideButton>& target : Targets()) target->ReleaseTarget();
+    UnlockOthers();
+    m_CurStepID.empty() ? FinishType() : DoStep();
+}
+
+void NewGuide::FinishType() {
+    if (!m_CurType) return;
+    const bool isInLobby = TheWindows().getWindowCount() == 0;
+    if (m_CurType->m_bSave) {
+        SetNewGuidePoint(m_CurType->m_iID);
+        CheckOpenButton();
+    } else if (isInLobby && !m_hasShownStep) {
+        // It would start and end over and over.
+        m_setAside.add(m_CurType->m_iID);
+    }
+    ClearType();
+    SaveRecord();
+    if (isInLobby) CheckType();
+    ShowFingerLobby(!IsNewGuide());
+}
+
+void NewGuide::ClearType() {
+    if (!m_CurType) return;
+    m_watching.stop();
+    CheckAVG();
+    for (const Ref<NewGuideButton>& target : Targets()) target->ReleaseTarget();
+    m_CurType.reset();
+    m_CurStep.reset();
+    m_CurStepID.clear();
+    m_passedSteps.clear();
+    m_hasShownStep = m_isStranded = false;
+    ++m_stepCount;
+    UnlockAll();
+}
+
+void NewGuide::Pause() {
+    IsPause = true;
+    ClearType();
+    UnlockAll();
+}
+
+void NewGuide::SetAside() {
+    m_setAside.add(m_CurType->m_iID);
+    ClearType();
+    if (TheWindows().getWindowCount() == 0) CheckType();
+}
+
+Action NewGuide::DuringThisStep(const Action& action) {
+    return {this, [this, action, thisStep = m_stepCount] {
+                if (m_stepCount == thisStep) action();
+            }};
+}
+
+// A refused request or a stray tap can take the player away from the target. The locks must not hold them there.
+Routine NewGuide::WatchTargets() {
+    for (int misses = 0;;) {
+        co_await realSeconds(watchSeconds);
+        if (TheWindows().IsConnectShown()) continue;
+        if (CanReachTarget()) {
+            misses = 0;
+            if (std::exchange(m_isStranded, false)) PointAtTargets();
+        } else if (++misses == mostMisses) {
+            m_isStranded = true;
+            CheckAVG();
+            UnlockOthers();
+        }
+        if (m_isStranded && TheWindows().getWindowCount() == 0) co_return RecoverInLobby();
+    }
+}
+
+bool NewGuide::CanReachTarget() const {
+    return std::ranges::any_of(Targets(), [](const Ref<NewGuideButton>& target) { return target->IsReachable(); });
+}
+
+// Lessons begin in the lobby, so one that has lost its way gets a second try from there.
+void NewGuide::RecoverInLobby() {
+    if (m_restarted.contains(m_CurType->m_iID)) return SetAside();
+    m_restarted.add(m_CurType->m_iID);
+    ClearType();
+    CheckType();
+}
+
+void NewGuide::ShowAvg(int talkId, const Action& callback) {
+    if (!m_uiAVG) m_uiAVG = UIAVGManager::Instance()->GetAVG();
+    const Action done{this, [this, callback] {
+                          CheckAVG();
+                          callback.callIfSet();
+                      }};
+    m_uiAVG->object().setLocalPosition({0, 0, talkId == talkBeforeModels ? -500.f : 0});
+    // A talk that goes with its scene hasn't been read, and the lesson must not go on.
+    m_uiAVG->Init(talkId, UIAVG::IsBubble(talkId) ? Action() : done, CUIManager::mDepth(), UIAVG::Ending::whenRead);
+}
+
+void NewGuide::CheckAVG() {
+    if (m_uiAVG) m_uiAVG->Hide();
+}
+
+// Unfinished: the lobby has no finger yet.
+void NewGuide::ShowFingerLobby(bool) {}

@@ -1,0 +1,68 @@
+#include "engine/assets/Preferences.h"
+#include "engine/render/Texture.h"
+#include "game/data/CommonData.h"
+#include "game/model/ModelRequest.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/quests/NewGuide.h"
+#include "game/session/Main.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
+
+namespace {
+
+constexpr ShowWindowParam giftPage = ShowWindowParam::eMask | ShowWindowParam::eBack;
+constexpr ShowWindowParam offerPage = giftPage | ShowWindowParam::eTopframe;
+
+Result<> ReadNewcomerGift(const CJsonValue& reply) {
+    if (!reply.Contains("State")) return ModelRequest::Lacks("the gift's state");
+    if (reply.Get("State", "") != "OK") return {};
+    MainPlayer& player = ThePlayer();
+    player.SetGuideGiftCount(player.GuideGiftCount() + 1);
+    player.guidegiftstate = 1;
+    player.newguidepic1 = player.newguidepic2;
+
+    // The window credits the gift, so it opens with or without its picture.
+    const auto open = [](Ref<Texture> picture) { ScreenLinks::NewcomerGifts.Open(giftPage, picture); };
+    player.newguidepic1.empty() ? open(nullptr) : NewGuide::getnewguidepic(open);
+    return {};
+}
+
+} // namespace
+
+void NewGuide::OpenWindow(std::string_view name) {
+    if (name == "LoginGift") OfferSignIn();
+    else if (name == "NewGuideGift") ClaimNewcomerGift();
+    else if (name == "FirstCharge") OfferFirstCharge();
+    else if (name == "LevelGift") OfferLevelGift();
+}
+
+void NewGuide::OfferSignIn() {
+    if (ThePlayer().FirstLogin() != 0 || !TheTables().IsVersionEnable(VersionControl::DailyGift)) return FinishType();
+    ScreenLinks::SignIn.Open(giftPage);
+    NextStep();
+}
+
+void NewGuide::ClaimNewcomerGift() {
+    if (ThePlayer().guidegiftstate != 0) return FinishType();
+    const Action giveUp = DuringThisStep({this, &NewGuide::SetAside});
+    ModelRequest("player/givenewguidegift")
+        .Send(ModelRequest::Reader(ReadNewcomerGift),
+              {DuringThisStep({this, &NewGuide::NextStep}), {this, [giveUp](const std::string&) { giveUp(); }}});
+}
+
+void NewGuide::OfferFirstCharge() {
+    if (!TheTables().IsVersionEnable(VersionControl::FirstCharge) || ThePlayer().ChargeMoney() != 0 ||
+        !checkFirstChargePost())
+        return FinishType();
+    ScreenLinks::FirstCharge.Open(offerPage, 1);
+    NextStep();
+}
+
+// Unfinished: the level gifts have no window yet.
+void NewGuide::OfferLevelGift() { FinishType(); }
+
+void NewGuide::getnewguidepic(const Callback<void(Ref<Texture>)>& callback) { TheWindows().getnewguidepic(callback); }
+
+bool NewGuide::checkFirstChargePost() {
+    return Preferences::integer("FirstChargePost" + Main::PlayerUniqueLabel(), 1) == 1;
+}
