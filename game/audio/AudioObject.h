@@ -2,15 +2,6 @@
 #include "engine/audio/Playback.h"
 #include "game/foundation/Engine.h"
 
-/// What the sound manager keeps about a sound that it has played.
-struct AudioItem {
-    /// Every music is one clip, so both ways of looping do the same.
-    enum class LoopMode { DoNotLoop, LoopSubitem, LoopSequence };
-
-    Ref<SoundClip> clip;
-    int MaxInstanceCount = 0; ///< 0 for no limit
-};
-
 /// A sound that the manager has started: `stop`, `pause`, `play` and `isPlaying` are the playback's.
 class AudioObject final : public Playback {
 public:
@@ -19,4 +10,17 @@ public:
 
     /// The folder followed by the name, such as "Sound/UI/UI_agree"; also in battle.
     const std::string audioID;
+};
+
+/// What the sound manager keeps about a sound that it has played.
+struct AudioItem {
+    /// Every music is one clip, so both ways of looping do the same.
+    enum class LoopMode { DoNotLoop, LoopSubitem, LoopSequence };
+
+    /// One that isn't playing. A fight starts sounds all the time, so those that have ended are used again.
+    Ref<AudioObject> IdleInstance(std::string_view category, const std::string& audioID);
+
+    Ref<SoundClip> clip;
+    int MaxInstanceCount = 0; ///< 0 for no limit
+    List<Ref<AudioObject>> instances;
 };

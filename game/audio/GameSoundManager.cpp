@@ -115,7 +115,7 @@ Ref<AudioObject> GameSoundManager::PlaySound(std::string_view file, std::string_
     };
     if (item.MaxInstanceCount > 0 && CountPlaying(takesAPlace) >= item.MaxInstanceCount) return nullptr;
 
-    const Ref<AudioObject> sound = make<AudioObject>(item.clip, std::string(category), audioID);
+    const Ref<AudioObject> sound = item.IdleInstance(category, audioID);
     sound->loops = loop;
     sound->volume = Fader(volume);
     sound->play(delay);

@@ -1,9 +1,13 @@
 #include "tests/support/BattleTest.h"
 
+#include "engine/assets/Folders.h"
+#include "engine/assets/Preferences.h"
+#include "engine/widgets/text/Translations.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/InterActiveInfo.h"
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/session/PauseController.h"
 #include "game/model/battle/BattleInfo.h"
 
 namespace {
@@ -57,4 +61,23 @@ void BattleTest::wipeOutTheTeam() {
         if (battle().MainPC()->CanInterAct()) strike(*battle().MainPC(), deadly);
         return battle().IsAllPlayersDead();
     });
+}
+
+void BattleTest::killAndLogIn() {
+    BattleInfo& session = *BattleInfo::Instance();
+    const std::string file = Folders::data + "/preferences.json", kept = *readFile(file);
+    session.ToOtherScene(Main::LobbyScene);
+    PauseController::ResetPhysicsTime();
+    frames(2);
+    ASSERT_TRUE(writeFile(file, kept));
+    Preferences::open(file);
+    session.levelID = session.dungeonID = session.teamGroupID = 0;
+    BattleInfo::CheckReStart([] {});
+    settle();
+}
+
+void BattleTest::resume() {
+    ASSERT_THAT(dialogTexts(), testing::ElementsAre(Translations::text("UI20028")));
+    confirmDialog();
+    awaitLoadingPage();
 }

@@ -23,6 +23,10 @@ protected:
     void playByItself();
     static void strike(IController& actor, int damage);
     void wipeOutTheTeam();
+    /// Nothing survives but the preferences' file as it is now; then the login asks for an unfinished battle.
+    void killAndLogIn();
+    /// Accepts that offer, up to the loading page's prompt.
+    void resume();
     /// Raises a `Fault` that says what didn't come.
     void await(std::string_view what, const std::function<bool()>& condition, float seconds = 30);
     void awaitScene(std::string_view name, float seconds = 30);

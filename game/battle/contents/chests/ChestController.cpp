@@ -213,7 +213,8 @@ bool ChestController::InterAct(InterActiveInfo&) {
         CharAnimation()->CrossFade(AnimationID::DEAD, false, AnimationHandler::EWrapMode::ClampForeverOnce);
     BattleActors().RemoveController(this);
     ZephMainController::Instance()->CurrentRoom()->AddOpeningChest(this);
-    ToggleInterAct(false);
+    // Its record waits until it drops: a battle that is resumed from here finds it shut, and can open it again.
+    SetCanInterAct(false);
     isOpening = true;
     if (!hasMotion) ChestOpen();
     return true;
@@ -256,6 +257,7 @@ void ChestController::InitTreasureManager() {
     if (!_treasureManager) CreateSpawner();
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     roomData->isOpened = true;
+    roomData->isCanInterAct = false;
     if (battle->SelectedChest == this) battle->SelectedChest = nullptr;
     ToggleRadar(false);
 

@@ -16,6 +16,8 @@
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/battle/BattleInfo.h"
 
+#include <ranges>
+
 DESCRIBE(TreasureManager, SetChestDropFinished, SetDropFinished, ("private"), m_Owner, m_Interval, bNeedDestroy,
          delayStartDrop, dropInfos, delayChestIn, m_Type, Camp, pFEffect, m_queue, treasureIDCount, TargetPosCount,
          m_PopTime, delayFinalOpenDoor, isReportScheduled, TargetPositions, treasureObjects)
@@ -254,6 +256,11 @@ void TreasureManager::SaveAllTreasure(bool /*treasureFly*/) {
     const Ref<DropManager> drops = ZephMainController::Instance()->DropDataManager;
     for (; !IsQueueSpent(); ++treasureIDCount)
         drops->AddItemToCurrentCollection(m_queue[treasureIDCount].itemID, m_queue[treasureIDCount].amount);
+}
+
+void TreasureManager::CountUndropped(Dictionary<std::string, int>& collection) const {
+    for (const auto& [itemID, amount] : m_queue | std::views::drop(treasureIDCount))
+        if (!DropManager::HealBallsContains(itemID)) collection[itemID] += std::max(amount, 1);
 }
 
 void TreasureManager::UnRegister(const Ref<TreasureObject>& drop) {

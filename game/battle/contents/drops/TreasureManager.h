@@ -33,6 +33,8 @@ public:
     void PickAllTreasure();
     /// Books what hasn't dropped yet.
     void SaveAllTreasure(bool treasureFly);
+    /// Counts the same into a collection, and goes on dropping.
+    void CountUndropped(Dictionary<std::string, int>& collection) const;
 
     /// For its drops to call.
     void Register(const Ref<TreasureObject>& drop) { treasureObjects.add(drop); }

@@ -159,6 +159,8 @@ public:
     void PickTreasures();
     /// Hands the player what hasn't dropped yet.
     void SaveTreasures(bool treasureFly);
+    /// The amounts of that, by item.
+    Dictionary<std::string, int> UndroppedTreasures() const;
     /// Unless forced, only gold that has lain for a while.
     void AutoPickGold(bool force, const PickCallback& pick);
     void AddOpeningChest(const Ref<ChestController>& chest) { openingChest.add(chest); }

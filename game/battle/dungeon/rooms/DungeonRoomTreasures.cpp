@@ -46,6 +46,13 @@ void DungeonRoom::SaveTreasures(bool treasureFly) {
         if (manager) manager->SaveAllTreasure(treasureFly);
 }
 
+Dictionary<std::string, int> DungeonRoom::UndroppedTreasures() const {
+    Dictionary<std::string, int> amounts;
+    for (const Ref<TreasureManager>& manager : treasureManagers)
+        if (manager) manager->CountUndropped(amounts);
+    return amounts;
+}
+
 void DungeonRoom::AutoPickGold(bool force, const PickCallback& pick) {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     const ActorList& drops = battle->iCtrlManager->Treasure();

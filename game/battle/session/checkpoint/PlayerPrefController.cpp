@@ -109,7 +109,7 @@ void PlayerPrefController::SavePlayerPref(bool saveRound) {
     StoredRooms::Write(battle);
     if (battle.IsUsingServer()) {
         Preferences::setText(Key::LastAccountID, Main::PlayerUniqueLabel());
-        StoredDrops::Write(*battle.DropDataManager);
+        StoredDrops::Write(*battle.DropDataManager, battle.CurrentRoom()->UndroppedTreasures());
     }
     Saved = true;
 }

@@ -79,7 +79,7 @@ void ReadFamily(DropManager& drops, const Family& family) {
 
 } // namespace
 
-void Write(const DropManager& drops) {
+void Write(const DropManager& drops, const Dictionary<std::string, int>& undropped) {
     Delete();
     for (const auto& [key, values] : counters) {
         ValueMap members;
@@ -97,6 +97,8 @@ void Write(const DropManager& drops) {
     }
     ValueMap collection;
     for (const auto& [itemID, amount] : drops.GetCurrentCollection()) collection[itemID] = amount;
+    for (const auto& [itemID, amount] : undropped)
+        collection[itemID] = drops.GetCurrentCollection().valueOr(itemID) + amount;
     if (!collection.empty()) Preferences::setText(Key::currentDropDataName, toJson(collection));
 }
 

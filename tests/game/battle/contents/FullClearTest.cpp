@@ -1,83 +1,23 @@
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/characters/monster/BossKind.h"
-#include "game/battle/combat/InterActiveInfo.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/contents/drops/DropManager.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoomExit.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
-#include "tests/support/BattleTest.h"
-
-#include <map>
+#include "tests/support/combat/ClearingTest.h"
 
 namespace {
 
-using Goods = std::map<std::string, int>;
-
-/// A party that kills, breaks and opens everything at once, and leaves each room the moment that it may.
-class FullClearTest : public BattleTest, public testing::WithParamInterface<int> {
-protected:
-    static Goods offered() {
-        DropManager& drops = *battle().DropDataManager;
-        List<DropItems> tables{drops.stageDrop, drops.levelDrop, drops.objectDrop,
-                               drops.eliteDrop, drops.bossDrop,  drops.specChestDrop};
-        tables.append(drops.ChestDrop);
-        tables.append(drops.guildDrop);
-        Goods goods;
-        for (const DropItems& table : tables)
-            for (const Ref<DropItem>& entry : table) goods[entry->ItemID()] += entry->Amount();
-        return goods;
-    }
-
-    static void takeAll(EICtrlType kind) {
-        for (const Ref<IController>& actor : List(battle().iCtrlManager->OfKind(kind))) {
-            InterActiveInfo opening{.m_Type = InterActType::OPEN_CHEST};
-            if (!actor || !actor->CanInterAct()) continue;
-            if (kind == EICtrlType::Chest) actor->InterAct(opening);
-            else strike(*actor, 100'000'000);
-        }
-    }
-
-    void leaveRoomEarly() {
-        await("The doors' opening", [] {
-            takeAll(EICtrlType::Monster);
-            takeAll(EICtrlType::Chest);
-            return battle().CurrentRoom()->IsWaveDone() && battle().CurrentRoom()->doorOpenEnd;
-        });
-        // What these drop is still in the air when the party leaves.
-        takeAll(EICtrlType::DObjects);
-        frames(2);
-        goThrough(*battle().Dungeon->NextExit());
-    }
-
-    void goThrough(const DungeonRoomExit& exit) {
-        const std::string next = exit.TargetRoomID();
-        battle().ChangeRoom(next, exit.TargetExitID());
-        await("The next room", [&] {
-            return battle().State() == ZephMainController::GameState::FIGHTING &&
-                   battle().CurrentRoom()->RoomID == next;
-        });
-    }
-};
+class FullClearTest : public ClearingTest, public testing::WithParamInterface<int> {};
 
 TEST_P(FullClearTest, CollectsExactlyWhatTheServerHasOffered) {
     enter(GetParam());
     battle().Dungeon->SetIntoGoblineAlreadyShows(true);
     const Goods plan = offered();
     ASSERT_FALSE(plan.empty());
-
-    while (!battle().IsFinalRoom()) leaveRoomEarly();
-    Goods collected;
-    const auto isOver = [&collected] {
-        if (!ZephMainController::Instance()) return true;
-        for (const EICtrlType kind : {EICtrlType::DObjects, EICtrlType::Chest, EICtrlType::Monster}) takeAll(kind);
-        for (const auto& [itemID, amount] : battle().DropDataManager->GetCurrentCollection())
-            collected[itemID] = amount;
-        return false;
-    };
-    await("The battle's end", isOver, 120);
-    EXPECT_EQ(collected, plan);
+    EXPECT_EQ(clearTheRest(), plan);
 }
 
 TEST_F(FullClearTest, ARoomEnteredAgainHasItsHealBallsAndNothingToTakeTwice) {

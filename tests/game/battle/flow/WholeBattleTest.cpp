@@ -57,24 +57,6 @@ protected:
         return plan["money"].integer() + plannedGold(plan["eliteDrop"]);
     }
 
-    /// Nothing survives but the preferences' file as it is now; then the login asks for an unfinished battle.
-    void killAndLogIn() {
-        const std::string file = Folders::data + "/preferences.json", kept = *readFile(file);
-        session.ToOtherScene(Main::LobbyScene);
-        PauseController::ResetPhysicsTime();
-        frames(2);
-        ASSERT_TRUE(writeFile(file, kept));
-        Preferences::open(file);
-        session.levelID = session.dungeonID = session.teamGroupID = 0;
-        BattleInfo::CheckReStart([] {});
-        settle();
-    }
-    void resume() {
-        ASSERT_THAT(dialogTexts(), ElementsAre(Translations::text("UI20028")));
-        confirmDialog();
-        awaitLoadingPage();
-    }
-
     BattleInfo& session = *BattleInfo::Instance();
 };
 

@@ -1,0 +1,12 @@
+#include "game/audio/AudioObject.h"
+
+Ref<AudioObject> AudioItem::IdleInstance(std::string_view category, const std::string& audioID) {
+    for (const Ref<AudioObject>& sound : instances) {
+        // The mixer holds one that plays, and so does a caller that may still want to stop it.
+        if (sound->useCount() > 1 || sound->category != category) continue;
+        sound->position.reset();
+        return sound;
+    }
+    instances.add(make<AudioObject>(clip, std::string(category), audioID));
+    return instances.back();
+}

@@ -1,0 +1,38 @@
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/contents/drops/DropManager.h"
+#include "game/battle/dungeon/rooms/Dungeon.h"
+#include "game/battle/dungeon/rooms/DungeonRoom.h"
+#include "tests/support/combat/ClearingTest.h"
+
+namespace {
+
+/// By seed, which also picks the level.
+class InterruptedClear : public ClearingTest, public testing::WithParamInterface<int> {};
+
+TEST_P(InterruptedClear, CollectsExactlyWhatWasOfferedThoughItIsKilledWhileThingsDrop) {
+    constexpr std::array levels{100102, 100104, 100107, 100108, 100204, 110203};
+    server.order(concat("seed ", GetParam()));
+    Random::shared() = Random(GetParam());
+    Random moments(GetParam());
+    enter(levels[GetParam() % levels.size()]);
+    battle().Dungeon->SetIntoGoblineAlreadyShows(true);
+    const Goods plan = offered();
+
+    while (!battle().IsFinalRoom()) {
+        await("The room's end", [] { return takeAll(EICtrlType::Monster), battle().CurrentRoom()->IsWaveDone(); });
+        takeAll(EICtrlType::DObjects);
+        takeAll(EICtrlType::Chest);
+        runFor(moments.range(0.f, 2.f));
+        FrameLoop::setPaused(true);
+        FrameLoop::setPaused(false);
+        killAndLogIn();
+        resume();
+        begin();
+        leaveRoomEarly();
+    }
+    EXPECT_EQ(clearTheRest(), plan);
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, InterruptedClear, testing::Range(0, 6));
+
+} // namespace

@@ -1,0 +1,63 @@
+#include "tests/support/combat/ClearingTest.h"
+
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/combat/InterActiveInfo.h"
+#include "game/battle/contents/drops/DropManager.h"
+#include "game/battle/dungeon/rooms/Dungeon.h"
+#include "game/battle/dungeon/rooms/DungeonRoomExit.h"
+
+ClearingTest::Goods ClearingTest::offered() {
+    DropManager& drops = *battle().DropDataManager;
+    List<DropItems> tables{drops.stageDrop, drops.levelDrop, drops.objectDrop,
+                           drops.eliteDrop, drops.bossDrop,  drops.specChestDrop};
+    tables.append(drops.ChestDrop);
+    tables.append(drops.guildDrop);
+    Goods goods;
+    for (const DropItems& table : tables)
+        for (const Ref<DropItem>& entry : table) goods[entry->ItemID()] += entry->Amount();
+    return goods;
+}
+
+void ClearingTest::takeAll(EICtrlType kind) {
+    for (const Ref<IController>& actor : List(battle().iCtrlManager->OfKind(kind))) {
+        InterActiveInfo opening{.m_Type = InterActType::OPEN_CHEST};
+        if (!actor || !actor->CanInterAct()) continue;
+        if (kind == EICtrlType::Chest) actor->InterAct(opening);
+        else strike(*actor, 100'000'000);
+    }
+}
+
+void ClearingTest::leaveRoomEarly() {
+    await("The doors' opening", [] {
+        takeAll(EICtrlType::Monster);
+        takeAll(EICtrlType::Chest);
+        return battle().CurrentRoom()->IsWaveDone() && battle().CurrentRoom()->doorOpenEnd;
+    });
+    // What these drop is still in the air when the party leaves.
+    takeAll(EICtrlType::DObjects);
+    frames(2);
+    goThrough(*battle().Dungeon->NextExit());
+}
+
+void ClearingTest::goThrough(const DungeonRoomExit& exit) {
+    const std::string next = exit.TargetRoomID();
+    battle().ChangeRoom(next, exit.TargetExitID());
+    await("The next room", [&] {
+        return battle().State() == ZephMainController::GameState::FIGHTING && battle().CurrentRoom()->RoomID == next;
+    });
+}
+
+ClearingTest::Goods ClearingTest::clearTheRest() {
+    while (!battle().IsFinalRoom()) leaveRoomEarly();
+    Goods collected;
+    const auto isOver = [&collected] {
+        if (!ZephMainController::Instance()) return true;
+        for (const EICtrlType kind : {EICtrlType::DObjects, EICtrlType::Chest, EICtrlType::Monster}) takeAll(kind);
+        for (const auto& [itemID, amount] : battle().DropDataManager->GetCurrentCollection())
+            collected[itemID] = amount;
+        return false;
+    };
+    await("The battle's end", isOver, 120);
+    return collected;
+}

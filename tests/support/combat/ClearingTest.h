@@ -1,0 +1,20 @@
+#pragma once
+#include "tests/support/BattleTest.h"
+
+#include <map>
+
+class DungeonRoomExit;
+
+/// A party that kills, breaks and opens everything at once, and leaves each room the moment that it may.
+class ClearingTest : public BattleTest {
+protected:
+    using Goods = std::map<std::string, int>;
+
+    /// What the server's plan of this battle holds, without the goblin's gold.
+    static Goods offered();
+    static void takeAll(EICtrlType kind);
+    void leaveRoomEarly();
+    void goThrough(const DungeonRoomExit& exit);
+    /// Plays on to the battle's end, and answers with what it has collected.
+    Goods clearTheRest();
+};
