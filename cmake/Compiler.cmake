@@ -9,6 +9,8 @@ set(CMAKE_ENABLE_EXPORTS ON)
 # Assertions stay on in both.
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1")
 set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g1 -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all")
+# Every test is a process, which would otherwise begin by relocating the sanitizers' megabytes of tables.
+set(CMAKE_EXE_LINKER_FLAGS_DEBUG -no-pie)
 
 include_directories(${PROJECT_SOURCE_DIR})
 # No fused multiply-add: the game's rules round as single precision does.

@@ -13,7 +13,6 @@ TEST_P(InterruptedClear, CollectsExactlyWhatWasOfferedThoughItIsKilledWhileThing
     constexpr std::array levels{100102, 100104, 100107, 100108, 100204, 110203};
     server.order(concat("seed ", GetParam()));
     Random::shared() = Random(GetParam());
-    Random moments(GetParam());
     enter(levels[GetParam() % levels.size()]);
     battle().Dungeon->SetIntoGoblineAlreadyShows(true);
     const Goods plan = offered();
@@ -22,7 +21,9 @@ TEST_P(InterruptedClear, CollectsExactlyWhatWasOfferedThoughItIsKilledWhileThing
         await("The room's end", [] { return takeAll(EICtrlType::Monster), battle().CurrentRoom()->IsWaveDone(); });
         takeAll(EICtrlType::DObjects);
         takeAll(EICtrlType::Chest);
-        runFor(moments.range(0.f, 2.f));
+        // At once the chests are still opening; a little later they are dropping.
+        const int mostFrames = GetParam() < std::ssize(levels) ? 1 : 180;
+        for (int i = 0; i < mostFrames && battle().CurrentRoom()->UndroppedTreasures().empty(); ++i) frame();
         FrameLoop::setPaused(true);
         FrameLoop::setPaused(false);
         killAndLogIn();
@@ -33,6 +34,6 @@ TEST_P(InterruptedClear, CollectsExactlyWhatWasOfferedThoughItIsKilledWhileThing
     EXPECT_EQ(clearTheRest(), plan);
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, InterruptedClear, testing::Range(0, 6));
+INSTANTIATE_TEST_SUITE_P(Seeds, InterruptedClear, testing::Range(0, 12));
 
 } // namespace

@@ -70,9 +70,11 @@ protected:
 
 private:
     static Vec3 openGround() {
-        for (float side = 14; side > 0; side -= 1)
-            for (const Grid* cell : ground().GetGrids_CurrentZone())
-                if (!isBlocked(cell->Center(), side / 2)) return cell->Center();
-        return {};
+        constexpr float widestSide = 14;
+        Vec3 best;
+        float side = 1;
+        for (const Grid* cell : ground().GetGrids_CurrentZone())
+            for (; side <= widestSide && !isBlocked(cell->Center(), side / 2); side += 1) best = cell->Center();
+        return best;
     }
 };
