@@ -1,6 +1,25 @@
-"""The templates of the hero screens that come in families: each hero's pictures, and the effects in their colours."""
+"""The sprites of the hero screens, and their templates that come in families: each hero's pictures, and the effects in their colours."""
 from cast import HEROES
-from palette import GRADES
+from kit import *
+
+SPRITES = {
+    "button_wardrobe": badge("cape", ROSE, 48),
+    "help_level": badge("upgrade", GREEN, 112),
+    "help_star": badge("star-formation", DAWN, 112),
+    "help_skill": badge("spell-book", BLUE, 112),
+    "help_skill_a": badge("padlock", GREY, 112, GREY),
+    "help_enhance": badge("anvil-impact", RED, 112),
+    "help_enhance_a": badge("padlock", GREY, 112, GREY),
+    "help_vip": badge("crown", PURPLE, 112),
+
+    # A talent's slot, lit and dimmed: the plate of its title, the frame of an icon, and the light behind that.
+    "ID_UI_p253": panel(DAWN[1], DAWN[2], GOLD[1]),
+    "ID_UI_p253_2": panel(INDIGO, NIGHT, GREY[2]),
+    "ID_UI_p55": grade_frame(GOLD),
+    "ID_UI_p55_A": grade_frame(GREY),
+    "ID_UI_p440": Picture(128, 128, circle(64, 64, 64, halo(DAWN[0]))),
+    "ID_UI_p440_a": Picture(128, 128, circle(64, 64, 64, halo(INK))),
+}
 
 WHOLE, CARD, BUST = "0,0,1,1", "0.17,0,0.66,0.96", "0.2,0.33,0.6,0.6"
 

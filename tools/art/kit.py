@@ -224,7 +224,7 @@ def grade_frame(ramp, step=1):
     body = (_inset(size, size, 4, "none", 13, stroke=INK, stroke_width=7)
             + _inset(size, size, 4, "none", 13, stroke=vertical(*ramp), stroke_width=4)
             + _corners(path("M5,18 V11 Q5,5 11,5 H18Z", ramp[0], stroke=ramp[2]), size, size) + studs)
-    return Picture(size, size, body)
+    return Picture(size, size, body, (20,) * 4)
 
 
 def grade_backdrop(ramp):

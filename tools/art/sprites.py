@@ -1,5 +1,6 @@
 """The sprites of the atlases. To add one, add its line here and run `tools/art/make sprites NAME`."""
 from controls import CONTROL_PICTURES, CONTROLS
+import hero_screens
 import hud_world
 from icons import CURRENCIES, FEATURES, ICONS
 from kit import *
@@ -27,6 +28,8 @@ SPRITES = {
     "ID_UI_p177_a": bead(DAWN, 14),
     "map_chest": symbol("locked-chest"),
     "map_chest_open": symbol("open-treasure-chest", SILVER),
+
+    **hero_screens.SPRITES,
 
     # Surfaces.
     "window": window(),
@@ -203,7 +206,7 @@ ALIASES = {
     "ID_button_p08a_1": "button_primary",
     "ID_button_p08a": "button_secondary",
     "ID_frame_03": "row",
-    "ID_frame_03_a": "row_selected",
+    "ID_frame_03_a": "row_dim",
     "ID_UI_p04": "row_dim",
     "ID_frame_10": "dot_off",
     "ID_frame_11": "dot_on",

@@ -1,0 +1,8 @@
+#pragma once
+#include "game/foundation/time/DateTime.h"
+
+/// A wait as a countdown shows it: "01:02:05". Whole days are left out.
+inline std::string ClockText(int seconds) {
+    const TimeSpan span = TimeSpan::fromSeconds(seconds);
+    return formatText("{0:D2}:{1:D2}:{2:D2}", span.hours(), span.minutes(), span.seconds());
+}
