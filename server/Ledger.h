@@ -16,6 +16,7 @@ enum ErrorId {
     skillAtCap = 1005,
     staminaFull = 1010,
     notAllowed = 1012,
+    eventIsOver = 1013,
     noPlaysLeft = 1014,
     materialShort = 1016,
     noPlayer = 1027
@@ -41,7 +42,11 @@ int vipService(Call& call, std::string_view label);
 void give(Call& call, std::string_view itemId, std::int64_t amount);
 /// Several, as {item id: amount}. They are booked by kind, as the client credits them: a hero comes before its wings.
 void giveAll(Call& call, const ValueMap& amounts);
-/// Every row of a reward in the table "reward". Answers them as {item id: amount}.
+/// The rows of a reward in the table "reward", as {item id: amount}.
+ValueMap rewardItems(int rewardId);
+/// Such amounts as the list of {"AttachmentID", "Amount"} that some replies carry.
+ValueList attachmentsOf(const ValueMap& amounts);
+/// Books the `rewardItems`, and answers them.
 ValueMap giveReward(Call& call, int rewardId);
 /// Gems are taken from the free ones first. The id 0 and the amount 0 take nothing.
 void take(Call& call, std::string_view itemId, std::int64_t amount);

@@ -33,6 +33,8 @@ void PowerChange(int oldPower, int newPower);
 void HeroPowerChange(int oldPower, int heroID);
 /// The items are in the bag already.
 void Items(const List<Ref<Item>>& items, const Action& onClosed);
+/// Credits the items first.
+void Rewards(const List<Ref<Item>>& items, const Action& onClosed);
 void PrepaidCard(int money, const std::string& number, const std::string& code);
 void RelicDust(int dust, const Action& onClosed);
 /// A text from the server, with its tags replaced by the names that they stand for.
@@ -46,6 +48,8 @@ namespace Notify {
 void StageCleared();
 void BagChanged();
 void ActivitiesChanged();
+void MissionsChanged();
+void PurchaseMade();
 void RankedAramOpened();
 void FirstChargeIsDue();
 void ActivityNoticeIsDue();

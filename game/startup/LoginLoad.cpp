@@ -85,6 +85,7 @@ void FinishLoginLoad(const Action& onFinished) {
     MainPlayer& player = ThePlayer();
     player.RefreshItemBag();
     player.Heros->RefreshHeroPower();
+    player.activityQuestRecord->loadStatisicActivityQuest();
     player.QuestRefresh();
     player.giftManager->CheckPrivilegeHint();
     player.staticactivituquest->GetOnlineTime();

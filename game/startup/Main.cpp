@@ -84,6 +84,7 @@ void Main::UpdateChargeActivity(int amount) {
         activity->CountPurchase(amount);
         if (const Ref<UILobby> lobby = UILobby::Instance()) lobby->CloseFirstCharge();
     }
+    ActivityManager->setActivityInfo();
 }
 
 void Main::SaveFightData() {

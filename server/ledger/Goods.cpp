@@ -2,7 +2,9 @@
 #include "game/data/DataTypes.h"
 #include "game/rules/LevelRules.h"
 #include "game/rules/WingOwner.h"
+#include "server/Calendar.h"
 #include "server/Ledger.h"
+#include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 
@@ -20,8 +22,10 @@ void raiseStanding(Call& call, std::int64_t exp, std::int64_t vipExp) {
     profile["level"] = after.level;
     profile["exp"] = after.exp;
     profile.add("accumulatedVipExp", vipExp);
-    for (int level = before.level + 1; level <= after.level; ++level)
+    for (int level = before.level + 1; level <= after.level; ++level) {
         changeResource(call, Resource::stamina, tables().mUserLevelTable.GetValue(level, "StaminaRecovery", 0));
+        rewardMilestone(call, ActivityKinds::LevelUP, level);
+    }
 }
 
 void giveHeroCards(Call& call, const TableRow& card, std::int64_t amount) {
@@ -67,6 +71,14 @@ void takeFromBag(Call& call, std::string_view itemId, std::int64_t amount) {
     if (left == 0) bag.erase(itemId);
 }
 
+void reportChange(Call& call, EMoney slot, std::int64_t change) {
+    const std::optional<QuestSystem> spending = QuestRules::SpendingOf(slot);
+    if (change < 0 && spending) reportUse(call, *spending, truncateToInt(-change));
+    if (change > 0)
+        for (const ProgressReport& gain : QuestRules::ReportsOfGain(slot, truncateToInt(change)))
+            reportProgress(call, gain.type, gain.param, gain.value);
+}
+
 Value giveOrder(Call& call) {
     give(call, call.text("item"), call.has("amount") ? call.amount("amount") : 1);
     return {};
@@ -106,12 +118,24 @@ void giveAll(Call& call, const ValueMap& amounts) {
     for (const std::string& id : ids) give(call, id, amounts.at(id).integer());
 }
 
-ValueMap giveReward(Call& call, int rewardId) {
-    const Sheet given(ValueMap{});
+ValueMap rewardItems(int rewardId) {
+    const Sheet items(ValueMap{});
     for (const TableRow& row : tables().mRewardTable.GetDataList(rewardId))
-        given.add(row.Get("ID", "0"), row.Get("Count", 0));
-    giveAll(call, given.entries());
-    return given.entries();
+        items.add(row.Get("ID", "0"), row.Get("Count", 0));
+    return items.entries();
+}
+
+ValueList attachmentsOf(const ValueMap& amounts) {
+    ValueList attachments;
+    for (const auto& [itemId, amount] : amounts)
+        attachments.add(ValueMap{{"AttachmentID", itemId}, {"Amount", amount}});
+    return attachments;
+}
+
+ValueMap giveReward(Call& call, int rewardId) {
+    const ValueMap items = rewardItems(rewardId);
+    giveAll(call, items);
+    return items;
 }
 
 void take(Call& call, std::string_view itemId, std::int64_t amount) {
@@ -137,6 +161,8 @@ void addToBag(Call& call, std::string_view itemId, std::int64_t amount) {
     const Sheet bag = partOf(call, "bag");
     const std::int64_t room = (limit > 0 ? limit : INT32_MAX) - bag.number(itemId);
     if (room > 0 && amount > 0) bag.add(itemId, std::min(amount, room));
+    if (itemRow(itemId).Get("Item_Type", ItemType::None) <= ItemType::Scroll)
+        reportProgress(call, QuestType::StaticGetItem, tableIdOf(itemId), truncateToInt(amount));
 }
 
 std::int64_t balance(Call& call, EMoney slot) { return partOf(call, "money").number(RuleOf(slot).ledgerName); }
@@ -144,6 +170,7 @@ std::int64_t balance(Call& call, EMoney slot) { return partOf(call, "money").num
 void changeBalance(Call& call, EMoney slot, std::int64_t change) {
     const std::int64_t after = balance(call, slot) + change;
     if (after < 0) refuse(slot == EMoney::eGem || slot == EMoney::eGemfree ? tooFewGems : tooLittleMoney);
+    reportChange(call, slot, change);
     partOf(call, "money")[RuleOf(slot).ledgerName] = std::min<std::int64_t>(after, UINT32_MAX);
 }
 

@@ -1,5 +1,6 @@
 #include "game/rules/LevelRules.h"
 #include "server/Ledger.h"
+#include "server/Progress.h"
 #include "server/Tables.h"
 
 namespace server {
@@ -80,6 +81,7 @@ Recovering changeResource(Call& call, Resource resource, std::int64_t change) {
         change = std::min<std::int64_t>(change, std::max(0, setting("MaxStamina") - state.amount));
     state.Add(change, ruleOf(call, resource), call.now());
     store(call, resource, state);
+    if (resource == Resource::stamina && change < 0) reportUse(call, QuestSystem::UseStamina, truncateToInt(-change));
     return state;
 }
 

@@ -1,6 +1,7 @@
 #include "game/data/DataTypes.h"
 #include "game/rules/ItemId.h"
 #include "server/Ledger.h"
+#include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 
@@ -175,6 +176,7 @@ Value clear(Call& call) {
     record.add("Clear", 1);
     record["Rank"] = std::max<std::int64_t>(record.number("Rank"), std::clamp(call.integer("getRank"), 0, mostStars));
     todayOf(call, "stages").section(concat(levelId)).add("DailyClear", 1);
+    reportClears(call, levelId);
 
     const ValueMap drops = acceptedDrops(plan, call.body()["getDrop"]);
     giveAll(call, drops);

@@ -1,6 +1,7 @@
 #include "game/data/DataTypes.h"
 #include "game/rules/ItemId.h"
 #include "server/Ledger.h"
+#include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 
@@ -89,6 +90,8 @@ Value rollEnchantments(Call& call) {
     if (allowed.empty()) return ValueMap{{"enchantingString", ""}};
 
     payForRoll(call, rolled.rank);
+    reportProgress(call, QuestType::Enchanting, 0);
+    reportUse(call, QuestSystem::UseEnchanting);
     for (int& enchantment : rolled.enchantings) enchantment = allowed[Random::shared().range(0, allowed.size())];
     partOf(call, "roll").entries() = {{"from", piece.id}, {"to", rolled.ToText()}};
     return ValueMap{{"enchantingString", rolled.ToText()}};

@@ -1,5 +1,6 @@
 #include "game/rules/WingOwner.h"
 #include "server/Ledger.h"
+#include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 
@@ -25,6 +26,7 @@ void raiseSkill(Call& call, const Sheet& hero, int number, int newLevel) {
         take(call, ItemIds::coin, tables().mSkillCostTable.GetValue(level, concat("SkillCost", number), 0));
     changeResource(call, Resource::skillPoints, oldLevel - newLevel);
     levels[number - 1] = newLevel;
+    reportUse(call, QuestSystem::SkillLevelUp, newLevel - oldLevel);
 }
 
 Value skillLevelUp(Call& call) {
@@ -55,6 +57,7 @@ Value starUp(Call& call) {
     take(call, settingEntry("UniversalSoulItemID", (star - 1) / starsInTier), souls - ownSouls);
     take(call, ItemIds::coin, settingEntry("StarUpCostMoney", star));
     hero["star"] = star + 1;
+    reportProgress(call, QuestType::HadStarHero, star + 1);
     return ValueMap();
 }
 

@@ -52,17 +52,9 @@ Value noPurchases(Call&) {
     return ValueMap{{"number", 0}, {"buylist", ValueMap()}, {"pnumber", 0}, {"plist", ValueList()}};
 }
 
-Value noContests(Call&) {
-    return ValueMap{{"result", true}, {"activity", ValueMap()}, {"reward", ValueMap()}, {"ranking", ValueMap()}};
-}
-
-Value noClaims(Call&) { return ValueList(2, ValueList()); }
-
 const Routes routes{
     {"store/getIAPData", nothing},
     {"store/getFTRP", noPurchases},
-    {"quest/getlevelgiftdata", nothing},
-    {"quest/getgiftquestlist", nothing},
     {"gifts/getgift", nothing},
 
     {"ranking/getMenu", nothing},
@@ -88,11 +80,6 @@ const Routes routes{
     {"mine/getmineperson", nothing},
     {"chess_board/loadchessboard", nothing},
 
-    {"quest/getactivityquestlist", nothing},
-    {"activity/activityall", nothing},
-    {"activity/getstaticactivity", noClaims},
-    {"activity/getactivityranking", noContests},
-    {"activity/getluckgoddata", nothing},
 };
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "game/rules/StaminaOffer.h"
 #include "server/Ledger.h"
+#include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 
@@ -16,6 +17,7 @@ Value buyStamina(Call& call) {
     if (resourceOf(call, Resource::stamina).amount + offer.gain > setting("MaxStamina")) refuse(staminaFull);
 
     take(call, ItemIds::gem, offer.cost);
+    reportUse(call, QuestSystem::BuyStamina);
     const Recovering stamina = changeResource(call, Resource::stamina, offer.gain);
     return withGems(
         call, {{"stamina", stamina.amount}, {"staminaTime", stamina.SecondsToNextPoint(call.now())}, {"count", count}});

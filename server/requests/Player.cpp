@@ -5,8 +5,7 @@
 #include "server/Tables.h"
 #include "server/Veteran.h"
 #include "server/frame/ServerState.h"
-
-#include <chrono>
+#include "server/requests/quests/Visits.h"
 
 namespace server::player {
 
@@ -29,6 +28,7 @@ Value currencies(Call& call) {
 }
 
 Value getPlayer(Call& call) {
+    visits::noteVisit(call);
     ValueMap reply = profileOf(call).entries();
     for (const auto& [counter, count] : todayOf(call).entries()) reply[counter] = count;
     const auto addResource = [&](Resource resource, const char* amount, const char* timer) {
@@ -50,8 +50,10 @@ Value getPlayer(Call& call) {
 
 Value checkDay(Call& call) {
     const bool isNewDay = call.ledger().has("profile") && call.ledger().number("dayOfClient") != call.today();
-    if (isNewDay) call.ledger()["dayOfClient"] = call.today();
-    return isNewDay;
+    if (!isNewDay) return false;
+    visits::noteVisit(call);
+    call.ledger()["dayOfClient"] = call.today();
+    return true;
 }
 
 bool isBanned(const std::string& name) {
@@ -86,26 +88,6 @@ Value rename(Call& call) {
 Value saveIcon(Call& call) {
     profileOf(call)["IconHero"] = heroOf(call, call.integer("Icon")).text("heroID");
     return ValueMap();
-}
-
-/// The calendar of the game day's month: the states "Date1" to "Date31", and "Count" and "DateCount".
-Value dailyLogin(Call& call) {
-    const std::chrono::year_month_day date{std::chrono::sys_days(std::chrono::days(call.today()))};
-    const int year = static_cast<int>(date.year()), month = static_cast<unsigned>(date.month());
-    const Sheet calendar = partOf(call, "signIn").section(formatText("{0}-{1:00}", year, month));
-    const Sheet today = todayOf(call, "signIn");
-    ValueMap reply{{"State", "OK"},
-                   {"LoginYear", year},
-                   {"LoginMonth", month},
-                   {"Count", calendar.number("Count")},
-                   {"DateCount", calendar.number("DateCount")},
-                   {"FirstLogin", today.number("FirstLogin")},
-                   {"GuideGift", partOf(call, "signIn").number("GuideGift")},
-                   {"GuideState", today.number("GuideState")},
-                   {"NewGuidePic1", ""},
-                   {"NewGuidePic2", ""}};
-    for (int day = 1; day <= 31; ++day) reply[concat("Date", day)] = calendar.number(concat("Date", day));
-    return reply;
 }
 
 /// The power is the client's word: the server doesn't compute attributes.
@@ -197,19 +179,15 @@ const Routes routes{
     {"player/checkday", checkDay},
     {"player/rename", rename},
     {"player/saveicon", saveIcon},
-    {"player/dailylogin", dailyLogin},
     {"player/teampowerlevelup", teamPowerLevelUp},
     {"player/getVip", getVip},
     {"player/getPlayerRuvoCard", getRuvoCards},
     {"player/changeRuvoCard", changeRuvoCard},
     {"player/stagestarrecord", [](Call& call) -> Value { return partOf(call, "records").list("starBoxes"); }},
-    {"player/tracebackrecord", [](Call& call) -> Value { return partOf(call, "records").list("traceBack"); }},
     {"player/enchancelog", [](Call& call) -> Value { return partOf(call, "records").list("enhancing"); }},
     {"player/newguidecheckpoint",
      [](Call& call) -> Value { return ValueMap{{"CheckPoint", partOf(call, "records").list("lessons")}}; }},
     {"player/savenewguide", saveLesson},
-    {"quest/freestaminarecord", [](Call& call) -> Value { return todayOf(call, "freeStamina").list("taken"); }},
-    {"quest/getquestlist", [](Call& call) -> Value { return ValueMap{{"record", partOf(call, "quests").value()}}; }},
     {"fighting/getstagerecord", getStageRecords},
     {"table/versionlist", versionList},
 };

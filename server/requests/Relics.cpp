@@ -1,5 +1,6 @@
 #include "game/data/DataTypes.h"
 #include "server/Ledger.h"
+#include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 
@@ -12,6 +13,7 @@ constexpr int dustPerRank = 20;
 
 // The refusals that the client has a text for
 constexpr const char* breakError = "Break Error";
+constexpr int anyRelic = 10; ///< the parameter under which steps are reported
 constexpr const char* relicError = "Relic Error";
 constexpr const char* moneyError = "Money Error";
 constexpr const char* itemError = "Item Error";
@@ -23,6 +25,7 @@ struct Ladder {
     const char* step;
     const char* isClear; ///< false while a break is due
     const char* breaksMade;
+    QuestType quest;
 
     /// The row of the step that the relic stands on, or of a later one; none beyond the top.
     TableRow rowOf(const Sheet& relic, int ahead = 0) const {
@@ -30,8 +33,8 @@ struct Ladder {
         return (tables().*table).Row(tables().mRelic.GetValue(listId, "RelicAttr", 0), relic.number(step) - 1 + ahead);
     }
 };
-constexpr Ladder levels{&GameTables::mRelicLvAttr, "level", "levelBreak", "levelBreakLv"};
-constexpr Ladder stars{&GameTables::mRelicStarAttr, "star", "starBreak", "starBreakLv"};
+constexpr Ladder levels{&GameTables::mRelicLvAttr, "level", "levelBreak", "levelBreakLv", QuestType::relicLevel};
+constexpr Ladder stars{&GameTables::mRelicStarAttr, "star", "starBreak", "starBreakLv", QuestType::relicStar};
 
 Sheet askedRelic(Call& call) {
     const std::string position = concat(call.integer("RelicID"));
@@ -72,6 +75,7 @@ template<const Ladder& ladder> Value upgrade(Call& call) {
     const std::int64_t before = relic.number(ladder.step);
     for (int left = call.amount("Count"); left > 0 && !obstacle(call, relic, ladder); --left)
         tryStep(call, relic, ladder);
+    reportProgress(call, ladder.quest, anyRelic, relic.number(ladder.step) - before);
     return ValueMap{{"level", relic.number(ladder.step)},
                     {"dust", balance(call, EMoney::eDust)},
                     {"coin", balance(call, EMoney::eCoin)},

@@ -1,4 +1,5 @@
 #include "server/Ledger.h"
+#include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 
@@ -28,6 +29,7 @@ Value buyElitePlays(Call& call) {
     if (!price || purchase > vipService(call, "EliteStageCount")) refuse(noPlaysLeft);
     take(call, ItemIds::gem, price.Get("Cost", 0));
     renewPlays(call, levelId);
+    reportProgress(call, QuestType::resetElite, 0);
     return withGems(call);
 }
 
@@ -43,6 +45,7 @@ Value buyCavePlays(Call& call) {
     }
     if (!hasPlayed) refuse(notAllowed);
     take(call, ItemIds::gem, setting("CaveResetCost"));
+    for (const int cave : {0, stageId}) reportProgress(call, QuestType::ResetCaveTimes, cave);
     return withGems(call);
 }
 
@@ -64,10 +67,7 @@ Value claimStarBox(Call& call) {
         if (each["StageID"].integer() == stageId && each["Star"].integer() == box) refuse(notAllowed);
     claimed.add(ValueMap{{"StageID", stageId}, {"Star", box}});
 
-    ValueList rewards;
-    for (const auto& [itemId, amount] : giveReward(call, rewardId))
-        rewards.add(ValueMap{{"AttachmentID", itemId}, {"Amount", amount}});
-    return ValueMap{{"rewardList", rewards}};
+    return ValueMap{{"rewardList", attachmentsOf(giveReward(call, rewardId))}};
 }
 
 const Routes routes{{"fighting/buydailytimes", buyElitePlays},

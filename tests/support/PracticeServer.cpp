@@ -11,6 +11,7 @@ using WebService::CWebService;
 PracticeServer::PracticeServer(std::string assetsFolder)
     : assetsFolder(assetsFolder.empty() ? dataFolder() + "/files/assets" : std::move(assetsFolder)) {
     start(0);
+    order("calendar off"); // or prices and offers would depend on the day on which a test runs
     LaunchOptions::current.server = url();
     CWebService::m_sAreaURL = url() + "/area/";
     CWebService::m_sPortalURL = url() + "/portal/";

@@ -73,7 +73,7 @@ void UILobby::SetIActivityRedNotifyNotify() {
 
 bool UILobby::checkUIActivityRedNotify() {
     SetIActivityRedNotifyNotify();
-    return activityNotify && Main::Instance()->ActivityManager->HasListedActivity();
+    return activityNotify && !Main::Instance()->ActivityManager->m_ActivityInfoList.empty();
 }
 
 void UILobby::whenStarted() {

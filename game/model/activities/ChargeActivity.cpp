@@ -1,13 +1,21 @@
 #include "game/model/activities/ChargeActivity.h"
 
+#include "game/model/activities/SentTexts.h"
+#include "game/model/items/Item.h"
+#include "game/model/items/SentItems.h"
 #include "game/net/CJsonValue.h"
+#include "game/rules/ActivityRules.h"
 #include "game/session/ServerClock.h"
 
 ChargeActivity::ChargeActivity(const CJsonValue& entry)
-    : m_iIndex(entry.Get<int>("ChargeID")), m_iLimit(entry.Get<int>("Limit")), m_iMax(entry.Get<int>("Max")),
-      m_iMaxCount(entry.Get<int>("Receive")), m_iCount(entry.Get<int>("Count")), m_iHeap(entry.Get<int>("Heap")),
-      m_iHeapValue(entry.Get<int>("Value")), m_tStartTime(ServerClock::ToServerTime(entry.Get<double>("Start_Time"))),
-      m_tEndTime(ServerClock::ToServerTime(entry.Get<double>("End_Time"))) {}
+    : m_iIndex(entry.Get<int>("ChargeID")), m_iGroup(entry.Get<int>("Group")), m_iLimit(entry.Get<int>("Limit")),
+      m_iMax(entry.Get<int>("Max")), m_iMaxCount(entry.Get<int>("Receive")), m_iCount(entry.Get<int>("Count")),
+      m_iHeap(entry.Get<int>("Heap")), m_iHeapValue(entry.Get<int>("Value")),
+      m_ItemList(SentItems::FromAttachments(CJsonValue(entry.Get("RewardList", "")))), m_iRate(entry.Get<int>("Rate")),
+      m_iAmount(entry.Get<int>("Amount")), m_iType(entry.Get<int>("Type")),
+      m_tStartTime(ServerClock::ToServerTime(entry.Get<double>("Start_Time"))),
+      m_tEndTime(ServerClock::ToServerTime(entry.Get<double>("End_Time"))),
+      m_sTip(SentTexts::InPlayersLanguage(entry, "Tip").value_or("")) {}
 
 bool ChargeActivity::IsActive() const {
     const DateTime now = ServerClock::ServerTime();
@@ -15,12 +23,8 @@ bool ChargeActivity::IsActive() const {
 }
 
 void ChargeActivity::CountPurchase(int amount) {
-    const bool fits = amount >= m_iLimit && (m_iMax == 0 || amount <= m_iMax);
-    if (!fits || m_iMaxCount < 1 || m_iCount >= m_iMaxCount) return;
-    if (m_iHeap < 1) {
-        ++m_iCount;
-        return;
-    }
-    m_iHeapValue = truncateToInt(static_cast<double>(m_iHeapValue) + amount);
-    if (const int steps = m_iHeapValue / m_iHeap; steps >= 1) m_iCount = std::min(steps, m_iMaxCount);
+    const ActivityRules::ChargeTerms terms{m_iLimit, m_iMax, m_iMaxCount, m_iHeap};
+    const ActivityRules::ChargeCount after = terms.After({m_iCount, m_iHeapValue}, amount);
+    m_iCount = after.count;
+    m_iHeapValue = after.sum;
 }

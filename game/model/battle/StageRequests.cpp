@@ -4,19 +4,8 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
+#include "game/model/items/SentItems.h"
 #include "game/model/player/MainPlayer.h"
-
-namespace {
-
-List<Ref<Item>> GrantedItems(const CJsonValue& reply) {
-    List<Ref<Item>> items;
-    for (const CJsonValue& entry : reply.Entries("rewardList"))
-        if (entry.ContainsAll({"AttachmentID", "Amount"}))
-            items.add(make<Item>(entry.Get<std::string>("AttachmentID"), entry.Get<int>("Amount")));
-    return items;
-}
-
-} // namespace
 
 void StageRequests::BuyElitePlays(int levelID, const Completion& done) {
     const int purchase = ThePlayer().GetStageRecordData(levelID, "DailyReset") + 1;
@@ -49,7 +38,7 @@ void StageRequests::ClaimStarBox(int stageID, int box, const Dictionary<int, int
     for (const auto& [levelID, count] : starsByLevel) stars[concat(levelID)] = count;
     const auto read = [stageID, box, promised, credit](const CJsonValue& reply) {
         ThePlayer().stagestarrecord[stageID][box] = true;
-        credit(reply.Contains("rewardList") ? GrantedItems(reply) : promised);
+        credit(reply.Contains("rewardList") ? SentItems::FromAttachments(reply.Child("rewardList")) : promised);
     };
     ModelRequest("player/stagestarreward",
                  ValueMap{{"stageID", concat(stageID)}, {"star", concat(box)}, {"levelDict", toJson(stars)}})

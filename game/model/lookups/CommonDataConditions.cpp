@@ -5,8 +5,8 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/quests/QuestTypes.h"
 #include "game/model/store/StoreIAP.h"
+#include "game/rules/QuestTypes.h"
 
 namespace {
 

@@ -18,11 +18,6 @@ namespace {
 
 bool IsSwitchOn(VersionControl feature) { return TheTables().IsVersionEnable(feature); }
 
-bool IsForActivityPoints(const Quest& quest) {
-    const List<QuestCondition>& targets = quest.m_QuestData->m_Target;
-    return !targets.empty() && targets[0].m_iType == static_cast<int>(QuestType::activeValue);
-}
-
 bool CanGrow(const Relic& relic, MainPlayer& player) {
     const auto canStep = [&player](bool needsBreak, int breakMaterials, std::int64_t dust, std::int64_t coins) {
         return needsBreak ? player.checkItemList(RelicRecord::getBreakMatList(breakMaterials))
@@ -65,7 +60,7 @@ bool PlayerHints::HasFinishedQuest(int resetType, bool refresh, bool skipActivit
     return std::ranges::any_of(Owner().questrecord->m_Quest, [=](const auto& entry) {
         const Quest& quest = *entry.value;
         return quest.m_QuestData->m_iResetType == resetType && !quest.IsQuestClose() && quest.IsQuestFinish() &&
-               !(skipActivityPoints && IsForActivityPoints(quest)) &&
+               !(skipActivityPoints && quest.IsActivityChest()) &&
                TheTables().IsVersionEnable(quest.m_QuestData->m_sVersion);
     });
 }

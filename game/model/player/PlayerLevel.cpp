@@ -94,6 +94,10 @@ void PlayerLevel::GetStoreVipInfo(const Completion& done) {
     ModelRequest("player/getVip").Send(this, &PlayerLevel::ReadVipPacks, done);
 }
 
+void PlayerLevel::RefreshVipPacks(const Completion& done) {
+    ModelRequest("player/getVip", ValueMap{{"vipid", "1"}}).InBackground().Send(this, &PlayerLevel::ReadVipPacks, done);
+}
+
 // "vip" is a text that holds {"pack": "taken today:days left"}.
 Result<> PlayerLevel::ReadVipPacks(const CJsonValue& reply) {
     const CJsonValue states(reply.Get("vip", ""));

@@ -46,6 +46,8 @@ public:
 
     /// Loads `VipDailyGift`.
     void GetStoreVipInfo(const Completion& done);
+    /// The same in the background.
+    void RefreshVipPacks(const Completion& done);
 
     int level = 1;
     unsigned experience = 0;

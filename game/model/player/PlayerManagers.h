@@ -1,6 +1,6 @@
 #pragma once
 #include "game/model/player/PlayerTopic.h"
-#include "game/model/quests/QuestTypes.h"
+#include "game/rules/QuestTypes.h"
 
 class ActivityQuestRecord;
 class ActivityRanking;

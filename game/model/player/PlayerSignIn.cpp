@@ -7,6 +7,7 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/rules/SignInRules.h"
 #include "game/session/Main.h"
 
 namespace {
@@ -21,9 +22,6 @@ bool RearmNotice(std::string_view name) {
     Preferences::save();
     return true;
 }
-
-/// The states 4 to 6 are days that were paid with their VIP share.
-bool MayOweVipShare(int dayState) { return (dayState >= 1 && dayState <= 3) || (dayState >= 7 && dayState <= 9); }
 
 } // namespace
 
@@ -92,14 +90,14 @@ void PlayerSignIn::FollowCalendar() {
 List<PlayerSignIn::DailyGift> PlayerSignIn::GetDailyGiftList() {
     List<DailyGift> gifts;
     if (loginmonth == 0) return gifts;
-    auto& table = TheTables().mdailygiftTable;
-    if (table.GetID2Count(loginyear, loginmonth) > 0)
-        for (const int day : table.GetID3List(loginyear, loginmonth)) {
-            DailyGift& gift = gifts.add({{"Date", day}});
-            for (const char* column : {"Gift", "Count", "VIP", "VIPAdditionGiftRate"})
-                gift[column] = table.GetValue(loginyear, loginmonth, day, column, 0);
-        }
-    if (gifts.size() != DateTime::daysInMonth(loginyear, loginmonth)) {
+    const int dayCount = DateTime::daysInMonth(loginyear, loginmonth);
+    for (int day = 1; day <= dayCount; ++day) {
+        const TableRow row = SignInRules::GiftOf(TheTables(), loginyear, loginmonth, day);
+        if (!row) continue;
+        DailyGift& gift = gifts.add({{"Date", day}});
+        for (const char* column : {"Gift", "Count", "VIP", "VIPAdditionGiftRate"}) gift[column] = row.Get(column, 0);
+    }
+    if (gifts.size() != dayCount) {
         dailygifterror = true;
         firstlogin = 1;
     }
@@ -112,7 +110,7 @@ bool PlayerSignIn::CheckGiftReissue() {
         const int state = signin.valueOr(concat("Date", day));
         const int vip = gifts[day - 1].valueOr("VIP");
         if (state == 0) return false;
-        if (MayOweVipShare(state) && vip != 0 && vip <= Owner().VIP()) return true;
+        if (SignInRules::MayOweVipShare(state) && vip != 0 && vip <= Owner().VIP()) return true;
     }
     return false;
 }

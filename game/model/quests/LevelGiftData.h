@@ -1,24 +1,40 @@
 #pragma once
-#include "game/net/CJsonValue.h"
+#include "game/foundation/time/DateTime.h"
+
+class CJsonValue;
+class Item;
 
 /// A gift pack of the server's catalogue, which is offered once the player meets its condition.
-class LevelGiftData : public engine::Record {
+class LevelGiftData : public Record {
 public:
+    /// The values of `PriceType`.
+    enum Payment { storeProduct, gems, coins };
+
     LevelGiftData() = default;
-    explicit LevelGiftData(const CJsonValue& row)
-        : ID(row.Get<int>("ID")), AppearType(row.Get<int>("AppearType")), AppearParam(row.Get<int>("AppearParam")),
-          AppearValue(row.Get<int>("AppearValue")), PriceType(row.Get<int>("PriceType")),
-          Price_Real(row.Get<double>("Price_Real")), IsQuery(row.Get<int>("IsQuery")),
-          GoogleID(row.Get("GoogleID", "")), AppleID(row.Get("AppleID", "")), TitleID(row.Get("TitleID", "")) {}
+    explicit LevelGiftData(const CJsonValue& row);
 
     int ID = 0;
+    int Sequence = 0;   ///< its place in the window
     int AppearType = 0; ///< a `QuestType`
     int AppearParam = 0;
     int AppearValue = 0;
-    int PriceType = 0; ///< 0 a product of the platform's store, 1 gems, 2 coins
+    int RewardID = 0; ///< counts when `m_RewardList` is empty
+    int PriceType = storeProduct;
+    int TablePrice = 0;                    ///< in gems or coins
+    int Amount = 0;                        ///< how often it can be bought
+    int LimitTime = 0;                     ///< the seconds from its appearing; negative for no limit
+    std::string TitleID, ContentID, TipID; ///< keys of texts
     double Price_Real = 0;
-    int IsQuery = 0;      ///< 1: the platform's store is asked for its price
-    std::string GoogleID; ///< "0": not offered
+    double Discount = 0;
+    std::string InventoryIcon; ///< an icon's name, or a web address
+    std::string GoogleID;      ///< "0": not offered
     std::string AppleID;
-    std::string TitleID; ///< the key of its name
+    std::string Big_Icon, Big_Icon_CN, Big_Icon_US, Big_Icon_JP, Big_Icon_KR;
+    int AddVip = 0;
+    int AddGem = 0;              ///< what it adds to `ChargeMoney`
+    int IsQuery = 0;             ///< 1: the platform's store is asked for its price
+    int Page = 0;                ///< its tab; the packs of 2 and 3 never sell out
+    DateTime StartTime, EndTime; ///< on the server's calendar
+    int DailyReward = 0;         ///< above 0, it also starts a daily pack
+    List<Ref<Item>> m_RewardList;
 };

@@ -9,16 +9,6 @@
 
 namespace {
 
-constexpr int relicPositions = 8;
-
-/// A parameter such as 1011 lists stage types, two digits each.
-List<std::string> StageTypesOf(int param) {
-    const std::string digits = concat(param);
-    List<std::string> types;
-    for (std::size_t start = 0; start + 2 <= digits.size(); start += 2) types.add(digits.substr(start, 2));
-    return types;
-}
-
 template<class Heroes, class P> int CountHeroes(const Heroes& heroes, P counts) {
     int count = 0;
     for (const Ref<Hero>& hero : heroes) count += counts(*hero);
@@ -35,58 +25,32 @@ int BestHeroPower(MainPlayer& player, int heroID) {
 
 int RelicRank(const Relic& relic) { return TheTables().mItemTable.GetValue(relic.itemID, "Item_Rank", 0); }
 
-/// Parameters up to 8 name a position. Level and star: 9 asks for the lowest. Rank: 9 to 14 count those of rank 1 to 6.
 int RelicValue(MainPlayer& player, QuestType type, int param) {
-    const auto valueOf = [type](const Relic& relic) {
-        return type == QuestType::relicLevel  ? relic.level
-               : type == QuestType::relicStar ? relic.star
-                                              : RelicRank(relic);
-    };
-    List<int> values;
+    Dictionary<int, int> byPosition;
     for (const auto& [position, relic] : player.relicRecord->record)
-        if (param > relicPositions || position == param) values.add(valueOf(*relic));
-    if (values.empty()) return 0;
-    if (param <= relicPositions) return values[0];
-    if (type != QuestType::relicRank) return param == relicPositions + 1 ? std::ranges::min(values) : 0;
-    const int leastRank = param - relicPositions;
-    return leastRank <= 6 ? std::ranges::count_if(values, [&](int rank) { return rank >= leastRank; }) : 0;
+        byPosition[position] = type == QuestType::relicLevel  ? relic->level
+                               : type == QuestType::relicStar ? relic->star
+                                                              : RelicRank(*relic);
+    return QuestRules::RelicValue(type, param, byPosition);
 }
 
-int Sum(int progress, std::int64_t added) {
-    return static_cast<int>(std::clamp<std::int64_t>(progress + added, 0, INT32_MAX));
+/// For the reports that only say that it is time to look at the player.
+int StandingOf(const QuestCondition& target) {
+    MainPlayer& player = ThePlayer();
+    switch (const auto type = static_cast<QuestType>(target.m_iType)) {
+    case QuestType::HadStarHero:
+        return CountHeroes(player.Heros->GetHeroLists(),
+                           [&](const Hero& hero) { return hero.m_iStar > target.m_iParam; });
+    case QuestType::HeroPower: return BestHeroPower(player, target.m_iParam);
+    case QuestType::AramBreak: return player.GetStagePassCountByType(Game::BattleType::ARAMStory);
+    default: return QuestProgress::PresentValue(type, target.m_iParam);
+    }
 }
 
 } // namespace
 
-int QuestProgress::AfterReport(const QuestCondition& target, int progress, QuestType type, int param, int value) {
-    if (target.m_iType != static_cast<int>(type)) return progress;
-    MainPlayer& player = ThePlayer();
-    switch (type) {
-    case QuestType::StageType:
-        for (const std::string& stageType : StageTypesOf(target.m_iParam))
-            if (parseInt(stageType) == param) progress = Sum(progress, value);
-        return progress;
-    case QuestType::HadStarHero:
-        return std::max(progress, CountHeroes(player.Heros->GetHeroLists(),
-                                              [&](const Hero& hero) { return hero.m_iStar > target.m_iParam; }));
-    case QuestType::AramBestRank:
-    case QuestType::ExpeditionBestLevel: return std::max(progress, value);
-    case QuestType::HeroPower: return std::max(progress, BestHeroPower(player, target.m_iParam));
-    case QuestType::ExpeditionLevel: return player.ExpeditionRecord;
-    case QuestType::AramBreak: return player.GetStagePassCountByType(Game::BattleType::ARAMStory);
-    default: return target.m_iParam == param ? Sum(progress, value) : progress;
-    }
-}
-
-int QuestProgress::Raised(const QuestCondition& target, int progress, int presentValue) {
-    if (target.m_iType != static_cast<int>(QuestType::ArenaBestRank)) return std::max(progress, presentValue);
-    return presentValue > 0 && (progress == 0 || presentValue < progress) ? presentValue : progress;
-}
-
-bool QuestProgress::IsMet(const QuestCondition& target, int progress) {
-    if (target.m_iType == static_cast<int>(QuestType::ArenaBestRank))
-        return progress != 0 && progress <= target.m_iValue;
-    return target.m_iType == static_cast<int>(QuestType::None) || progress >= target.m_iValue;
+int QuestProgress::AfterReport(const QuestCondition& target, int progress, const ProgressReport& report) {
+    return QuestRules::AfterReport(target, progress, report, StandingOf);
 }
 
 int QuestProgress::PresentValue(QuestType type, int param) {
@@ -102,7 +66,8 @@ int QuestProgress::PresentValue(QuestType type, int param) {
     case QuestType::StageRecord: return player.GetStageRecordData(param, "Clear");
     case QuestType::StageTypeRecord: {
         int clears = 0;
-        for (const std::string& stageType : StageTypesOf(param)) clears += player.GetStageClearCountByType(stageType);
+        for (const int stageType : QuestRules::StageTypesOf(param))
+            clears += player.GetStageClearCountByType(concat(stageType));
         return clears;
     }
     case QuestType::FullStarStageCount:
@@ -127,8 +92,8 @@ int QuestProgress::PresentValue(QuestType type, int param) {
     case QuestType::relicStar:
     case QuestType::relicRank: return RelicValue(player, type, param);
     case QuestType::endlessDungeon: return param == 2 ? player.endlessLevel : 0;
-    case QuestType::activeValue: return Sum(0, player.activiteValue);
-    case QuestType::PVPValue: return Sum(0, player.PVPValue);
+    case QuestType::activeValue: return QuestRules::Sum(0, player.activiteValue);
+    case QuestType::PVPValue: return QuestRules::Sum(0, player.PVPValue);
     default: return 0;
     }
 }
@@ -138,4 +103,8 @@ int QuestProgress::PresentValues::Of(const QuestCondition& condition) {
     const std::int64_t key = condition.m_iType * (std::int64_t{1} << 32) + static_cast<unsigned>(condition.m_iParam);
     if (const int* known = m_known.find(key)) return *known;
     return m_known[key] = PresentValue(static_cast<QuestType>(condition.m_iType), condition.m_iParam);
+}
+
+bool QuestProgress::PresentValues::Meet(const List<QuestCondition>& conditions) {
+    return std::ranges::all_of(conditions, [this](const QuestCondition& each) { return Of(each) >= each.m_iValue; });
 }

@@ -1,18 +1,12 @@
 #pragma once
 #include "game/foundation/Engine.h"
-#include "game/model/quests/QuestTypes.h"
+#include "game/rules/QuestRules.h"
 
-/// How progress towards one target is counted: the same for quests, activity quests and level gifts.
+/// The client's side of `QuestRules`: what the rules want to know about the player.
 namespace QuestProgress {
 
-/// The progress of a goal whose reward has been taken.
-inline constexpr int closed = -1;
-
 /// The progress after a report; unchanged when the report is of another kind.
-int AfterReport(const QuestCondition& target, int progress, QuestType type, int param, int value);
-/// The progress after a look at the player's present value. It never gets worse.
-int Raised(const QuestCondition& target, int progress, int presentValue);
-bool IsMet(const QuestCondition& target, int progress);
+int AfterReport(const QuestCondition& target, int progress, const ProgressReport& report);
 
 /// The player's present value of a kind; 0 for the kinds that are only counted.
 int PresentValue(QuestType type, int param);
@@ -21,6 +15,8 @@ int PresentValue(QuestType type, int param);
 class PresentValues {
 public:
     int Of(const QuestCondition& condition);
+    /// Every condition holds.
+    bool Meet(const List<QuestCondition>& conditions);
 
 private:
     Dictionary<std::int64_t, int> m_known;

@@ -20,15 +20,26 @@ void QuestRecord::LoadQuestList(const Completion& onLoaded) {
 void QuestRecord::SetQuestList(const CJsonValue& reply) {
     if (!reply.Contains("record")) return;
     m_Quest.clear();
-    for (const CJsonValue& entry : reply.Entries("record")) {
-        const int id = entry.Get<int>("id");
-        if (!TheTables().mQuestTable.HasKey(id)) continue;
-        const List<int> progress = CJsonValue::Integers(CJsonValue(entry.Get("progress", "")).Root());
-        m_Quest[id] =
-            make<Quest>(id, DataOf(id), progress, entry.Get<int>("finishTimes"), entry.Get<int>("dailyFinish"));
-    }
+    for (const CJsonValue& entry : reply.Entries("record")) ReadQuest(entry.Get<int>("id"), entry);
     Badges::Announce(UpdateHintType::eQuest);
 }
+
+List<Ref<Quest>> QuestRecord::GetOpenQuests(int resetType) const {
+    List<Ref<Quest>> quests = GetQuestLists();
+    quests.removeIf([resetType](const Ref<Quest>& quest) {
+        return quest->m_QuestData->m_iResetType != resetType || quest->IsQuestClose() || quest->IsActivityChest() ||
+               !TheTables().IsVersionEnable(quest->m_QuestData->m_sVersion);
+    });
+    std::ranges::sort(quests, {}, [](const Ref<Quest>& quest) { return quest->m_iID; });
+    return quests;
+}
+
+bool QuestRecord::IsQuestClear(int id) const {
+    const Ref<Quest> quest = m_Quest.valueOr(id);
+    return quest && quest->IsQuestClose();
+}
+
+bool QuestRecord::IsQuestAppear(const Quest& q) { return QuestProgress::PresentValues().Meet(q.m_QuestData->m_Appear); }
 
 int QuestRecord::ConditionValue(int type, int param) {
     return QuestProgress::PresentValue(static_cast<QuestType>(type), param);
@@ -36,21 +47,17 @@ int QuestRecord::ConditionValue(int type, int param) {
 
 void QuestRecord::Refresh() {
     QuestProgress::PresentValues present;
-    const auto holds = [&present](const QuestCondition& condition) {
-        return present.Of(condition) >= condition.m_iValue;
-    };
     for (const int id : TheTables().mQuestTable.GetIDList())
-        if (!m_Quest.contains(id) && std::ranges::all_of(DataOf(id)->m_Appear, holds))
-            m_Quest[id] = make<Quest>(id, DataOf(id));
+        if (!m_Quest.contains(id) && present.Meet(DataOf(id)->m_Appear)) m_Quest[id] = make<Quest>(id, DataOf(id));
 
     ChangeOpenTargets([&present](const QuestCondition& target, int progress) {
-        return QuestProgress::Raised(target, progress, present.Of(target));
+        return QuestRules::Raised(target, progress, present.Of(target));
     });
 }
 
 void QuestRecord::AddRecord(QuestType type, int param, int value) {
     ChangeOpenTargets([=](const QuestCondition& target, int progress) {
-        return QuestProgress::AfterReport(target, progress, type, param, value);
+        return QuestProgress::AfterReport(target, progress, {type, param, value});
     });
     Badges::Announce(UpdateHintType::eQuest);
 }
@@ -64,9 +71,19 @@ void QuestRecord::CheckHeroPower(int cpower) {
     });
 }
 
+void QuestRecord::CheckexpeditionLevel(Quest& q, int level) {
+    if (q.IsQuestClose()) return;
+    const List<QuestCondition>& targets = q.m_QuestData->m_Target;
+    for (int i = 0; i < targets.size(); ++i)
+        if (QuestRules::IsOfKind(targets[i], QuestType::ExpeditionBestLevel) && q.m_Progress[i] < level) {
+            q.m_Progress[i] = level;
+            return;
+        }
+}
+
 void QuestRecord::UseItemRecord(int itemTableID, int amount) {
     ChangeOpenTargets([=](const QuestCondition& target, int progress) {
-        return QuestProgress::AfterReport(target, progress, QuestType::UseItem, itemTableID, amount);
+        return QuestProgress::AfterReport(target, progress, {QuestType::UseItem, itemTableID, amount});
     });
 }
 
@@ -79,4 +96,10 @@ const Ref<QuestData>& QuestRecord::DataOf(int id) {
     Ref<QuestData>& data = m_rows[id];
     if (!data) data = make<QuestData>(id);
     return data;
+}
+
+void QuestRecord::ReadQuest(int id, const CJsonValue& entry) {
+    if (!TheTables().mQuestTable.HasKey(id)) return;
+    const List<int> progress = CJsonValue::Integers(CJsonValue(entry.Get("progress", "")).Root());
+    m_Quest[id] = make<Quest>(id, DataOf(id), progress, entry.Get<int>("finishTimes"), entry.Get<int>("dailyFinish"));
 }

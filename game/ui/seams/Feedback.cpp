@@ -31,6 +31,10 @@ void Items(const List<Ref<Item>>& items, const Action& onClosed) {
     TheWindows().ShowRewardDialog("", "", items, false, onClosed);
 }
 
+void Rewards(const List<Ref<Item>>& items, const Action& onClosed) {
+    TheWindows().ShowRewardDialog("", "", items, true, onClosed);
+}
+
 void PrepaidCard(int money, const std::string& number, const std::string& code) {
     TheWindows().ShowRuvoCardRewardDialog("", "", nullptr, money, number, code);
 }
@@ -59,6 +63,12 @@ void BagChanged() {
 }
 
 void ActivitiesChanged() { TellLobby(&UILobby::RefreshTopHints); }
+
+void MissionsChanged() {
+    if (const Ref<UILobby> lobby = UILobby::Instance()) lobby->MissionDirect(true);
+}
+
+void PurchaseMade() { TellLobby(&UILobby::CloseFirstCharge); }
 
 void RankedAramOpened() { TellLobby(&UILobby::OpenAramButton); }
 

@@ -1,7 +1,7 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/pvp/FormationPVPManager.h"
-#include "game/model/quests/QuestTypes.h"
+#include "game/rules/QuestTypes.h"
 #include "tests/support/GameTest.h"
 
 namespace {

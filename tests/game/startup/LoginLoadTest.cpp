@@ -90,7 +90,7 @@ protected:
                        player.RuvoCardLogData->RuvoCardCodeList.size(),
                        Main::Instance()->ActivityManager->m_listActivity.size(),
                        LuckyGodManager::Instance()->Playerdata.size(), NewGuide::Instance()->FinishedList.size(),
-                       activityQuest ? activityQuest->progress : 0, gift ? gift->Value : 0}}};
+                       activityQuest ? activityQuest->value() : 0, gift ? gift->Value : 0}}};
     }
 
     int finishCount = 0;

@@ -3,6 +3,7 @@
 #include "game/model/Feedback.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/net/CJsonValue.h"
+#include "game/rules/QuestRules.h"
 
 namespace {
 
@@ -10,22 +11,6 @@ bool IsMoneySlot(EMoney slot) { return slot >= EMoney::eCoin && slot < EMoney::e
 
 unsigned ToBalance(std::int64_t amount) {
     return static_cast<unsigned>(std::clamp<std::int64_t>(amount, 0, UINT32_MAX));
-}
-
-std::optional<QuestSystem> SpendingOf(EMoney slot) {
-    switch (slot) {
-    case EMoney::eCoin: return QuestSystem::UseCoin;
-    case EMoney::eGem:
-    case EMoney::eGemfree: return QuestSystem::UseGem;
-    case EMoney::eArena: return QuestSystem::UseArenaCoin;
-    case EMoney::eExpedition: return QuestSystem::UseExpeditionCoin;
-    case EMoney::eGuild: return QuestSystem::UseGuildCoin;
-    case EMoney::eBlack: return QuestSystem::UseBlackCoin;
-    case EMoney::eAram: return QuestSystem::UseAramCoin;
-    case EMoney::eGacha: return QuestSystem::UseGachaCoin;
-    case EMoney::eDust: return QuestSystem::useRelicDust;
-    default: return std::nullopt;
-    }
 }
 
 } // namespace
@@ -68,12 +53,10 @@ void PlayerWallet::ReadBalances(const CJsonValue& profile) {
 
 void PlayerWallet::ReportSpending(EMoney slot, int amount) {
     if (slot == EMoney::eGemfree && std::exchange(isDontAddGemUseSystem, false)) return;
-    if (const std::optional<QuestSystem> system = SpendingOf(slot)) Owner().QuestUseSystem(*system, amount);
+    if (const std::optional<QuestSystem> system = QuestRules::SpendingOf(slot)) Owner().QuestUseSystem(*system, amount);
 }
 
 void PlayerWallet::ReportGain(EMoney slot, int amount) {
-    if (slot == EMoney::eMelting) return;
-    Owner().QuestAddRecord(QuestType::GetItem, MoneyTypetoTable(slot), amount);
-    Owner().QuestAddRecord(QuestType::StaticGetItem, MoneyTypetoTable(slot), amount);
-    if (slot == EMoney::eDust) Owner().QuestAddRecord(QuestType::getRelicDust, 0, amount);
+    for (const ProgressReport& gain : QuestRules::ReportsOfGain(slot, amount))
+        Owner().QuestAddRecord(gain.type, gain.param, gain.value);
 }

@@ -3,6 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/activities/ActivityList.h"
+#include "game/model/activities/ActivityShop.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/PlayerLevelGift.h"
@@ -72,14 +73,14 @@ bool namesAnItem(int itemID) { return itemID != 0; }
 bool hasNeverPaid(int) { return isOn(VersionControl::FirstCharge) && player().ChargeMoney() == 0; }
 bool hasSignInGifts(int) { return !player().DailyGiftError(); }
 bool holyNightRuns(int) { return orAlert(!holyNights().empty(), "UI1013"); }
-bool activityRuns(int) { return orAlert(Main::Instance()->ActivityManager->HasListedActivity(), "UI148063"); }
+bool activityRuns(int) { return orAlert(!Main::Instance()->ActivityManager->m_ActivityInfoList.empty(), "UI148063"); }
 bool hasLevelGift(int) { return orAlert(player().PlayerLevelGiftData->IsShowSpecialGiftBtn(), "UI230024"); }
 bool goddessIsOn(int) { return orLock(isOn(VersionControl::Goddness), "Goddness_New"); }
 bool hasNewcomerGifts(int) { return player().GuideGiftCount() < TheTables().mnewguidegiftTable.Count(); }
 
 bool activityShopRuns(int) {
-    return orAlert(Main::Instance()->ActivityManager->IsAnyActivityActive(ActivityList::ActivityShop, 0, 0),
-                   "UI148063");
+    player().m_ActivityShop->CheckShopID();
+    return orAlert(!player().m_ActivityShop->m_ActivityShopList.empty(), "UI148063");
 }
 
 bool ownsRelic(int) {

@@ -170,7 +170,7 @@ void ModeEntries::ShowAramWindow(const Action& callback) {
 }
 
 Ref<SceneObject> ModeEntries::showActivityQuestUI(int ID, int SubID) {
-    if (!ThePlayer().activityQuestRecord->HasActivity(ID)) return nullptr;
+    if (!ThePlayer().activityQuestRecord->ActivityQuestMap.contains(ID)) return nullptr;
     return ScreenLinks::ActivityQuests.OpenOnce(ShowWindowParam::eMask, ID, SubID);
 }
 

@@ -185,7 +185,7 @@ TEST_F(Routing, FeaturesOpenOnceThereIsSomethingInThem) {
         activity.m_iValue = 3;
     }
     player.PlayerLevelGiftData->LevelGiftRecord[1] = make<LevelGift>();
-    player.activityQuestRecord->record["quest"] = make<ActivityQuest>();
+    Main::Instance()->ActivityManager->setActivityInfo();
     player.GuildInformation->GuildInfor->guildid = 7;
     server.addFile("gift.jpg", *Resources::read("Textures/PosterDawn.jpg"));
     player.newguidepic1 = server.url() + "/gift.jpg";
@@ -253,6 +253,7 @@ TEST_F(Routing, AWindowThatHidesForAFeatureIsSeenAgainWhenNoneOpens) {
     go(To::Quest);
     windows.LastWindow()->OnClose();
     server.order("rubbish store/getFTRP");
+    player.activityQuestRecord->ActivityQuestMap.clear();
     const struct {
         To type;
         int guide;

@@ -1,0 +1,156 @@
+#include "game/data/CommonData.h"
+#include "game/model/Feedback.h"
+#include "game/model/ModelRequest.h"
+#include "game/model/activities/ActivityList.h"
+#include "game/model/items/Item.h"
+#include "game/model/items/SentItems.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/quests/QuestRecord.h"
+#include "game/model/store/VipDailyInfo.h"
+#include "game/session/Main.h"
+
+namespace {
+
+/// Applies what both forms of the finish reply have in common, and answers the reward. `uncreditedStamina` is what the
+/// server has paid already and the client will only add with the reward window.
+List<Ref<Item>> ReadFinishReply(const CJsonValue& reply, unsigned uncreditedStamina = 0) {
+    MainPlayer& player = ThePlayer();
+    const unsigned stamina = reply.Get<unsigned>("newStamina");
+    player.oldStamina = reply.Get<unsigned>("oldStamina");
+    player.SetStamina(stamina - std::min(stamina, uncreditedStamina), reply.Get<int>("staminaTimer"));
+    player.SetActiviteValue(reply.Get<unsigned>("activiteValue"));
+    player.SetPVPValue(reply.Get<unsigned>("PVPValue"));
+
+    List<Ref<Item>> reward = SentItems::FromAttachments(reply.Child("reward"));
+    for (Ref<Item>& item : reward)
+        if (item->Type == ItemType::NewEquip) item = make<Item>(item->GetItemIDByAttr(), item->Amount);
+    return reward;
+}
+
+void AddUpByID(Dictionary<std::string, Ref<Item>>& sums, const List<Ref<Item>>& items) {
+    for (const Ref<Item>& item : items) {
+        Ref<Item>& sum = sums[item->ID];
+        if (sum) sum->Amount += item->Amount;
+        else sum = make<Item>(item->ID, item->Amount);
+    }
+}
+
+} // namespace
+
+/// One run of "collect all". Closing a quest can make the next of its chain appear finished, so it takes rounds.
+class QuestRecord::Collection : public Record {
+public:
+    Collection(QuestRecord& record, int resetType, Action onShown)
+        : record(&record), resetType(resetType), onShown(std::move(onShown)) {}
+
+    void Ask(const List<int>& ids) {
+        asked = ids;
+        List<std::string> texts;
+        for (const int id : ids) texts.add(concat(id));
+        const Ref<Collection> self(this);
+        ModelRequest("quest/finishquest", ValueMap{{"id", join(texts, ":")}, {"isGetAll", "1"}})
+            .Send(this, &Collection::Read,
+                  {Action{nullptr, [self] { self->GoOn(); }}, {nullptr, [self](const std::string&) { self->End(); }}});
+    }
+
+private:
+    Result<> Read(const CJsonValue& reply) {
+        if (!reply["reward"].isList()) return ModelRequest::Lacks("the reward");
+        for (const int id : asked) record->CloseQuest(id);
+        const Ref<Item> stamina = gathered.valueOr(concat(ItemIds::stamina));
+        AddUpByID(gathered, ReadFinishReply(reply, stamina ? stamina->Amount : 0));
+        record->SetQuestList(reply.Child("nextRecord"));
+        return {};
+    }
+
+    void GoOn() {
+        List<int> finished;
+        for (const Ref<Quest>& quest : record->GetOpenQuests(resetType))
+            if (quest->IsQuestFinish()) finished.add(quest->m_iID);
+        // A server that closes nothing would be asked for ever.
+        const bool isStuck = std::ranges::all_of(asked, [&finished](int id) { return finished.contains(id); });
+        if (finished.empty() || isStuck) End();
+        else Ask(finished);
+    }
+
+    void End() {
+        if (gathered.empty()) onShown.callIfSet();
+        else Present::Rewards(gathered.values(), onShown);
+        Notify::MissionsChanged();
+    }
+
+    Ref<QuestRecord> record;
+    int resetType;
+    Action onShown;
+    List<int> asked;
+    Dictionary<std::string, Ref<Item>> gathered;
+};
+
+void QuestRecord::FinishQuest(int id, const Action& onShown) {
+    const auto read = [this, id, onShown](const CJsonValue& reply) -> Result<> {
+        if (!reply["reward"].isList()) return ModelRequest::Lacks("the reward");
+        CloseQuest(id);
+        const List<Ref<Item>> reward = ReadFinishReply(reply);
+        AddUpByID(ThePlayer().m_newGotItemList, reward);
+        for (const CJsonValue& changed : reply.Entries("nextRecord"))
+            if (changed.Contains(concat(id + 1))) ReadQuest(id + 1, changed.Child(concat(id + 1)));
+        Present::Rewards(reward, onShown);
+        Notify::MissionsChanged();
+        return {};
+    };
+    ModelRequest("quest/finishquest", ValueMap{{"id", concat(id)}}).Send(read, {});
+}
+
+void QuestRecord::FinishAllQuests(const List<int>& ids, int resetType, const Action& onShown) {
+    make<Collection>(*this, resetType, onShown)->Ask(ids);
+}
+
+void QuestRecord::CollectDailyPacks(const Action& onShown) {
+    const auto read = [onShown](const CJsonValue& reply) -> Result<> {
+        if (reply["code"] != true && reply["code"] != "true") return ModelRequest::Lacks("the daily gifts");
+        for (const auto& [id, pack] : ThePlayer().VipDailyGift) pack->m_todayget = 1;
+        Present::Rewards(SentItems::FromAmounts(CJsonValue(reply.Get("itemList", "")).Root()), onShown);
+        return {};
+    };
+    ModelRequest("player/vipReward", ValueMap{{"vipid", "1"}}).Send(read, {});
+}
+
+void QuestRecord::TakeMeal(int offerID, int stamina, const Completion& done) {
+    const auto read = [offerID](const CJsonValue& reply) -> Result<> {
+        if (!reply.ContainsAll({"stamina", "staminaTime"})) return ModelRequest::Lacks("the stamina");
+        ThePlayer().SetStamina(reply.Get<unsigned>("stamina"), reply.Get<int>("staminaTime"));
+        ThePlayer().FreeStaminaRecord.add(offerID);
+        Badges::Announce(UpdateHintType::eQuest);
+        return {};
+    };
+    ModelRequest("quest/freestamina", ValueMap{{"id", concat(offerID)}, {"stamina", concat(stamina)}}).Send(read, done);
+}
+
+List<Ref<Item>> QuestRecord::RewardOf(const Quest& q) {
+    const List<Ref<Item>> reward = TheTables().GetRewardList(q.m_QuestData->m_iRewardID);
+    if (!TheTables().GetSettingList("GuildCoinQuest").contains(q.m_iID)) return reward;
+    for (const Ref<Item>& item : reward)
+        if (ItemIds::ToMoney(item->tableID) == EMoney::eGuild)
+            item->Amount = QuestRules::GuildCoinPay(item->Amount, Main::Instance()->ActivityManager->GetGuildCoinRate(),
+                                                    ThePlayer().GetVIPService<float>("GuildEarn"));
+    return reward;
+}
+
+void QuestRecord::CloseQuest(int id) {
+    MainPlayer& player = ThePlayer();
+    if (const Ref<Quest> quest = m_Quest.valueOr(id))
+        for (const QuestCondition& target : quest->m_QuestData->m_Target)
+            if (QuestRules::IsOfKind(target, QuestType::UseItem) &&
+                player.GetItemAmountByID(target.m_iParam) >= target.m_iValue)
+                player.DeleteItem(target.m_iParam, target.m_iValue, true);
+    CloseSkinQuest(id);
+}
+
+void QuestRecord::CloseSkinQuest(int id) {
+    if (const Ref<Quest> quest = m_Quest.valueOr(id)) {
+        ++quest->m_iFinishTime;
+        ++quest->m_iDailyFinishTime;
+        std::ranges::fill(quest->m_Progress, QuestRules::closed);
+    }
+    Badges::Announce(UpdateHintType::eQuest);
+}

@@ -1,0 +1,127 @@
+#include "engine/core/Sorting.h"
+#include "server/Calendar.h"
+#include "server/Ledger.h"
+#include "server/Mailbox.h"
+#include "server/Progress.h"
+#include "server/Routes.h"
+#include "server/Tables.h"
+
+// The calendar's "contests": who counts the most of some report during a round. The shared topic "contests" holds the
+// scores by contest, round and account. The ledger's part "contests" holds the round that each still owes a prize for.
+namespace server::contests {
+
+namespace {
+
+struct Standing {
+    std::int64_t accountId;
+    std::int64_t score;
+};
+
+Sheet scoresOf(Call& call, const Value& contest, std::int64_t round) {
+    return call.shared("contests").section(contest["id"].text()).section(concat(round));
+}
+
+/// Those who have the least score that gives a place, the best first.
+List<Standing> standingsOf(Call& call, const Value& contest, std::int64_t round) {
+    List<Standing> standings;
+    for (const auto& [account, score] : scoresOf(call, contest, round).entries())
+        if (score.integer() >= contest["least"].integer()) standings.add({Value(account).integer(), score.integer()});
+    sortStably(standings, [](const Standing& a, const Standing& b) { return a.score > b.score; });
+    return standings;
+}
+
+/// From 1; 0 for none.
+int ownPlace(Call& call, const List<Standing>& standings) {
+    const auto own = std::ranges::find(standings, call.accountId(), &Standing::accountId);
+    return own == standings.end() ? 0 : static_cast<int>(own - standings.begin()) + 1;
+}
+
+/// The prizes are listed by the worst place that wins each; the last is for everybody else who has a place.
+ValueMap prizeFor(const Value& contest, int place) {
+    const ValueMap& prizes = contest["prizes"].map();
+    for (const auto& [worstPlace, items] : prizes)
+        if (place <= valueAs<int>(worstPlace)) return items.map();
+    return prizes.values().back().map();
+}
+
+/// Mails the prize of a round that has ended since the player last counted for it.
+void settle(Call& call, const Value& contest) {
+    const Sheet owed = partOf(call, "contests");
+    const std::string id = contest["id"].text();
+    if (!owed.has(id) || owed.number(id) == roundOf(call, contest).number) return;
+    const int place = ownPlace(call, standingsOf(call, contest, owed.number(id)));
+    owed.erase(id);
+    if (place == 0) return;
+    Letter letter = Letter::fromSample(samples()["contestMail"]);
+    letter.items = prizeFor(contest, place);
+    sendMail(call, call.ledger(), letter);
+}
+
+void countForContests(Call& call, const ProgressReport& report) {
+    for (const Value& contest : calendarOf(call, "contests")) {
+        const QuestCondition counted{valueAs<int>(contest["type"]), valueAs<int>(contest["param"])};
+        const int gain = progressAfter(call, counted, 0, report);
+        if (gain == 0) continue;
+        const Round round = roundOf(call, contest);
+        if (!round.isRunning(call)) continue;
+        settle(call, contest);
+        partOf(call, "contests")[contest["id"].text()] = round.number;
+        scoresOf(call, contest, round.number).add(concat(call.accountId()), gain);
+    }
+}
+
+ValueMap rowToSend(Call& call, const Standing& standing, int place) {
+    const Sheet profile = call.ledgerOf(standing.accountId).section("profile");
+    return {{"isself", 0},
+            {"score", standing.score},
+            {"rank", place},
+            {"accountid", standing.accountId},
+            {"iconid", profile.number("IconHero")},
+            {"name", profile.text("name")}};
+}
+
+/// The best twenty, and the player's own row.
+ValueList boardToSend(Call& call, const Value& contest, const Round& round) {
+    constexpr int mostRows = 20;
+    const List<Standing> standings = standingsOf(call, contest, round.number);
+    ValueList rows;
+    for (int i = 0; i < std::min(standings.size(), mostRows); ++i) rows.add(rowToSend(call, standings[i], i + 1));
+    if (const std::int64_t score = scoresOf(call, contest, round.number).number(concat(call.accountId())); score > 0)
+        rows.add(rowToSend(call, {call.accountId(), score}, ownPlace(call, standings))).map()["isself"] = 1;
+    return rows;
+}
+
+ValueList prizesToSend(const Value& contest) {
+    ValueList tiers;
+    for (const auto& [place, items] : contest["prizes"].map()) {
+        ValueList prize;
+        for (const auto& [itemId, amount] : items.map()) prize.add(ValueMap{{"id", itemId}, {"amount", amount}});
+        tiers.add(ValueMap{{"rank", place}, {"reward", prize}});
+    }
+    return tiers;
+}
+
+Value getContests(Call& call) {
+    ValueMap contests, prizes, boards;
+    for (const Value& contest : calendarOf(call, "contests")) {
+        settle(call, contest);
+        const Round round = roundOf(call, contest);
+        if (!round.isRunning(call)) continue;
+        const std::string id = contest["id"].text();
+        contests[id] =
+            ValueMap{{"activityid", contest["id"]},      {"rewardid", contest["id"]}, {"type", contest["type"]},
+                     {"minimalvalue", contest["least"]}, {"title", contest["title"]}, {"content", contest["content"]},
+                     {"starttime", round.start},         {"endtime", round.end}};
+        prizes[id] = prizesToSend(contest);
+        boards[id] = boardToSend(call, contest, round);
+    }
+    return ValueMap{{"result", true}, {"activity", contests}, {"reward", prizes}, {"ranking", boards}};
+}
+
+const ProgressListener listener{countForContests};
+
+const Routes routes{{"activity/getactivityranking", getContests}};
+
+} // namespace
+
+} // namespace server::contests
