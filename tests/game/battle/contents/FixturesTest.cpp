@@ -149,8 +149,10 @@ TEST_F(ChestTest, OpensOnceAndOnlyThenCountsAsOpened) {
     runFor(0.4f);
     EXPECT_FALSE(chest->InterAct(again));
     EXPECT_FALSE(chest->isOpened());
+    EXPECT_TRUE(chest->roomData->isCanInterAct) << "for a battle that is resumed from here";
     runFor(2);
     EXPECT_TRUE(chest->isOpened());
+    EXPECT_FALSE(chest->roomData->isCanInterAct);
     EXPECT_FALSE(chest->InterAct(again));
     EXPECT_GT(lidDegrees(*chest), 100);
     EXPECT_FALSE(chest->isTurnOnRadar());
