@@ -5,6 +5,7 @@
 #include "engine/display/Display.h"
 #include "engine/scene/Scenes.h"
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/layout/Anchor.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
@@ -166,7 +167,11 @@ void NoticeService::ShowAllMarquee() {
     m_uiMarquee = ScreenLinks::Marquee.Float();
     if (!m_uiMarquee) return;
     const bool isWide = Display::size().x >= Display::size().y * 1.5f;
-    m_uiMarquee->setLocalPosition({50, isWide ? 180.f : 244.f, noticeZ});
+    m_uiMarquee->setLocalPosition({0, 0, noticeZ});
+    const Ref<Anchor> anchor = m_uiMarquee->add<Anchor>();
+    anchor->side = Pivot::top;
+    anchor->offset = {50, isWide ? -140.f : -116.f};
+    anchor->apply();
     ScreenLinks::Marquee.Fill(m_uiMarquee);
     if (const Ref<Panel> panel = m_uiMarquee->get<Panel>()) panel->setDepth(mDepth() + ZOrder::eMarquee);
 }

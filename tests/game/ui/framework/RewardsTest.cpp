@@ -164,7 +164,7 @@ TEST_F(Notices, TheBulletinOpensOnlyWithNewsAndTheMarqueeStartsOnce) {
     windows.ShowAllMarquee();
     windows.ShowAllMarquee();
     EXPECT_EQ(takeNotes(), "started");
-    EXPECT_EQ(windows.getMarquee()->localPosition().y, 180);
+    EXPECT_NEAR(windows.getMarquee()->localPosition().y, 180, 0.01);
 }
 
 class ItemCells : public FeatureTest {
