@@ -13,5 +13,7 @@ struct VeteranShare {
 
 /// Takes nothing away from what the account has already.
 void makeVeteran(Call& call);
+/// Makes the account's player, with the head start that the orders `veteran` and `taught` have promised to new ones.
+void welcomePlayer(Call& call);
 
 } // namespace server

@@ -5,6 +5,7 @@
 #include "engine/device/StandIns.h"
 #include "engine/display/Display.h"
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/World.h"
 
 #include <cstdio>
@@ -41,6 +42,13 @@ Vec2 screenCenterOf(const std::string& name) {
 void tiltStick(Vec2 tilt) {
     Input::postAxis(Axis::leftX, std::clamp(tilt.x, -1.f, 1.f));
     Input::postAxis(Axis::leftY, std::clamp(tilt.y, -1.f, 1.f));
+}
+
+/// The tilt that leads to a place, from the point of the ground that the main camera looks at.
+Vec2 headingTo(Vec3 place) {
+    const SceneObject& eye = Camera::main()->object();
+    const Vec3 way = place - (eye.position() + eye.forward() * ((place.y - eye.position().y) / eye.forward().y));
+    return Vec2{dot(way, eye.right()), dot(way, cross(eye.right(), Vec3::up))}.normalized();
 }
 
 } // namespace
@@ -98,7 +106,7 @@ void ScriptedPlayer::perform(std::string_view line) {
         {"hold", &Self::hold},     {"drag", &Self::drag},     {"stick", &Self::stick}, {"type", &Self::type},
         {"key", &Self::key},       {"shot", &Self::shot},     {"print", &Self::print}, {"quit", &Self::quit},
         {"device", &Self::device}, {"server", &Self::server}, {"steer", &Self::steer}, {"press", &Self::press},
-        {"lift", &Self::lift},     {"do", &Self::include},    {"send", &Self::send}};
+        {"lift", &Self::lift},     {"do", &Self::include},    {"send", &Self::send},   {"approach", &Self::approach}};
 
     const std::string_view name = line.substr(0, line.find(' '));
     const std::string_view text = trim(line.substr(name.size()));
@@ -143,6 +151,15 @@ void ScriptedPlayer::send(const Step& step) {
 void ScriptedPlayer::steer(const Step& step) {
     tiltStick({step.number(0), step.number(1)});
     frame();
+}
+
+void ScriptedPlayer::approach(const Step& step) {
+    const Ref<SceneObject> goal = objectNamed(step.text);
+    for (const double end = Clocks::real() + defaultPatienceSeconds; goal && goal->isActive(); frame()) {
+        if (Clocks::real() >= end) throw Fault(concat(step.text, " was not reached"));
+        tiltStick(headingTo(goal->position()));
+    }
+    tiltStick({});
 }
 
 void ScriptedPlayer::press(const Step& step) {

@@ -1,10 +1,10 @@
 #include "game/startup/OpeningBattle.h"
 
 #include "engine/assets/Preferences.h"
+#include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
-#include "game/ui/framework/routing/ScreenLink.h"
 
 namespace {
 
@@ -14,14 +14,12 @@ Ref<Hero> LentHero(std::string_view setting) { return make<Hero>(TheTables().Get
 
 } // namespace
 
-bool OpeningBattle::IsAhead() {
-    // Unfinished: the battle can't be fought without its story and its lessons, which come with their box.
-    return Preferences::integer("NewGuideFightingEnd") != 1 && ScreenLink("UILocal/Prefabs/UIAVG").IsBuilt();
-}
+bool OpeningBattle::IsAhead() { return Preferences::integer("NewGuideFightingEnd") != 1; }
 
 bool OpeningBattle::WasInterrupted() { return Preferences::integer(openingBegunKey) == 1; }
 
 void OpeningBattle::Start(Moment moment) {
+    ZephTutorialState::DeleteSave();
     BattleInfo& battle = *BattleInfo::Instance();
     battle.SpecialHero = LentHero("NewGuideHero");
     battle.SpecialHero2 = LentHero("NewGuideHero2");

@@ -5,7 +5,7 @@ namespace OpeningBattle {
 
 enum class Moment { beforeServerLogin, afterServerLogin };
 
-/// It hasn't been fought on this device, and the game has a battle scene.
+/// It hasn't been fought on this device.
 bool IsAhead();
 /// One that began before the login to the game server was cut off.
 bool WasInterrupted();

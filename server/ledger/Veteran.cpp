@@ -2,6 +2,7 @@
 
 #include "game/rules/ItemId.h"
 #include "server/Ledger.h"
+#include "server/Mailbox.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 #include "server/frame/ServerState.h"
@@ -64,11 +65,16 @@ void grantLessons(Call& call) {
 
 Value veteran(Call& call) {
     if (call.accountId() != 0 && call.ledger().has("profile")) makeVeteran(call);
-    else call.state.newPlayersAreVeterans = true;
+    else call.state.newPlayersAreVeterans = call.state.newPlayersAreTaught = true;
     return {};
 }
 
-const Orders veteranOrders{{"veteran", veteran}};
+Value taught(Call& call) {
+    call.state.newPlayersAreTaught = true;
+    return {};
+}
+
+const Orders veteranOrders{{"veteran", veteran}, {"taught", taught}};
 
 } // namespace
 
@@ -77,6 +83,13 @@ VeteranShare::VeteranShare(void (*grant)(Call&)) { veteranShares().add(grant); }
 void makeVeteran(Call& call) {
     for (const auto grant : {grantTopLevel, grantGoods, grantHeroes, grantStages, grantLessons}) grant(call);
     for (const auto grant : veteranShares()) grant(call);
+}
+
+void welcomePlayer(Call& call) {
+    createPlayer(call);
+    sendWelcomeMail(call);
+    if (call.state.newPlayersAreTaught) grantLessons(call);
+    if (call.state.newPlayersAreVeterans) makeVeteran(call);
 }
 
 } // namespace server

@@ -1,4 +1,5 @@
 #include "server/Routes.h"
+#include "server/Veteran.h"
 #include "server/frame/ServerState.h"
 
 namespace server::login {
@@ -126,6 +127,8 @@ Value logInToGame(Call& call) {
     if (static_cast<Kind>(call.integer("type")) != Kind::gameServer) refuseLogin();
     if (call.state.accounts.ownerOf(credential) != call.accountId()) refuseLogin();
     call.state.accounts.removeCredential(credential);
+    // The client fights the opening battle only with a player that it has had to create itself.
+    if (call.state.newPlayersAreTaught && call.ledger().empty()) welcomePlayer(call);
     return ValueMap{{"error", 0},
                     {"account_id", call.accountId()},
                     {"player", !call.ledger().empty()},

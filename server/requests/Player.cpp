@@ -12,11 +12,7 @@ namespace server::player {
 namespace {
 
 Value create(Call& call) {
-    if (!call.ledger().has("profile")) {
-        createPlayer(call);
-        sendWelcomeMail(call);
-        if (call.state.newPlayersAreVeterans) makeVeteran(call);
-    }
+    if (!call.ledger().has("profile")) welcomePlayer(call);
     return ValueMap{{"error", 0}};
 }
 

@@ -30,10 +30,12 @@ class Dungeon:
     mood: str = None
     has_loot: bool = True  # chests, barrels and crates
     room_digits: int = 2
+    inner_id: int = None  # what its rooms are numbered from, if not from the id that it is asked for by
 
 
 DUNGEONS = {
-    100001: Dungeon("ruin lane rain, ruin keep rain", "Storm", has_loot=False),
+    # The game knows the last room of the opening battle by its id, 100001013.
+    100001: Dungeon("ruin lane rain, ruin yard rain, ruin keep rain", "Storm", has_loot=False, room_digits=1, inner_id=10000101),
     100101: Dungeon("meadow lane, meadow yard"),
     100102: Dungeon("meadow yard, meadow bend, meadow ring"),
     100103: Dungeon("crypt hall, crypt shaft, crypt landing"),
@@ -189,10 +191,11 @@ def _file(number, entries, rest):
 def dungeon_file(number, dungeon):
     rooms = rooms_of(dungeon)
     mood = dungeon.mood or THEMES[rooms[0].theme].mood
-    ids = [f"{number}{i + 1:0{dungeon.room_digits}}" for i in range(len(rooms))]
+    inner_id = dungeon.inner_id or number
+    ids = [f"{inner_id}{i + 1:0{dungeon.room_digits}}" for i in range(len(rooms))]
     entries = {room_id: room.entry(room_id, before, after, mood) for room, room_id, before, after in zip(rooms, ids, [None, *ids], [*ids[1:], None])}
     rounds = _rounds(number, ids)
-    return _file(number, entries, {"RenderSetting": _air(MOODS[mood]), **({"Rounds": rounds} if rounds else {})})
+    return _file(inner_id, entries, {"RenderSetting": _air(MOODS[mood]), **({"Rounds": rounds} if rounds else {})})
 
 
 def town_file():

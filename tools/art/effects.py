@@ -281,7 +281,7 @@ GENERAL = BALLS | {
     "BossSelectMark": quad("Target", BLOOD, 3.4, spin=60),
     "ID_drag_atk": wave(GOLD, 1.2, .35) + decal("Target", GOLD, 1.1, .5, grow=(1.5, 1, 1)),
     "SFX_Convey_02": flash("Star", GOLD, 1.1, .25, (0, .5, 0)) + scatter("Star", GOLD, 6, 5, .3, (.3, .5)),
-    "SFX_Convey_03": steady("Sigil", SEA, 3, (0, GROUND, 0), .8, facing="level") + steady("Pillar", SEA + "60", 5, None, .8) + aura("Chevron", ICE, 4, .6),
+    "SFX_Convey_03": [("+ BoxCollider", " isTrigger size=3,2,3", [])] + steady("Sigil", SEA, 3, (0, GROUND, 0), .8, facing="level") + steady("Pillar", SEA + "60", 5, None, .8) + aura("Chevron", ICE, 4, .6),
     "sfx_monster_resist_blue": flash("Shield", SEA, 1.2, .3, degrees=0) + sparks(ICE, 6, 8, .26, on_top=True),
     "rune_blue": column(SEA, 5) + quake(SEA, ICE, 4),
     "rune_red": column(BLOOD, 5) + quake(BLOOD, ROSE, 4),

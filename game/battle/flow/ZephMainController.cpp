@@ -147,7 +147,7 @@ void ZephMainController::UpdateFighting() {
 
 void ZephMainController::whenPaused(bool paused) {
     if (!paused || !GameUI || GameMode(Game::BattleType::ARAM, Game::BattleType::Mine)) return;
-    if (!TutorialState || TutorialState->Done) GameUI->waitClickPause = true;
+    if (!TutorialState || TutorialState->Done()) GameUI->waitClickPause = true;
 }
 
 void ZephMainController::ChangeState(GameState state) {

@@ -31,7 +31,7 @@ bool ZephMainController::CanEnableJoystick() const {
 
 bool ZephMainController::CanEnableAutoBtn() const { return !TutorialState || TutorialState->EnableAutoBtn; }
 
-bool ZephMainController::ForceAnimation() const { return TutorialState && TutorialState->ForceAnimation; }
+bool ZephMainController::ForceAnimation() const { return TutorialState && TutorialState->ForceAnimation(); }
 
 bool ZephMainController::IsBeforeFighting() const { return opening->isBeforeFighting; }
 

@@ -32,6 +32,7 @@ class ZephFightingState;
 class ZephMainController;
 enum class BarColor;
 enum class EDamageType;
+class UIAVG;
 namespace engine {
 class Camera;
 class ClipPlayer;
@@ -246,8 +247,7 @@ public:
     Ref<::HUDQuickResume> HUDQuickResume();
     Ref<HUDResistBreak> HUD_ResistBreak();
     Ref<HUDGuildCopies> pHUDGuildCopies();
-    // Unfinished: the story box has no class yet, so this answers with its object.
-    Ref<SceneObject> pUIStoryBox();
+    Ref<UIAVG> pUIStoryBox();
     Ref<HUDMovieScreen> pMovieScreen();
     Ref<SceneObject> pFinish();
     Ref<SceneObject> pLose();

@@ -32,6 +32,7 @@
 #include "game/platform/Option.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/tutorial/UIAVG.h"
 
 namespace {
 
@@ -103,9 +104,9 @@ Ref<HUDGuildCopies> HUDGameUI::pHUDGuildCopies() {
     return CreateOnce(_pHUDGuildCopies, "UILocal/Prefabs/HUD_GuildCopies", m_ctrl->contents)->get<HUDGuildCopies>();
 }
 
-Ref<SceneObject> HUDGameUI::pUIStoryBox() {
-    UIStoryBoxCreated = static_cast<bool>(CreateOnce(_pUIStoryBox, "UILocal/Prefabs/UIAVG", m_ctrl->contents));
-    return _pUIStoryBox;
+Ref<UIAVG> HUDGameUI::pUIStoryBox() {
+    UIStoryBoxCreated = static_cast<bool>(CreateOnce(_pUIStoryBox, UIAVG::Path, m_ctrl->contents));
+    return _pUIStoryBox->get<UIAVG>();
 }
 
 Ref<HUDMovieScreen> HUDGameUI::pMovieScreen() {

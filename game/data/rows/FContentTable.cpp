@@ -3,10 +3,26 @@
 #include "game/data/CommonData.h"
 #include "game/foundation/logging/DebugFight.h"
 
+namespace {
+
+bool TakesAVector(const FContentTable& task) {
+    using enum FContentTable::ECtrlActor;
+    return task.eTask == FContentTable::ETask::Walk || task.CtrlValue() == FContentTable::ECtrlValueType::Shift ||
+           List{SetPosition, SetRotation, MoveTo}.contains(task.CtrlActor());
+}
+
+} // namespace
+
 FContentTable::FContentTable(int id, int rowIndex) : ID(id) {
     const TableRow row = TheTables().mFContentTable.Row(id, rowIndex);
     eTask = row.Get("Task", ETask::None);
     TaskArg = row.Get("TaskArg", 0);
+
+    const std::string second = row.Get("TaskArg2", "");
+    if (second.empty()) return;
+    if (eTask == ETask::PressBtn || CtrlValue() == ECtrlValueType::WaitTime) TaskArg2 = row.Get("TaskArg2", 0);
+    else if (CtrlActor() == ECtrlActor::SetActorName) localizationID = second;
+    else if (TakesAVector(*this)) vector = Decode(second);
 }
 
 Vec3 FContentTable::Decode(std::string_view text) {

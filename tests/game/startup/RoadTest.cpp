@@ -24,7 +24,10 @@ namespace {
 
 using testing::Not;
 
-/// A device on which the game has never run, and a practice server with the build's bundles.
+constexpr std::string_view openingFoughtKey = "NewGuideFightingEnd";
+
+/// A device on which nobody has logged in, though the opening battle is behind it, and a practice server with the
+/// build's bundles.
 class Road : public EngineTest {
 protected:
     Road() {
@@ -32,6 +35,7 @@ protected:
         Device::facts().readLocale("en_GB");
         Preferences::setInteger("UserConsent", 1);
         Preferences::setInteger("NotificationConsent", 1);
+        Preferences::setInteger(openingFoughtKey, 1);
     }
 
     void start() { Scenes::load(Main::InitScene); }
@@ -580,7 +584,7 @@ TEST_F(Road, SignInServicesFailSafelyAndARelogInUsesThem) {
 }
 
 TEST_F(Road, OnlyANewPlayerBeginsWithTheOpeningBattle) {
-    addFile("UILocal/Prefabs/UIAVG.tree", "UIAVG");
+    Preferences::remove(openingFoughtKey);
     addFile("Scenes/FightingScene.scene", "Battle");
     start();
     tap("PlayButton");
@@ -598,7 +602,7 @@ TEST_F(Road, OnlyANewPlayerBeginsWithTheOpeningBattle) {
 }
 
 TEST_F(Road, OpeningBattleBeforeTheServerLoginIsTakenUpAgainAndThenLogsIn) {
-    addFile("UILocal/Prefabs/UIAVG.tree", "UIAVG");
+    Preferences::remove(openingFoughtKey);
     addFile("Scenes/FightingScene.scene", "Root from=UI/Root\nBattle");
     server.order("status NewGuideLogin true");
     start();

@@ -110,7 +110,7 @@ void CharAI::TryCutsceneObject() const {
     if (!IsMainHero()) return;
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     const Ref<ZephTutorialState>& lessons = battle->TutorialState;
-    if (!lessons || (lessons->Done && !lessons->Contains(FTutorialTable::ETiming::FirstCanInterActCutsceneObject)))
+    if (!lessons || (lessons->Done() && !lessons->Contains(FTutorialTable::ETiming::FirstCanInterActCutsceneObject)))
         battle->InterActCutsceneObject(m_CharControl);
 }
 

@@ -15,6 +15,7 @@
 #include "game/battle/session/PauseController.h"
 #include "game/data/CommonData.h"
 #include "game/fx/cameras/SmoothFollow.h"
+#include "game/fx/effects/GameSFX.h"
 
 DESCRIBE(AutoCharAI, ("private"), exitPos, stateMachine, dodge, exAttack, warning, skillRules, skillIndex, seekPoint,
          kiteTime, kitePoints, SelectNearestTargetTimer, haveObstacle, _AIChoose, AIChooseDuration, leaving)
@@ -251,7 +252,7 @@ Vec3 AutoCharAI::GetExitPosition(Grid*& /*cell*/) {
         return m_CharControl->Position();
     }
     if (battle->IsTutorial() && battle->TutorialState->SFX)
-        return battle->TutorialState->SFX->position() + RandomDirection();
+        return battle->TutorialState->SFX->object().position() + RandomDirection();
     const Ref<DungeonRoomExit> exit = battle->Dungeon->NextExit();
     if (exit && battle->CurrentRoom()->doorOpenEnd) return exitPos = exit->TargetPosition();
     return m_CharControl->Position();

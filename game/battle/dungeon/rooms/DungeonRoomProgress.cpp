@@ -47,7 +47,7 @@ bool DungeonRoom::IsCleared() const {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     if (battle->GameMode(Game::BattleType::Mine) || battle->IsPVPmode() || battle->IsARAMmode()) return false;
     return battle->IsAllMonstersDead() && battle->IsAllMinionsDead() && battle->FightState->IsCompleted() &&
-           (!battle->IsTutorial() || battle->TutorialState->Done);
+           (!battle->IsTutorial() || battle->TutorialState->Done());
 }
 
 void DungeonRoom::OnCleared() {

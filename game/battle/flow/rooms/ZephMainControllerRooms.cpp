@@ -35,7 +35,7 @@ bool ZephMainController::IsFinalRoom() const { return CurrentRoom() && CurrentRo
 
 bool ZephMainController::CanUseExit() {
     if (!TutorialState) return true;
-    if (!TutorialState->Done && !TutorialState->WaitTaskWalk) return false;
+    if (!TutorialState->Done() && !TutorialState->WaitTaskWalk) return false;
     return !TutorialState->Contains(FTutorialTable::ETiming::FocusExit, RoomNumber());
 }
 
@@ -73,7 +73,7 @@ bool ZephMainController::InterActCutsceneObject(const Ref<CharController>& chara
     if (State() != GameState::FIGHTING) return false;
     const bool lessonComesFirst =
         TutorialState && !TutorialState->ForceCutscene &&
-        (!TutorialState->Done || TutorialState->Contains(FTutorialTable::ETiming::FirstCanInterActCutsceneObject));
+        (!TutorialState->Done() || TutorialState->Contains(FTutorialTable::ETiming::FirstCanInterActCutsceneObject));
     const bool isIdle = character->CharAnimation()->IsPlayingWait() || character->CharAnimation()->IsPlayingMove();
     if (lessonComesFirst || !isIdle || !CurrentRoom()->InterActCutsceneObject(character)) return false;
 

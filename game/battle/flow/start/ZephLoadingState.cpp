@@ -103,12 +103,14 @@ void ZephLoadingState::LoadCurrentRoomList() {
 }
 
 void ZephLoadingState::DeleteIllegalSave() {
-    if (Preferences::text("TutorialAccountID") != Main::PlayerUniqueLabel()) ZephTutorialState::DeleteSave();
+    if (Preferences::text(ZephTutorialState::Key::accountID) != Main::PlayerUniqueLabel())
+        ZephTutorialState::DeleteSave();
 }
 
 List<int> ZephLoadingState::GetDoneTutorialsList() {
     List<int> done;
-    if (const Result<Value> saved = parseJson(Preferences::text("DoneTutorials")); saved && saved->isList())
+    if (const Result<Value> saved = parseJson(Preferences::text(ZephTutorialState::Key::doneTutorials));
+        saved && saved->isList())
         for (const Value& entry : saved->list())
             if (const std::optional<int> id = parseInt(entry.text())) done.add(*id);
     return done;

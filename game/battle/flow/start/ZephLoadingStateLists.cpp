@@ -105,14 +105,16 @@ void ZephLoadingState::ListHeroes() {
     add(battle->Flag_PreloadPVPOpponentTeam && battle->HasTwoTeams(), session.PVPOpponentTeam);
 }
 
-// Unfinished: the rows whose ids aren't in `GetDoneTutorialsList` must list what their tasks need, once there are
-// tasks.
 void ZephLoadingState::ListTutorials() {
     DeleteIllegalSave();
     tutorialDatas = TheTables().GetFTutorial(battle->LevelID());
-    if (BattleInfo::Instance()->IsNewGuide) return;
-    tutorialDatas.removeIf(
-        [](const Ref<FTutorialTable>& row) { return row->eType == FTutorialTable::EType::Tutorial; });
+    if (!BattleInfo::Instance()->IsNewGuide)
+        tutorialDatas.removeIf(
+            [](const Ref<FTutorialTable>& row) { return row->eType == FTutorialTable::EType::Tutorial; });
+
+    const List<int> done = GetDoneTutorialsList();
+    for (int i = tutorialDatas.size() - 1; i >= 0; --i)
+        if (!done.contains(tutorialDatas[i]->FContentID)) tutorialDatas[i]->Load(pLoadList, soundData);
 }
 
 void ZephLoadingState::ListMonsters() {

@@ -1,5 +1,6 @@
 #include "game/ui/screens/tutorial/UIAVG.h"
 
+#include "engine/input/Input.h"
 #include "engine/widgets/Widgets.h"
 #include "engine/widgets/layout/Anchor.h"
 #include "engine/widgets/text/Translations.h"
@@ -27,6 +28,13 @@ constexpr Vec2 bubbleMargins{100, 52};
 
 TableRow FirstLineOf(int talkID) { return TheTables().mAVGTable2.Row(talkID, 0); }
 TalkKind KindOf(int talkID) { return FirstLineOf(talkID).Get("WaitForEvent", TalkKind::dialogue); }
+
+/// A line that explains a control has a second text, for players at a keyboard.
+std::string LineText(const std::string& key) {
+    const std::string withKeys = key + "_Keys";
+    const bool namesKeys = Input::lastDevice() == InputDevice::keyboardAndMouse && Translations::has(withKeys);
+    return Translations::text(namesKeys ? withKeys : key);
+}
 
 /// The bytes that are typed at once from the start of `rest`: a markup tag, or one character.
 std::size_t TypedAtOnce(std::string_view rest) {
@@ -87,7 +95,7 @@ void UIAVG::LoadData(int talkID) {
     for (const TableRow& row : TheTables().mAVGTable2.GetDataList(talkID)) {
         const std::string speaker = row.Get("Name", "");
         _text_Data.add({.name = speaker.empty() ? "" : Translations::text(speaker),
-                        .text = Translations::text(row.Get("Talk", "")),
+                        .text = LineText(row.Get("Talk", "")),
                         .voice = row.Get("StoryBoxSound", ""),
                         .sideL = row.Get("SideL", 0),
                         .sideR = row.Get("SideR", 0),

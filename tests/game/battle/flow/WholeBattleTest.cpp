@@ -94,7 +94,9 @@ TEST_F(WholeBattle, ANewPlayerGetsThroughTheFirstLevelThoughItHasLessons) {
     enterLobby();
     enter(firstLevel);
     ASSERT_TRUE(session.IsNewGuide);
-    battle().MainPC()->SetAIEnable(true); // the button for it is still locked
+    battle().SetAutoAIEnable(ZephMainController::EAutoAIEnable::AutoBtn, true); // the button for it is still locked
+    await("The story", [] { return isShown("_skip_Btn"); }, longestBattleSeconds);
+    tap("_skip_Btn");
     await("The result", [] { return Scenes::currentName() == BattleInfo::RewardScene; }, longestBattleSeconds);
     settle();
     EXPECT_EQ(player.GetStageRecordData(firstLevel, "Clear"), 1);

@@ -1,0 +1,130 @@
+#include "engine/assets/Preferences.h"
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/animation/CharAnimation.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/flow/tutorial/ZephTutorialMode.h"
+#include "game/battle/flow/tutorial/ZephTutorialState.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/controls/HUDButton.h"
+#include "game/battle/session/PauseController.h"
+#include "game/data/CommonData.h"
+#include "game/platform/Option.h"
+#include "tests/support/BattleTest.h"
+#include "tests/support/Notes.h"
+
+namespace {
+
+/// Scripts for a moment that the battle itself never reports here, so that each test starts them by hand.
+class BattleLessons : public BattleTest, public WithNotes {
+protected:
+    static constexpr auto moment = FTutorialTable::ETiming::ARAM;
+
+    /// Rows of "ContentID,Task,TaskArg,TaskArg2"; each content waits for the argument of its own id.
+    void enterWith(std::string_view tasks) {
+        setTable(data.mFContentTable, concat("ContentID,Task,TaskArg,TaskArg2\n", replaceAll(tasks, " ", "\n")));
+        std::string rows = "LevelID,Timing,TimingArg,FContentID,Type";
+        for (const int id : data.mFContentTable.GetIDList()) rows += formatText("\n{0},14,{1},{1},2", plainLevel, id);
+        setTable(data.mFTutorialTable, rows);
+        enter();
+        await("The entrance's end", [] { return hero().CharAnimation()->IsPlayingWait(); });
+    }
+    void report(std::optional<std::int64_t> argument) { lessons().TriggerTutorials(moment, argument, noting("done")); }
+    void awaitTheEnd() {
+        await("The lesson's end", [] { return lessons().Done(); });
+    }
+
+    static ZephTutorialState& lessons() { return *battle().TutorialState; }
+    static PCController& hero() { return *battle().MainPCCtrl(); }
+    static bool works(EButton kind) { return battle().GameUI->buttonManager->GetButton(kind)->Enable(); }
+    static bool isPaused() { return PauseController::Instance()->TutorialPause(); }
+};
+
+TEST_F(BattleLessons, ATalkAndThenAPressHoldTheBattleUntilTheyAreDone) {
+    enterWith("1,1,1003,0 1,1,-1,0 1,2,4,0");
+    report(99);
+    EXPECT_EQ(takeNotes(), "done");
+    EXPECT_TRUE(lessons().EnablePopEnemy);
+
+    report(1);
+    runFor(1);
+    EXPECT_TRUE(isPaused());
+    EXPECT_FALSE(lessons().CanMove());
+    EXPECT_EQ(takeNotes(), "");
+    tap("_skip_Btn");
+    EXPECT_FALSE(works(EButton::DodgeBtn));
+    EXPECT_FALSE(lessons().EnablePopEnemy);
+
+    play("tap Btn1_NormalAttack");
+    EXPECT_TRUE(hero().CharAnimation()->IsPlayingAttack());
+    EXPECT_FALSE(lessons().Done());
+    awaitTheEnd();
+    EXPECT_TRUE(lessons().EnablePopEnemy && lessons().CanMove() && works(EButton::DodgeBtn));
+    EXPECT_FALSE(isPaused());
+}
+
+TEST_F(BattleLessons, LeavingARoomEndsEveryWaitAndKeepsOnlyRowsUpToASuccess) {
+    enterWith("1,3,1,\"\" 2,4,7,0 3,4,1,0 4,2,6,0");
+    report({});
+    EXPECT_EQ(Preferences::text("DoneTutorials"), "[1,2]");
+    EXPECT_TRUE(isPaused());
+
+    lessons().ChangeRoom();
+    frame();
+    EXPECT_TRUE(lessons().Done() && lessons().CanMove() && works(EButton::AttackBtn));
+    EXPECT_FALSE(isPaused());
+    EXPECT_FALSE(lessons().Contains(moment, 1));
+    EXPECT_TRUE(lessons().Contains(moment, 3));
+}
+
+TEST_F(BattleLessons, AnActorEntersWalksCastsAndLeavesAndTheHeroIsPutBack) {
+    enterWith("1,8,10401,0 1,4,3,0 1,4,8,1;0;1 1,9,10401,0 1,10,1,0;0;0 1,10,3,0 1,10,12,Hero10401Name 1,10,10,0 "
+              "1,10,9,-3;0;0 1,10,5,0 2,10,11,0 2,10,4,0 2,4,9,0 2,4,10,500 2,4,4,0 2,4,6,0");
+    const Vec3 before = hero().Position();
+    report(1);
+    await("The skill", [] { return lessons().IsDone(); });
+    const Ref<PCController> actor = battle().iCtrlManager->TutorialActor()[0].as<PCController>();
+    EXPECT_TRUE(actor->CharAnimation()->IsPlayingSkill() && lessons().IsMovieScreen);
+    EXPECT_LT(actor->Position().x, -2);
+    EXPECT_NEAR(hero().Position().x, 1, 0.5);
+
+    report(2);
+    awaitTheEnd();
+    EXPECT_FALSE(actor->object().isActive() || lessons().IsMovieScreen);
+    EXPECT_THAT(hero().Position(), IsWithin(before, 1));
+    EXPECT_TRUE(works(EButton::AttackBtn));
+}
+
+TEST_F(BattleLessons, TheCameraShowsAMonsterAndComesBack) {
+    enterWith("1,6,424242,0 2,6,1011001,0");
+    await("A monster", [] { return battle().CurrentMonsterCount() > 0; });
+    report(1);
+    EXPECT_TRUE(lessons().Done());
+    report(2);
+    EXPECT_TRUE(isShown("Focus"));
+    awaitTheEnd();
+    frame();
+    EXPECT_FALSE(isShown("Focus"));
+}
+
+TEST_F(BattleLessons, StoryThatIsSwitchedOffIsPassedOverButStillLightsItsRoom) {
+    Option::Instance()->EnableFightingStory.Set(false);
+    enterWith("1,1,1003,0 1,11,5,0");
+    report(1);
+    EXPECT_TRUE(lessons().Done());
+    EXPECT_TRUE(battle().GameUI->IsFadingBlackPage());
+}
+
+using StagedHud = EngineTest;
+
+TEST_F(StagedHud, BringsOutItsControlsStepByStep) {
+    const Ref<SceneObject> hud = spawn("Hud\n  + ZephTutorialMode\n  _HUD_LevelOption\n  _Btn1_NormalAttack\n"
+                                       "  _Btn2_Dodge\n  _Btn3_MainSkill\n  _HUD_ChangeBtn");
+    for (const char* expected : {"00000", "00000", "01000", "01000", "00010", "01110", "01111", "01111", "01111"}) {
+        hud->send("NextStep");
+        std::string shown;
+        for (const Ref<SceneObject>& control : hud->children()) shown += control->isActive() ? '1' : '0';
+        EXPECT_EQ(shown, expected);
+    }
+}
+
+} // namespace
