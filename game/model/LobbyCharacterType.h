@@ -9,6 +9,7 @@ enum class LobbyCharacterType {
     SkyLand = 4,
     BlackSmith = 5,
     PVP = 6,
+    ARAM = 7,
     Guild = 8,
     TradingPort = 9,
     BlackMarket = 10,
@@ -19,5 +20,6 @@ enum class LobbyCharacterType {
     Summon = 15,
     FreeStamina = 16,
     Music = 17,
-    OtherPlayer = 18
+    OtherPlayer = 18,
+    COUNT = 19
 };

@@ -1,5 +1,7 @@
+#include "server/Ledger.h"
 #include "server/Players.h"
 #include "server/Routes.h"
+#include "server/Tables.h"
 
 namespace server::town {
 
@@ -23,7 +25,35 @@ Value findPeople(Call& call) {
     return people;
 }
 
-const Routes routes{{"player/findfakepeople", findPeople}};
+/// Hands out, once, the gems that were bought outside the game.
+Value collectTopUps(Call& call) {
+    const Sheet waiting = partOf(call, "waitingTopUps");
+    const std::int64_t gems = waiting.number("gems");
+    if (gems == 0) return ValueMap();
+    waiting["gems"] = 0;
+    changeBalance(call, EMoney::eGem, gems);
+    return ValueMap{{"gem", gems}};
+}
+
+Value topUpElsewhere(Call& call) {
+    partOf(call, "waitingTopUps").add("gems", call.integer("gems"));
+    return {};
+}
+
+Value rewardVideo(Call& call) {
+    constexpr int videosADay = 5;
+    if (todayOf(call, "videos").add("watched", 1) > videosADay) return ValueMap{{"ans", false}};
+    changeBalance(call, EMoney::eGemfree, setting("AdcolonyGet"));
+    return withGems(call, {{"ans", true}});
+}
+
+const Routes routes{
+    {"player/findfakepeople", findPeople},
+    {"store/chargelist", collectTopUps},
+    {"adcolony/getpoint", rewardVideo},
+};
+
+const Orders orders{{"topup gems", topUpElsewhere}};
 
 } // namespace
 

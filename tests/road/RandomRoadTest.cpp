@@ -5,9 +5,10 @@
 #include "engine/display/Display.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
+#include "game/lobby/screen/UILobby.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/session/Main.h"
-#include "game/ui/screens/menu/topbar/UITopFrame.h"
+#include "game/ui/screens/menu/topbar/BalanceBar.h"
 #include "tests/road/RandomPlayer.h"
 #include "tests/support/AccountTest.h"
 #include "tests/support/WindowTest.h"
@@ -162,15 +163,15 @@ private:
         note("recover");
         behave();
         returnToWorkingLobby();
-        for (const char* name : {"PlayerPanel", "MailBtn", "EventBtn", "OptionsBtn", "Energy/Add"})
+        for (const char* name : {"PlayerPanel", "DungeonBtn", "SubMenuBtn", "TopControlBtn", "Energy/Add"})
             EXPECT_TRUE(shownObject(name)->getBelow<TouchArea>()->isReachable()) << name << " is covered.";
         EXPECT_TRUE(LobbyMain::Instance()->isJoystickEnabled);
 
         const MainPlayer& account = *MainPlayer::Instance();
         EXPECT_EQ(textOf("PlayerName"), account.Username());
         EXPECT_EQ(textOf("PlayerLevel"), concat(account.Level()));
-        EXPECT_EQ(World::first<UITopFrame>()->Coin->text(), concat(account.Coin()));
-        EXPECT_EQ(World::first<UITopFrame>()->Gem->text(), concat(account.Gem()));
+        EXPECT_EQ(World::first<BalanceBar>()->Coin->text(), concat(account.Coin()));
+        EXPECT_EQ(World::first<BalanceBar>()->Gem->text(), concat(account.Gem()));
         expectInStepWithLedger();
     }
 
@@ -185,6 +186,8 @@ private:
             } else if (hasReadNews) {
                 perform("wait 1.5");
                 if (isInIdleLobby()) return;
+            } else if (!isShown("EventBtn")) {
+                perform("tap TopControlBtn");
             } else {
                 perform("tap EventBtn\nwait 0.4");
                 hasReadNews = isShown("UIBulletin");
@@ -194,7 +197,8 @@ private:
     }
 
     static bool isInIdleLobby() {
-        return isShown("UILobby") && !isShown("Doors") && World::all<CUIWindow>().empty() &&
+        return isShown("UILobby") && !isShown("Doors") &&
+               World::all<CUIWindow>() == List<Ref<CUIWindow>>{UILobby::Instance()} &&
                !CUIManager::Instance()->IsAnyConnectCount() && HttpTransfer::runningCount() == 0;
     }
 

@@ -4,7 +4,14 @@
 #include "tests/support/AccountTest.h"
 #include "tests/support/WindowTest.h"
 
-/// An `AccountTest` with windows, whose player stands in the lobby with the doors open.
+/// With the bottom menu unfolded, and without offers.
+void loadLobbyScene();
+void unfoldTopMenu();
+/// The lobby has been loaded, and its screen is set up.
+bool isLobbyReady();
+
+/// An `AccountTest` with windows, whose player stands in the lobby. Both of its menus are unfolded, and no offer pops
+/// up. The buttons of locked features aren't there: `prepare` a level, and enter the lobby again.
 class LobbyTest : public WithWindows<AccountTest> {
 protected:
     LobbyTest() { enterLobby(); }
@@ -17,9 +24,10 @@ protected:
 private:
     void loadLobby(bool withPosters) {
         player.todayGamePost = !withPosters;
-        Scenes::load(Main::LobbyScene);
-        frame();
-        EXPECT_TRUE(runUntil([] { return !isShown("Doors"); }));
-        settle();
+        loadLobbyScene();
+        EXPECT_TRUE(runUntil(isLobbyReady));
+        unfoldTopMenu();
+        // Each step of the entry queue may send a request.
+        for (int i = 0; i < 3; ++i) settle(), frame();
     }
 };

@@ -4,6 +4,7 @@ import hero_screens
 import hud_world
 from icons import CURRENCIES, FEATURES, ICONS
 from kit import *
+import lobby_sprites
 
 GRADE_NAMES = ("white", "green", "blue", "purple", "gold", "red")
 
@@ -256,6 +257,7 @@ SKILLS = {
 }
 
 ATLASES = {"Atlas/Common": SPRITES, "UILocal/Atlas/Dawn_Heroskill": SKILLS}
+ATLASES.update(lobby_sprites.ATLASES)
 ATLASES["UILocal/Atlas/Controls"] = CONTROLS
 ATLASES.update(hud_world.ATLASES)
 

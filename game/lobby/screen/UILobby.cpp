@@ -1,142 +1,154 @@
 #include "game/lobby/screen/UILobby.h"
 
 #include "engine/assets/Preferences.h"
+#include "engine/render/ParticleEmitter.h"
 #include "engine/widgets/Widgets.h"
-#include "game/assets/Icons.h"
+#include "game/data/CommonData.h"
+#include "game/lobby/entry/LobbyEntryQueue.h"
+#include "game/lobby/screen/LobbyActivityButtons.h"
+#include "game/lobby/screen/LobbyButtons.h"
+#include "game/lobby/screen/LobbyChat.h"
+#include "game/lobby/screen/LobbyMenus.h"
+#include "game/lobby/screen/LobbyMissionGuide.h"
+#include "game/lobby/screen/LobbyPlayerPanel.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/activities/ActivityList.h"
-#include "game/model/activities/ChargeActivity.h"
+#include "game/model/activities/StaticActivityQuest.h"
+#include "game/model/messages/MailBadges.h"
+#include "game/model/messages/PushNotification.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/platform/RemoteNotification.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
-#include "game/ui/framework/manager/Surroundings.h"
-#include "game/ui/framework/routing/ScreenLinks.h"
-#include "game/ui/screens/menu/mail/UIMailBox.h"
-#include "game/ui/screens/menu/news/UIGamePost.h"
-#include "game/ui/screens/menu/options/UIOption.h"
-#include "game/ui/screens/menu/profile/PlayerInfoWindow.h"
+#include "game/ui/screens/tutorial/NewGuideButton.h"
 
-DESCRIBE(UILobby, Avatar, PlayerName, PlayerLevel, Experience, Buttons, PlayerPanel, DungeonBtn, MailBtn, EventBtn,
-         OptionsBtn, ("optional"), PVPOpenBtn, ("private"), onMissionsDue, joystick, Onpath, ShowMenu2,
-         firstChargeNotify, activityNotify)
+DESCRIBE(UILobby, buttons, menus, activities, panel, missions, chat, SkipOffers, ("optional"), newGuideFinger,
+         ("private"), lobbyMain, joystick, Onpath, startTime)
 
-void UILobby::OpenAramButton() {
-    if (!PVPOpenBtn || PVPOpenBtn->object().isSwitchedOn()) return;
-    PVPOpenBtn->object().setActive(true);
-    PVPOpenBtn->setUsable(true);
+void UILobby::InitLobbyMain(const Ref<LobbyMain>& lobbymain) { lobbyMain = lobbymain; }
+
+void UILobby::Initialize() {
+    instance = this;
+    // Unfinished: starts the store (AppStoreManager::Initialize).
+    Option::Instance()->OnModelChanged += {this, &UILobby::OnOptionModelChanged};
+    refreshUserInfo();
+    chat->SyncTalkUseTimer();
 }
 
-void UILobby::RefreshLobbyButton() { Buttons->arrange(); }
+void UILobby::SettingUI() {
+    MainPlayer& player = ThePlayer();
+    CUIManager& windows = TheWindows();
+    player.SetNewLobbyTempControl(true);
+    player._newLobbyPvpclick = false;
+    player.fnUpdateUI += {this, &UILobby::refreshUserInfo};
+    player.CheckNewPvPLog([] { TheWindows().UpdateHintUI(HintType::ePvP); });
+    if (!player.FirstLogin()) player.staticactivituquest->Reset();
+    LobbyMenus::StopRepeatingBattles();
 
-void UILobby::LobbyNewBtnRefresh() {
-    SetIActivityRedNotifyNotify();
-    RefreshTopHints();
+    buttons->SetupLobbyButton();
+    panel->SetUp();
+    chat->SetUp();
+    activities->SetActivityButton();
+    menus->SetupMenu();
+    windows.UpdateHintUI(HintType::ePvpAndAram);
+    MissionDirect(true);
+    refreshUserInfo();
+
+    LobbyEntryQueue::Start();
+    PushNotification::Instance()->pushShopNotify();
+    RegisterForPushMessages();
+    ShowSFX(Option::Instance()->sfxEnabled());
+    for (const Ref<Panel>& clipping : {menus->SubMenuPanel, menus->TopGroupPanel})
+        windows.SetSoftClipSfx(clipping, this, true);
 }
 
-void UILobby::CloseFirstCharge() {
-    const auto isUntouched = [](const Ref<ChargeActivity>& activity) { return activity->m_iCount == 0; };
-    if (Main::Instance()->ActivityManager->m_listChargeActivity.findIf(isUntouched)) return;
-    Preferences::setInteger("FirstCharge" + Main::PlayerUniqueLabel(), 0);
+void UILobby::OnDestroy() {
+    if (instance == this) instance = nullptr;
+    // When the game quits, the player may have gone first.
+    if (const Ref<MainPlayer> player = World::first<MainPlayer>()) player->SetNewLobbyTempControl(false);
+}
+
+void UILobby::whenPaused(bool paused) {
+    if (!paused) ReloadMailBadges();
+}
+
+void UILobby::update() {
+    startTime += Clocks::scaled.delta();
+    if (startTime >= 1) RefreshEverySecond();
+    if (ThePlayer().newLobbyTempControl() && TheWindows().getWindowCount() == 0) Main::Instance()->CheckDay();
+}
+
+void UILobby::RefreshEverySecond() {
+    startTime = 0;
+    TheWindows().UpdateHintUI(HintType::ePrivilege);
+    TheWindows().UpdateHintUI(HintType::ePrivilegeLobby);
+    panel->refreshStamina();
+}
+
+void UILobby::OnOptionModelChanged(Option::Model, Option::Model) { ShowSFX(Option::Instance()->sfxEnabled()); }
+
+void UILobby::ShowSFX(bool val) {
+    for (const Ref<ParticleEmitter>& effect : object().allBelow<ParticleEmitter>(Search::includeInactive))
+        effect->object().setActive(val);
+}
+
+void UILobby::RegisterForPushMessages() {
+    const int today = DateTime::now().day();
+    if (Preferences::integer("Notification") == today) return;
+    const Ref<RemoteNotification> notify = object().add<RemoteNotification>();
+    notify->APPLICATION_SENDER_ID = TheTables().GetSetting("AndroidPushID");
+    notify->NOTI_SERVER_HOST = TheTables().GetSetting("AndroidPushHost");
+    notify->AppName = TheTables().GetSetting("AndroidBundleName");
+    logInfo("Notify.APPLICATION_SENDER_ID", notify->APPLICATION_SENDER_ID, ':', notify->NOTI_SERVER_HOST);
+    notify->Register();
+    Preferences::setInteger("Notification", today);
     Preferences::save();
-    SetFirstChargeNotify();
-    RefreshTopHints();
 }
+
+void UILobby::SkipOffers() { LobbyEntryQueue::showsOffers = false; }
+
+void UILobby::CancelPathFind() { Onpath = false; }
 
 void UILobby::LockJoyStick() {
     joystick = false;
-    TheWindows().ActiveMarquee(false);
-    if (const Ref<LobbyMain> town = LobbyMain::Instance()) {
-        town->EnableJoystick(false);
-        town->Hide3DObject(true);
-    }
+    menus->ShowButtonGroups(false);
+    if (!lobbyMain) return;
+    lobbyMain->EnableJoystick(false);
+    lobbyMain->Hide3DObject(true);
 }
 
 void UILobby::UnLockJoyStick() {
     joystick = true;
-    TheWindows().ActiveMarquee(true);
-    if (const Ref<LobbyMain> town = LobbyMain::Instance()) town->EnableJoystick(true);
+    menus->ShowButtonGroups(true);
+    if (lobbyMain) lobbyMain->EnableJoystick(true);
 }
 
-void UILobby::SetItemBagHint() { TheWindows().UpdateHintUI(HintType::eItemBag); }
-
-void UILobby::SetGachaHint() { TheWindows().UpdateHintUI(HintType::eGacha); }
-
-void UILobby::RefreshTopHints() { TheWindows().UpdateHintUI(HintType::eSubTopContronl); }
-
-void UILobby::SetFirstChargeNotify() {
-    firstChargeNotify = Preferences::integer("FirstCharge" + Main::PlayerUniqueLabel(), 1) != 0;
-}
-
-void UILobby::SetIActivityRedNotifyNotify() {
-    activityNotify = Preferences::integer("UIActivityRedNotify" + Main::PlayerUniqueLabel(), 1) != 0;
+bool UILobby::checkFirstChargeNotify() {
+    return Preferences::integer("FirstCharge" + Main::PlayerUniqueLabel(), 1) == 1;
 }
 
 bool UILobby::checkUIActivityRedNotify() {
-    SetIActivityRedNotifyNotify();
-    return activityNotify && !Main::Instance()->ActivityManager->m_ActivityInfoList.empty();
+    return !Main::Instance()->ActivityManager->m_ActivityInfoList.empty() &&
+           Preferences::integer("UIActivityRedNotify" + Main::PlayerUniqueLabel(), 1) == 1;
 }
 
-void UILobby::whenStarted() {
-    MainPlayer& player = ThePlayer();
-    player.fnUpdateUI += {this, &UILobby::refreshUserInfo};
-    player.SetNewLobbyTempControl(true);
-    refreshUserInfo();
-    SetUpButtons();
-    ReloadMail();
+void UILobby::refreshTopHint() { TheWindows().UpdateHintUI(HintType::eSubTopContronl); }
+void UILobby::refreshBotHint() { TheWindows().UpdateHintUI(HintType::eSubBotContronl); }
+void UILobby::SetGachaHint() { TheWindows().UpdateHintUI(HintType::eGacha); }
 
-    CUIManager& windows = TheWindows();
-    windows.m_fnLastWindow = ShowOwnBars;
-    ShowOwnBars();
-    windows.ShowAllMarquee();
-    if (UIGamePost::IsDueAtLogin() && !Surroundings::IsTutorialActive())
-        if (const auto posters = windows.ShowWindow<UIGamePost>(ShowWindowParam::eMask))
-            posters->SettingUI({}, UIGamePost::Mode::Login);
-}
+// What the parts do
 
-void UILobby::SetUpButtons() {
-    using enum ShowWindowParam;
-    DungeonBtn->onClick += [] { ScreenLinks::Campaign.Open(eMask | eBack | eTopframe); };
-    MailBtn->onClick += [] { TheWindows().ShowWindow<UIMailBox>(eMask | eBack); };
-    EventBtn->onClick += [] { TheWindows().ShowBulletin(); };
-    OptionsBtn->onClick += [] { TheWindows().ShowWindow<UIOption>(eMask); };
-    PlayerPanel->onClick += {this, [this] {
-                                 if (const auto window = PlayerInfoWindow::Open())
-                                     window->RefreshPlayer = {this, &UILobby::refreshUserInfo};
-                             }};
-}
-
-void UILobby::ShowOwnBars() {
-    CUIManager& windows = TheWindows();
-    windows.m_fnShowTopFrame.callIfSet(true, CUIManager::mDepth());
-    windows.m_fnShowBackButton.callIfSet(false, CUIManager::mDepth());
-}
-
-void UILobby::ReloadMail() {
-    ThePlayer().LoadMailBox([] {
-        TheWindows().UpdateHintUI(HintType::eMail);
-        TheWindows().UpdateHintUI(HintType::eSubTopContronl);
-    });
-}
-
-void UILobby::whenPaused(bool paused) {
-    if (!paused) ReloadMail();
-}
-
-void UILobby::whenDestroyed() {
-    if (instance == this) instance = nullptr;
-    // When the game quits, these may have gone first.
-    if (const Ref<CUIManager> windows = World::first<CUIManager>()) windows->m_fnLastWindow = nullptr;
-    if (const Ref<MainPlayer> player = World::first<MainPlayer>()) player->SetNewLobbyTempControl(false);
-}
-
-void UILobby::update() {
-    if (TheWindows().getWindowCount() == 0) Main::Instance()->CheckDay();
-}
-
-void UILobby::refreshUserInfo() {
-    const MainPlayer& player = ThePlayer();
-    Avatar->setTexture(LoadIcon(player.GetIcon()));
-    PlayerName->setText(player.Username());
-    PlayerLevel->setText(concat(player.Level()));
-    Experience->setValue(shareOf(0, player.MaxEXP(), player.EXP()));
-}
+void UILobby::RefreshLobbyButton() { buttons->RefreshLobbyButton(); }
+void UILobby::ReBotButtonGrid() { buttons->ArrangeGroups(); }
+void UILobby::OpenAramButton() { buttons->OpenAramButton(); }
+void UILobby::CloseFirstCharge() { buttons->CloseFirstCharge(); }
+void UILobby::CloseSevenButton() { buttons->RefreshLobbyButton(); }
+void UILobby::SetItemBagHint() { buttons->SetItemBagHint(); }
+void UILobby::SetFirstChargeNotify() { buttons->SetFirstChargeNotify(); }
+void UILobby::SetIActivityRedNotifyNotify() { buttons->SetIActivityRedNotifyNotify(); }
+void UILobby::LobbyNewBtnRefresh() { activities->LobbyNewBtnRefresh(); }
+bool UILobby::ShowMenu2() const { return menus->ShowMenu2; }
+Ref<NewGuideButton> UILobby::NewGuideBack() const { return menus->BackBtn->object().get<NewGuideButton>(); }
+void UILobby::refreshUserInfo() { panel->refreshUserInfo(); }
+void UILobby::ReFreshRuvoCard() { panel->ReFreshRuvoCard(); }
+void UILobby::MissionDirect(bool ResetAll) { missions->MissionDirect(ResetAll); }

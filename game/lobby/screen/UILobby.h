@@ -1,65 +1,99 @@
 #pragma once
-#include "engine/widgets/WidgetTypes.h"
-#include "game/foundation/Engine.h"
+#include "game/lobby/entry/LobbyPopUps.h"
+#include "game/lobby/screen/LobbyFeatures.h"
+#include "game/platform/Option.h"
+#include "game/ui/framework/CUIWindow.h"
 
-/// The screen over the lobby town: who the player is, and the buttons that lead to the windows.
-class UILobby : public Component {
+class LobbyActivityButtons;
+class LobbyButtons;
+class LobbyChat;
+class LobbyMain;
+class LobbyMenus;
+class LobbyMissionGuide;
+class LobbyPlayerPanel;
+class NewGuideButton;
+
+/// The screen over the town, and the door through which the rest of the game reaches the lobby. It belongs to the
+/// lobby's scene and is on no window stack. docs/lobby.md shows how its parts fit together.
+///
+/// Each topic is a component of its own beside this one; what opens a feature or a pop-up has no state and is a base.
+/// The town calls `InitLobbyMain` and `Initialize` while it loads, and `SettingUI` when it stands.
+class UILobby : public CUIWindow, public LobbyFeatures, public LobbyPopUps {
 public:
     /// None outside the lobby.
     static Ref<UILobby> Instance() { return instance; }
 
-    /// Shows the button that leads to the arena and to ARAM.
-    void OpenAramButton();
+    void InitLobbyMain(const Ref<LobbyMain>& lobbymain);
+    void Initialize() override;
+    /// Wires the buttons and starts the entry queue.
+    void SettingUI();
+    std::string GetPath() const override { return "UILocal/Prefabs/Hero/UILobby"; }
+    void OnDestroy() override;
 
-    /// Lines up the buttons that are on show.
+    // Buttons and menus
     void RefreshLobbyButton();
-    /// Brings the badges of the activities up to date.
-    void LobbyNewBtnRefresh();
-    /// Takes the first-charge offer's badge away once every top-up activity has counted a purchase.
+    void ReBotButtonGrid();
+    void OpenAramButton();
     void CloseFirstCharge();
+    void CloseSevenButton();
+    void LobbyNewBtnRefresh();
+    /// Whether the bottom menu is unfolded.
+    bool ShowMenu2() const;
+    /// The tutorial's handle on the back button.
+    Ref<NewGuideButton> NewGuideBack() const;
 
-    // The window manager calls these when a window covers the lobby, when the last one has closed, and on going back.
-    void CancelPathFind() { Onpath = false; }
-    void LockJoyStick();
-    void UnLockJoyStick();
-    void MissionDirect(bool ResetAll) { onMissionsDue(ResetAll); }
-
-    // The player model calls these when what the lobby's own badges show has changed.
+    // Red dots
+    void refreshTopHint();
+    void refreshBotHint();
     void SetItemBagHint();
     void SetGachaHint();
-    void RefreshTopHints();
     void SetFirstChargeNotify();
     void SetIActivityRedNotifyNotify();
+    static bool checkFirstChargeNotify();
     /// Activities run that the player hasn't looked at today.
-    bool checkUIActivityRedNotify();
+    static bool checkUIActivityRedNotify();
 
-    Ref<Picture> Avatar;
-    Ref<Label> PlayerName, PlayerLevel;
-    Ref<Slider> Experience;
-    Ref<GridLayout> Buttons;
-    Ref<Button> PlayerPanel, DungeonBtn, MailBtn, EventBtn, OptionsBtn, PVPOpenBtn;
+    // The player's panel and missions
+    void refreshUserInfo();
+    void ReFreshRuvoCard();
+    /// With `ResetAll` it chooses the missions anew; without, it only redraws them.
+    void MissionDirect(bool ResetAll);
 
-    Event<void(bool rebuild)> onMissionsDue;
-    bool joystick = true;   ///< the player may steer
-    bool Onpath = false;    ///< the hero is walking to a building
-    bool ShowMenu2 = false; ///< the bottom sub-menu is unfolded
-    bool firstChargeNotify = false;
-    bool activityNotify = false;
+    // The window manager calls these when a window covers the lobby, and when the last one has closed.
+    void CancelPathFind();
+    void LockJoyStick();
+    void UnLockJoyStick();
+
+    /// Shows or hides every effect on the screen.
+    void ShowSFX(bool val);
+    /// For scripted players: from now on the lobby is entered without offers, gifts and advice popping up.
+    static void SkipOffers();
+
+    Ref<LobbyButtons> buttons;
+    Ref<LobbyMenus> menus;
+    Ref<LobbyActivityButtons> activities;
+    Ref<LobbyPlayerPanel> panel;
+    Ref<LobbyMissionGuide> missions;
+    Ref<LobbyChat> chat;
+    /// The tutorial's finger, for a lesson that points into the town.
+    Ref<SceneObject> newGuideFinger;
+
+    Ref<LobbyMain> lobbyMain;
+    bool joystick = true; ///< the player may steer
+    bool Onpath = false;  ///< the hero is walking to a building
 
 private:
     static const Type description;
 
     void whenCreated() override { instance = this; }
-    void whenStarted() override;
-    void whenDestroyed() override;
     void whenPaused(bool paused) override;
     void update() override;
 
-    void refreshUserInfo();
-    void SetUpButtons();
-    /// What the lobby shows for as long as no window covers it.
-    static void ShowOwnBars();
-    static void ReloadMail();
+    void OnOptionModelChanged(Option::Model oldModel, Option::Model newModel);
+    void RegisterForPushMessages();
+    void RefreshEverySecond();
 
     static inline Ref<UILobby> instance;
+    /// Seconds since the last of the refreshes that come once a second.
+    float startTime = 1;
 };

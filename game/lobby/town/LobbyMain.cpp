@@ -5,6 +5,7 @@
 #include "engine/render/Renderer.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/data/CommonData.h"
+#include "game/lobby/screen/UILobby.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/pages/UILoading.h"
@@ -21,7 +22,12 @@ void LobbyMain::whenStarted() {
     const MainPlayer& player = ThePlayer();
     ReplaceMainCharacter(player.GetHeroByID(player.IcontoInt()));
     GameSoundManager::Instance()->PlayMusicBGM(music);
-    Doors->play(UILoading::PlayType::OpenDoor, {this, [this] { Doors->object().destroy(); }});
+    UILobby::Instance()->InitLobbyMain(this);
+    UILobby::Instance()->Initialize();
+    Doors->play(UILoading::PlayType::OpenDoor, {this, [this] {
+                                                    Doors->object().destroy();
+                                                    UILobby::Instance()->SettingUI();
+                                                }});
 }
 
 void LobbyMain::whenDestroyed() {

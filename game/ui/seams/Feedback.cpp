@@ -14,7 +14,8 @@ void Announce(UpdateHintType change) { TheWindows().UpdateHint(change); }
 void AnnounceToListeners(UpdateHintType change) { TheWindows().UpdateOneTypeHint(change); }
 
 void RefreshFoldedMenu() {
-    if (const Ref<UILobby> lobby = UILobby::Instance(); lobby && !lobby->ShowMenu2) Refresh(HintType::eSubBotContronl);
+    if (const Ref<UILobby> lobby = UILobby::Instance(); lobby && !lobby->ShowMenu2())
+        Refresh(HintType::eSubBotContronl);
 }
 
 DateTime ArenaWaitEnd() { return TheWindows().m_PVPHintTimeStamp; }
@@ -62,7 +63,7 @@ void BagChanged() {
     TellLobby(&UILobby::SetGachaHint);
 }
 
-void ActivitiesChanged() { TellLobby(&UILobby::RefreshTopHints); }
+void ActivitiesChanged() { TellLobby(&UILobby::refreshTopHint); }
 
 void MissionsChanged() {
     if (const Ref<UILobby> lobby = UILobby::Instance()) lobby->MissionDirect(true);

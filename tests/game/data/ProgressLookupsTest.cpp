@@ -1,4 +1,5 @@
 #include "engine/widgets/controls/Button.h"
+#include "game/lobby/screen/LobbyButtons.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/player/MainPlayer.h"
@@ -142,12 +143,13 @@ TEST_F(SystemLookups, TellWhatHasJustOpened) {
     EXPECT_THAT(data.GetSystemOpen(10, 11), ElementsAre("AramRank"));
 
     const Ref<UILobby> lobby = SceneObject::create("Lobby")->add<UILobby>();
-    lobby->PVPOpenBtn = SceneObject::create("PVPOpenBtn")->add<Button>();
-    lobby->PVPOpenBtn->object().setActive(false);
+    lobby->buttons = lobby->object().add<LobbyButtons>();
+    lobby->buttons->PVPOpenBtn = SceneObject::create("PVPOpenBtn")->add<Button>();
+    lobby->buttons->PVPOpenBtn->object().setActive(false);
     EXPECT_THAT(data.GetSystemOpen(9, 10), ElementsAre("Guild", "Relic", "Rune"));
-    EXPECT_FALSE(lobby->PVPOpenBtn->isRunning());
+    EXPECT_FALSE(lobby->buttons->PVPOpenBtn->isRunning());
     data.GetSystemOpen(1, 30);
-    EXPECT_TRUE(lobby->PVPOpenBtn->isRunning());
+    EXPECT_TRUE(lobby->buttons->PVPOpenBtn->isRunning());
 }
 
 TEST_F(SystemLookups, RecommendOnlyEquipmentThatCanBeHad) {

@@ -10,6 +10,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/ABAssetModel.h"
+#include "game/lobby/screen/UILobby.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/items/Item.h"
@@ -36,6 +37,7 @@ protected:
         Preferences::setInteger("UserConsent", 1);
         Preferences::setInteger("NotificationConsent", 1);
         Preferences::setInteger(openingFoughtKey, 1);
+        UILobby::SkipOffers();
     }
 
     void start() { Scenes::load(Main::InitScene); }

@@ -20,16 +20,11 @@ private:
 
     void whenStarted() override;
     void ShowBattlereward_(Game::BattleType type);
-    void ShowAramResult(bool isStory);
-    void FinishAramResult();
-    void OnResultClosed(Game::BattleType type);
-    void ReportWithoutResult(Game::BattleType type);
+    void OnResultClosed(Game::BattleType type, const Ref<CUIWindow>& window);
     void GoBack();
     void OnSceneLoaded(const std::string& name);
     void EndScene();
 
-    /// The window that is open, and the one that has finished.
-    Ref<CUIWindow> m_window, m_uiResult;
-    /// A result of the lanes ends when the player has closed it and the server has answered, in either order.
-    bool closeUI = false, connect = true;
+    /// The result window that has finished.
+    Ref<CUIWindow> m_uiResult;
 };

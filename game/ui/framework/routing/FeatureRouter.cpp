@@ -12,6 +12,7 @@
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/CUITabWindow.h"
+#include "game/ui/framework/routing/EndlessEntry.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 
 namespace routes {
@@ -209,12 +210,9 @@ Opened formationArena(const Visit& asked) {
     });
 }
 
-Opened endless(const Visit& asked) {
-    return asked.Ask("fighting/endlessinstanceinit", {}, [](const Visit& visit, const CJsonValue& reply) {
-        const std::string state = reply.Get("State", "");
-        if (state == "OK") Links::Endless.Fill(visit.Open(), 0);
-        else Alert(state == "Error" ? "Ranking Error" : "Error");
-    });
+Opened endless(const Visit& visit) {
+    AskForEndlessDungeon({nullptr, [visit] { Links::Endless.Fill(visit.Open(), 0); }});
+    return nullptr;
 }
 
 // The picture may never come, so `onOpen` waits for it.

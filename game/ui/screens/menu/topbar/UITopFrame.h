@@ -1,25 +1,11 @@
 #pragma once
-#include "engine/widgets/WidgetTypes.h"
-#include "game/foundation/Engine.h"
+#include "game/ui/screens/menu/topbar/BalanceBar.h"
 
-class StaminaInfo;
-
-/// The bar with coins, gems and stamina. It starts hidden; the window manager shows it with the windows that want it.
-class UITopFrame : public Component {
-public:
-    Ref<Label> Coin, Gem, Stamina;
-    Ref<Button> AddCoinBtn, AddGemBtn, AddStaminaBtn, ShowStaminaInfoBtn;
-
-private:
+/// The top bar of a scene other than the lobby, which has its own. It starts hidden; the window manager shows it with
+/// the windows that want it.
+class UITopFrame : public BalanceBar {
     static const Type description;
 
     void whenStarted() override;
-
     void Show(bool show, int depth);
-    void Refresh();
-    void RefreshStamina();
-    void ShowStaminaInfo();
-    void CloseStaminaInfo();
-
-    Ref<StaminaInfo> StaminaInfoWindow;
 };

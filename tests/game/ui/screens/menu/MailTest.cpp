@@ -66,7 +66,8 @@ TEST_F(Mailbox, ExperienceShowsInTheLobbyAndItsLevelUpBringsStamina) {
     tap("MailBtn");
     tap("allAttach");
     EXPECT_GT(player.Stamina(), stamina);
-    EXPECT_EQ(textOf("PlayerLevel"), server.ledger()["profile"]["level"].text());
+    EXPECT_EQ(World::find("PlayerLevel", Search::includeInactive)->get<Label>()->text(),
+              server.ledger()["profile"]["level"].text());
     expectInStepWithLedger();
 }
 

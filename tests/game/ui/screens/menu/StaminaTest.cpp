@@ -134,11 +134,11 @@ TEST_F(TopBar, CountsStaminaUpAndTellsItsTimesWhileHeld) {
 }
 
 TEST_F(TopBar, GivesWayToWindowsThatDoNotWantIt) {
-    EXPECT_TRUE(isShown("UITopFrame"));
+    EXPECT_TRUE(shownObject("Energy/Add")->get<TouchArea>()->isReachable());
     tap("PlayerPanel");
-    EXPECT_FALSE(isShown("UITopFrame"));
+    EXPECT_FALSE(shownObject("Energy/Add")->get<TouchArea>()->isReachable());
     back();
-    EXPECT_TRUE(isShown("UITopFrame"));
+    EXPECT_TRUE(shownObject("Energy/Add")->get<TouchArea>()->isReachable());
 }
 
 } // namespace

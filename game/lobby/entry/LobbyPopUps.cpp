@@ -1,0 +1,186 @@
+#include "game/lobby/entry/LobbyPopUps.h"
+
+#include "engine/assets/Preferences.h"
+#include "engine/widgets/text/Translations.h"
+#include "game/assets/localization/FillText.h"
+#include "game/battle/session/roads/BattleOutcome.h"
+#include "game/data/CommonData.h"
+#include "game/foundation/time/GUtTime.h"
+#include "game/model/ModelRequest.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/quests/NewGuide.h"
+#include "game/model/quests/PlayerLevelGift.h"
+#include "game/model/store/GiftsManager.h"
+#include "game/session/Main.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/menu/news/UIGamePost.h"
+
+namespace popups {
+namespace {
+
+using enum ShowWindowParam;
+
+constexpr ShowWindowParam page = eMask | eBack, full = page | eTopframe | eMenu;
+constexpr int signInLesson = 102, newcomerGiftLesson = 103;
+
+bool IsOn(VersionControl feature) { return TheTables().IsVersionEnable(feature); }
+bool IsInLesson() { return NewGuide::Instance()->IsNewGuide(); }
+std::string OwnKey(std::string_view name) { return concat(name, Main::PlayerUniqueLabel()); }
+
+/// What a lesson introduces doesn't pop up before it.
+bool HasLearnt(int lesson) {
+    NewGuide& tutorial = *NewGuide::Instance();
+    return tutorial.IsSkipNewGuide() || (!tutorial.IsNewGuide() && tutorial.IsInFinishList(lesson));
+}
+
+/// Nobody has asked for it, so a screen that is missing is only logged.
+Ref<SceneObject> OpenUnasked(const ScreenLink& screen, ShowWindowParam flags) {
+    return screen.IsBuiltOrLog() ? screen.OpenOnce(flags) : nullptr;
+}
+
+/// False without a window.
+bool RunWhenGone(const Ref<SceneObject>& window, const Action& action) {
+    if (window && action) window->get<CUIWindow>()->onDestroy += action;
+    return window != nullptr;
+}
+
+/// `day` is the gift that has just been claimed, from 1; 0 shows the picture alone.
+// Unfinished: hands the day to UINewGuideGift::SetingUI, which credits the gift.
+void ShowNewcomerGift([[maybe_unused]] int day, const Action& onFinished) {
+    const auto show = [onFinished](Ref<Texture> picture) {
+        if (!RunWhenGone(ScreenLinks::NewcomerGifts.OpenOnce(page, picture), onFinished)) onFinished.callIfSet();
+    };
+    // The gift is the player's, with or without its picture.
+    if (ThePlayer().newguidepic1.empty()) show(nullptr);
+    else CUIManager::getnewguidepic({nullptr, show});
+}
+
+Result<> ReadNewcomerGift(const CJsonValue& reply) {
+    if (reply.Get("State", "") != "OK") {
+        Alert(reply.Contains("State") ? "Already Get" : "Error");
+        return ModelRequest::Refused();
+    }
+    MainPlayer& player = ThePlayer();
+    player.SetGuideGiftCount(player.GuideGiftCount() + 1);
+    player.guidegiftstate = 1;
+    player.newguidepic1 = player.newguidepic2;
+    return {};
+}
+
+void ReadVideoReward(const CJsonValue& reply) {
+    if (!reply.Get("ans", false)) return;
+    MainPlayer& player = ThePlayer();
+    player.SetGemRecharge(reply.Get("gemrecharge", player.GemRecharge()));
+    player.SetGemFree(reply.Get("gemfree", player.GemFree()));
+    player.fnUpdateUI();
+    TheWindows().ShowMessage(Translations::text("UI40021"), "",
+                             FillText("UI180006", {{"%amount", TheTables().GetSettingInt("AdcolonyGet")}}));
+    player.QuestUseSystem(QuestSystem::WatchVideo, 1);
+}
+
+} // namespace
+} // namespace popups
+
+bool LobbyPopUps::showfirstCharge(const Action& onFinished) {
+    using namespace popups;
+    if (!IsOn(VersionControl::FirstCharge) || IsInLesson() || ThePlayer().ChargeMoney() != 0 || !checkFirstChargePost())
+        return false;
+    return RunWhenGone(ScreenLinks::FirstCharge.Fill(OpenUnasked(ScreenLinks::FirstCharge, full), 0), onFinished);
+}
+
+bool LobbyPopUps::checkFirstChargePost() { return Preferences::integer(popups::OwnKey("FirstChargePost"), 1) == 1; }
+
+void LobbyPopUps::onFisrtCharge() {
+    if (popups::IsOn(VersionControl::FirstCharge)) ScreenLinks::FirstCharge.OpenOnce(popups::full, 1);
+}
+
+bool LobbyPopUps::ShowVIPPost(const Action& onFinished) {
+    using namespace popups;
+    constexpr ScreenLink offer{"UILocal/Prefabs/UIVIPPost"};
+    const bool isSilenced = ThePlayer().FirstLogin() && Preferences::integer(OwnKey("VIPPost_dailyshow")) != 0;
+    if (!IsOn(VersionControl::LobbyVIPHint) || IsInLesson() || isSilenced) return false;
+    TheWindows().HideLastWindow(offer.path);
+    return RunWhenGone(OpenUnasked(offer, page), onFinished);
+}
+
+bool LobbyPopUps::ShowGamePost(const Action& onFinished) {
+    if (!UIGamePost::IsDueAtLogin() || popups::IsInLesson()) return false;
+    const Ref<UIGamePost> posters = TheWindows().ShowWindow<UIGamePost>(ShowWindowParam::eMask);
+    if (posters) posters->SettingUI(onFinished, UIGamePost::Mode::Login);
+    return posters != nullptr;
+}
+
+bool LobbyPopUps::ShowLoginGift(const Action& onFinished) {
+    MainPlayer& player = ThePlayer();
+    if (player.FirstLogin() || !popups::IsOn(VersionControl::DailyGift) || !popups::HasLearnt(popups::signInLesson))
+        return false;
+    const DateTime now = DateTime::utcNow();
+    if (player.SignCount() != DateTime::daysInMonth(now.year(), now.month())) return _ShowLoginGiftClick(onFinished);
+    player.SetFirstLogin(1);
+    return false;
+}
+
+bool LobbyPopUps::_ShowLoginGiftClick(const Action& onFinished) {
+    return popups::RunWhenGone(ScreenLinks::SignIn.OpenOnce(popups::page), onFinished);
+}
+
+bool LobbyPopUps::ShowNewGuideGift(const Action& onFinished) {
+    if (ThePlayer().guidegiftstate != 0 || !popups::HasLearnt(popups::newcomerGiftLesson)) return false;
+    _ShowNewGuideGiftClick(onFinished);
+    return true;
+}
+
+void LobbyPopUps::_ShowNewGuideGiftClick(const Action& onFinished) {
+    if (!ScreenLinks::NewcomerGifts.Require()) return onFinished.callIfSet();
+    if (ThePlayer().guidegiftstate != 0) return popups::ShowNewcomerGift(0, onFinished);
+    const auto show = [onFinished] { popups::ShowNewcomerGift(ThePlayer().GuideGiftCount(), onFinished); };
+    const auto giveUp = [onFinished](const std::string&) { onFinished.callIfSet(); };
+    ModelRequest("player/givenewguidegift", ValueMap{{"time", GLib::GUtTime::DataTimeToUnixTime(DateTime::now())}})
+        .Send(popups::ReadNewcomerGift, Completion(Action{nullptr, show}, {nullptr, giveUp}));
+}
+
+bool LobbyPopUps::ShowSpecialGift(const Action& onFinished) {
+    PlayerLevelGift& gifts = *ThePlayer().PlayerLevelGiftData;
+    gifts.ChechPopItemIndex();
+    if (popups::IsInLesson() || TheTables().GetSettingInt("isLevelGiftPop") == 0 || !gifts.isShowHint ||
+        gifts.popItemIndex == 0 || gifts.IsShowGiftToday())
+        return false;
+    gifts.SetShowGiftToday();
+    gifts.buyIndex = gifts.popItemIndex;
+    // Unfinished: sets UILevelGift::isPop and calls its Init.
+    return popups::RunWhenGone(popups::OpenUnasked(ScreenLink("UILocal/Prefabs/UILevelGiftCNPop"), popups::full),
+                               onFinished);
+}
+
+// The key holds the month's length, as earlier versions have left it: months of one length count as one.
+bool LobbyPopUps::ShowGifts(const Action& onFinished) {
+    using namespace popups;
+    if (!ThePlayer().HasUnlocked("Gifts") || ThePlayer().giftManager->GiftList.empty() || IsInLesson()) return false;
+    const DateTime now = DateTime::now();
+    const int days = DateTime::daysInMonth(now.year(), now.month());
+    if (Preferences::integer(OwnKey("ShowGifts")) == days) return false;
+    Preferences::setInteger(OwnKey("ShowGifts"), days);
+    return RunWhenGone(OpenUnasked(ScreenLink("UILocal/Prefabs/UIGifts"), full), onFinished);
+}
+
+// Unfinished: UIHelper's box that silences it for the day, and its SetType(Lose).
+bool LobbyPopUps::ShowUIHelper(const Action& onFinished) {
+    if (Preferences::integer("BadFightingEnd") != 1) return false;
+    Preferences::setInteger("BadFightingEnd", 0);
+    Preferences::save();
+    return popups::RunWhenGone(popups::OpenUnasked(ScreenLink("UILocal/Prefabs/Helper/UIHelper"), popups::full),
+                               onFinished);
+}
+
+void LobbyPopUps::_showBattlereward(Game::BattleType battleType, const Action& onFinished) {
+    const auto close = [onFinished](Ref<CUIWindow> window) {
+        if (window) window->OnClose();
+        onFinished.callIfSet();
+    };
+    BattleOutcome::Present(battleType, {nullptr, close});
+}
+
+void LobbyPopUps::OnViedoCallBack() {
+    ModelRequest("adcolony/getpoint", ModelRequest::noBody).Send(popups::ReadVideoReward, {});
+}

@@ -1,0 +1,72 @@
+#include "game/lobby/screen/LobbyActivityButtons.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/data/CommonData.h"
+#include "game/lobby/screen/LobbynewButton.h"
+#include "game/model/activities/ActivityList.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/quests/ActivityQuestRecord.h"
+#include "game/session/Main.h"
+
+DESCRIBE(LobbyActivityButtons, TopButtonGroup, ("private"), lobbyNewBtnList, BonusActivityBtn2)
+
+namespace {
+
+/// The event that is always there, and two of its pages.
+constexpr int topUpEvent = 0, onlineGiftPage = -1, freeStaminaPage = -3;
+
+bool IsEventOver(const ActivityQuestMain& activity) {
+    return activity.mainID == topUpEvent ? activity.activityQuestSubList.empty()
+                                         : activity.EndTime < Main::ServerTime();
+}
+
+bool HasOpenPage(const ActivityQuestMain& activity) {
+    const auto isOpen = [](const auto& page) {
+        if (page->subID == onlineGiftPage) return ThePlayer().HasUnlocked("OnlineGift");
+        return page->subID != freeStaminaPage || ThePlayer().HasUnlocked("FreeStamina");
+    };
+    return activity.mainID != topUpEvent || std::ranges::any_of(activity.activityQuestSubList, isOpen);
+}
+
+bool HasChargePage(const ActivityQuestMain& activity) {
+    return activity.mainID == topUpEvent && activity.activityQuestSubList.size() > LobbynewButton::chargePage;
+}
+
+} // namespace
+
+void LobbyActivityButtons::SetActivityButton() {
+    ActivityQuestRecord& record = *ThePlayer().activityQuestRecord;
+    for (const Ref<ActivityQuestMain>& activity : record.ActivityQuestMap.values()) {
+        if (IsEventOver(*activity)) record.ActivityQuestMap.erase(activity->mainID);
+        else if (HasOpenPage(*activity)) AddQuestButtons(activity);
+    }
+    record.SortActivityQuestMap();
+    for (const Ref<Activity>& festival :
+         Main::Instance()->ActivityManager->GetActivityList(ActivityList::Festival, 0, 0))
+        AddButton()->SettingUI(festival);
+    TopButtonGroup->arrange();
+}
+
+void LobbyActivityButtons::AddQuestButtons(const Ref<ActivityQuestMain>& activity) {
+    AddButton()->SettingUI(activity, false);
+    if (!TheTables().IsVersionEnable(VersionControl::ChargeActivityLobbyButton) || !HasChargePage(*activity)) return;
+    BonusActivityBtn2 = AddButton();
+    BonusActivityBtn2->SettingUI(activity, true);
+}
+
+Ref<LobbynewButton> LobbyActivityButtons::AddButton() {
+    lobbyNewBtnList.add(instantiate(LobbynewButton::Path, &TopButtonGroup->object())->get<LobbynewButton>());
+    return lobbyNewBtnList.back();
+}
+
+void LobbyActivityButtons::LobbyNewBtnRefresh() {
+    const auto& activities = ThePlayer().activityQuestRecord->ActivityQuestMap;
+    for (const Ref<LobbynewButton>& button : lobbyNewBtnList) {
+        const Ref<ActivityQuestMain> activity = button->AQM ? activities.valueOr(button->AQM->mainID) : nullptr;
+        if (!activity) continue;
+        const bool isChargeBtn = button == BonusActivityBtn2;
+        button->object().setActive(!isChargeBtn || HasChargePage(*activity));
+        if (button->object().isSwitchedOn()) button->SettingUI(activity, isChargeBtn);
+    }
+    TopButtonGroup->arrange();
+}

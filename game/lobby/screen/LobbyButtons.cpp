@@ -1,0 +1,198 @@
+#include "game/lobby/screen/LobbyButtons.h"
+
+#include "engine/assets/Preferences.h"
+#include "engine/widgets/Widgets.h"
+#include "game/data/CommonData.h"
+#include "game/lobby/screen/UILobby.h"
+#include "game/model/activities/ActivityList.h"
+#include "game/model/activities/ActivityRanking.h"
+#include "game/model/activities/ActivityShop.h"
+#include "game/model/activities/ChargeActivity.h"
+#include "game/model/activities/LuckyGodManager.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/session/Main.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/controls/UIButtonSoundPlayer.h"
+#include "game/ui/framework/hints/CUIHint.h"
+
+DESCRIBE(LobbyButtons, BattleBtn, PVPOpenBtn, OtherOpenBtn, HeroesBtn, InventoryBtn, QuestBtn, EnchanceBtn, FurnaceBtn,
+         GoddesBtn, GuildBtn, ChessBoardBtn, Summonbtn, ShopBtn, BlackShopBtn, LeaderBordBtn, GoddnessBtn,
+         FirstChargeBtn, SpecialGift, MailBtn, DailyGiftBtn, SevenGiftBtn, ActivityBtn, ChargePlusBtn, ActivityShopBtn,
+         HeroBackBtn, LuckyGodBtn, ActivityRankingBtn, EventBtn, OptionsBtn, NaverCafeBtn, TopButtonGroup,
+         TopButtonOption, TopLeftButtonGroup, ModeButtonGroup, BotButtonGrid, ("private"), m_firstChargeIsOver)
+
+namespace buttons {
+namespace {
+
+bool IsOn(VersionControl feature) { return TheTables().IsVersionEnable(feature); }
+
+bool HasUnlockedAny(std::initializer_list<std::string_view> features) {
+    return std::ranges::any_of(features, [](std::string_view feature) { return ThePlayer().HasUnlocked(feature); });
+}
+
+/// Three buttons stand for several features, and have something to offer as soon as one of them is open.
+bool HasSomethingToOffer(std::string_view feature) {
+    if (feature == "PVP")
+        return HasUnlockedAny({"PVP", "FormationPVP", "AramRank", "AramGuild", "RuneRival", "NationalWars"});
+    if (feature == "ARAM")
+        return ThePlayer().NowGuildID() != 0 ||
+               HasUnlockedAny({"ARAM", "Cave", "Expedition", "Dungeon", "WorldBoss", "Guild", "RuneGather"});
+    if (feature == "Relic") return HasUnlockedAny({"Relic", "ChessBoard"});
+    return ThePlayer().HasUnlocked(feature);
+}
+
+void Show(const Ref<Button>& button, bool isShown) { button->object().setActive(isShown); }
+
+CUIHint& BadgeOf(const Ref<Button>& button) { return *button->object().findDescendant("Notify")->get<CUIHint>(); }
+
+Action IfUnlocked(std::string_view feature, Action open) {
+    return {nullptr, [feature, open] {
+                if (LobbyFeatures::CheckUnlocked(feature)) open();
+            }};
+}
+
+/// The hero will stand at the feature's building when the player comes back to the town.
+Action At(LobbyCharacterType building, Action open) {
+    return {nullptr, [building, open] {
+                ThePlayer().RememberPosition(building);
+                open();
+            }};
+}
+
+} // namespace
+} // namespace buttons
+
+void LobbyButtons::SetupLobbyButton() {
+    WireButtons();
+    buttons::BadgeOf(FirstChargeBtn).onRefresh = {this, &LobbyButtons::SetFirstChargeNotify};
+    buttons::BadgeOf(ActivityBtn).onRefresh = {this, &LobbyButtons::SetIActivityRedNotifyNotify};
+    buttons::BadgeOf(InventoryBtn).onRefresh = {this, &LobbyButtons::SetItemBagHint};
+    SetFirstChargeNotify();
+    SetIActivityRedNotifyNotify();
+    SetItemBagHint();
+    TheWindows().setLobbyLock = {this, &LobbyButtons::RefreshLobbyButton};
+    CloseFirstCharge();
+    RefreshLobbyButton();
+}
+
+void LobbyButtons::WireButtons() {
+    using buttons::At, buttons::IfUnlocked;
+    using Open = LobbyFeatures;
+    BattleBtn->onClick += At(LobbyCharacterType::Battle, Open::OnDungeonBtn);
+    PVPOpenBtn->onClick += Open::ClickPVPRight;
+    OtherOpenBtn->onClick += Open::ClickExploreRight;
+
+    HeroesBtn->onClick += Open::OnHeroeBtn;
+    InventoryBtn->onClick += Open::OnInventoryBtn;
+    QuestBtn->onClick += [] {
+        ThePlayer().m_iQuestResetType = 0;
+        Open::OnQuestBtn();
+    };
+    EnchanceBtn->onClick += IfUnlocked("Enchance", At(LobbyCharacterType::BlackSmith, Open::OnEnchance));
+    FurnaceBtn->onClick += IfUnlocked("Melting", Open::OnFurnaceBtn);
+    GoddesBtn->onClick += IfUnlocked("Goddess", Open::OnStampBtn);
+    GuildBtn->onClick += IfUnlocked("Guild", At(LobbyCharacterType::Guild, Open::OnGuildBtn));
+    ChessBoardBtn->onClick += Open::OnRelicOrChessBoard;
+
+    Summonbtn->onClick += Open::OnSummonClick;
+    ShopBtn->onClick += IfUnlocked("Shop", [] { Open::OnShopClick(1); });
+    BlackShopBtn->onClick += IfUnlocked("BlackShop", [] { Open::OnShopClick(2); });
+    LeaderBordBtn->onClick += IfUnlocked("Ranking", Open::_preLeaderBord);
+    GoddnessBtn->onClick += IfUnlocked("Goddness_New", Open::OnPowerGuideBtn);
+
+    FirstChargeBtn->onClick += LobbyPopUps::onFisrtCharge;
+    SpecialGift->onClick += Open::OnSpecialGiftBtn;
+    MailBtn->onClick += Open::OnMailBtn;
+    DailyGiftBtn->onClick += [] { LobbyPopUps::_ShowLoginGiftClick({}); };
+    SevenGiftBtn->onClick += [] { LobbyPopUps::_ShowNewGuideGiftClick({}); };
+    ActivityBtn->onClick += Open::OnActivityBtn;
+    ChargePlusBtn->onClick += Open::OnChargePlusBtn;
+    ActivityShopBtn->onClick += Open::OnActivityShopBtn;
+    HeroBackBtn->onClick += Open::OnHeroBackBtn;
+    LuckyGodBtn->onClick += Open::OnLuckyGodBtn;
+    ActivityRankingBtn->onClick += Open::OnActivityRankingBtn;
+    EventBtn->onClick += Open::OnEventBtn;
+    OptionsBtn->onClick += Open::OnOptionsBtn;
+    NaverCafeBtn->onClick += Open::OnCommunityBtn;
+}
+
+void LobbyButtons::RefreshLobbyButton() {
+    ShowFeatureButtons();
+    ShowOfferButtons();
+    ArrangeGroups();
+}
+
+void LobbyButtons::ShowFeatureButtons() {
+    using enum VersionControl;
+    ShowFeature(*PVPOpenBtn, None, "PVP");
+    ShowFeature(*OtherOpenBtn, None, "ARAM");
+    ShowFeature(*EnchanceBtn, None, "Enchance");
+    ShowFeature(*FurnaceBtn, Furnace, "Melting");
+    ShowFeature(*GoddesBtn, Goddess, "Goddess");
+    ShowFeature(*GuildBtn, None, "Guild");
+    ShowFeature(*ChessBoardBtn, ChessBoard, "Relic");
+    ShowFeature(*LeaderBordBtn, None, "Ranking");
+    ShowFeature(*GoddnessBtn, Goddness, "Goddness_New");
+    buttons::Show(Summonbtn, buttons::IsOn(Gacha));
+
+    // With its switch on, a shop's button waits for the shop even where locked features are on show.
+    for (const auto& [button, serverSwitch, feature] :
+         {std::tuple{ShopBtn, Shop, "Shop"}, std::tuple{BlackShopBtn, BlackShop, "BlackShop"}}) {
+        ShowFeature(*button, None, feature);
+        if (buttons::IsOn(serverSwitch)) buttons::Show(button, ThePlayer().HasUnlocked(feature));
+    }
+}
+
+void LobbyButtons::ShowFeature(Button& button, VersionControl serverSwitch, std::string_view feature) {
+    const bool isOpen = buttons::HasSomethingToOffer(feature);
+    button.object().setActive(buttons::IsOn(serverSwitch) && (isOpen || !buttons::IsOn(VersionControl::KRIconVisible)));
+    // The lock's message comes without the click that says "yes".
+    button.object().get<UIButtonSoundPlayer>()->setEnabled(isOpen);
+}
+
+void LobbyButtons::ShowOfferButtons() {
+    using buttons::IsOn, buttons::Show;
+    using enum VersionControl;
+    MainPlayer& player = ThePlayer();
+    player.m_ActivityShop->CheckShopID();
+    Show(FirstChargeBtn, IsOn(FirstCharge) && !IsOn(ReviewIgnore) && !m_firstChargeIsOver);
+    Show(this->SpecialGift, IsOn(SpecialGiftBtn));
+    Show(DailyGiftBtn, IsOn(DailyGift));
+    Show(SevenGiftBtn, player.GuideGiftCount() < TheTables().mnewguidegiftTable.Count());
+    Show(ActivityBtn, IsOn(ActivityUI));
+    Show(ChargePlusBtn, IsOn(ChargePlus) && Main::Instance()->ActivityManager->getChargeActiviyCount() > 0);
+    Show(ActivityShopBtn, !player.m_ActivityShop->m_ActivityShopList.empty());
+    Show(HeroBackBtn, IsOn(TraceBack) && player.traceBackOpen);
+    Show(LuckyGodBtn, IsOn(LuckyGod) && LuckyGodManager::Instance()->HasActivite());
+    Show(ActivityRankingBtn, IsOn(activityRanking) && player.activityRanking->IsHaveRanking());
+}
+
+void LobbyButtons::ArrangeGroups() {
+    for (const Ref<GridLayout>& group :
+         {TopButtonOption, TopButtonGroup, TopLeftButtonGroup, ModeButtonGroup, BotButtonGrid})
+        group->arrange();
+}
+
+void LobbyButtons::OpenAramButton() { buttons::Show(PVPOpenBtn, true); }
+
+void LobbyButtons::CloseFirstCharge() {
+    const auto isUntouched = [](const Ref<ChargeActivity>& activity) { return activity->m_iCount == 0; };
+    if (Main::Instance()->ActivityManager->m_listChargeActivity.findIf(isUntouched)) return;
+    m_firstChargeIsOver = true;
+    Preferences::setInteger("FirstCharge" + Main::PlayerUniqueLabel(), 0);
+    Preferences::save();
+    SetFirstChargeNotify();
+    RefreshLobbyButton();
+}
+
+void LobbyButtons::SetFirstChargeNotify() {
+    buttons::BadgeOf(FirstChargeBtn).SetActiveType(UILobby::checkFirstChargeNotify());
+    TheWindows().UpdateHintUI(HintType::eSubTopContronl);
+}
+
+void LobbyButtons::SetIActivityRedNotifyNotify() {
+    buttons::BadgeOf(ActivityBtn).SetActiveType(UILobby::checkUIActivityRedNotify());
+    TheWindows().UpdateHintUI(HintType::eSubTopContronl);
+}
+
+void LobbyButtons::SetItemBagHint() { buttons::BadgeOf(InventoryBtn).SetActiveType(ThePlayer().IsTreasureInItemBag()); }

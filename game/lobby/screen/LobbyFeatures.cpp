@@ -1,0 +1,217 @@
+#include "game/lobby/screen/LobbyFeatures.h"
+
+#include "engine/animation/PoseTweens.h"
+#include "engine/device/Device.h"
+#include "engine/widgets/Widgets.h"
+#include "game/data/CommonData.h"
+#include "game/lobby/screen/UILobby.h"
+#include "game/model/activities/ActivityShop.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/quests/NewGuide.h"
+#include "game/model/quests/PlayerLevelGift.h"
+#include "game/model/store/GiftsManager.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/routing/EndlessEntry.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/menu/profile/PlayerInfoWindow.h"
+#include "game/ui/screens/stages/map/UIBattleSetting.h"
+
+namespace features {
+namespace {
+
+using enum ShowWindowParam;
+
+constexpr ShowWindowParam popUp = eMask, page = eMask | eBack, framed = page | eTopframe, full = framed | eMenu;
+constexpr ScreenLink arenaHub{"UILocal/Prefabs/Battle/UIArena"}, adventureHub{"UILocal/Prefabs/Battle/UIAdventure"};
+constexpr int lotteryShop = 2;
+
+Ref<SceneObject> Open(std::string_view path, ShowWindowParam flags) { return ScreenLink(path).OpenOnce(flags); }
+
+/// For the windows that take each other's place.
+void OpenInPlaceOfTop(const ScreenLink& screen, ShowWindowParam flags) {
+    TheWindows().HideLastWindow(screen.path);
+    screen.OpenOnce(flags);
+}
+
+/// The skin window's hero would stand in front of what opens over it. Hides it, and answers what shows it again.
+// Unfinished: UIHeroSkin2::ShowCharModel.
+Action HideSkinPreview() { return {}; }
+
+void OpenOverSkinPreview(const ScreenLink& screen) {
+    const Action showAgain = HideSkinPreview();
+    const Ref<SceneObject> window = screen.OpenOnce(full);
+    if (window && showAgain) window->get<CUIWindow>()->onClose += showAgain;
+    else showAgain.callIfSet();
+}
+
+bool IsAvailable(std::string_view feature, VersionControl serverSwitch) {
+    return ThePlayer().HasUnlocked(feature) && TheTables().IsVersionEnable(serverSwitch);
+}
+
+} // namespace
+} // namespace features
+
+using features::framed, features::full, features::page, features::popUp;
+
+bool LobbyFeatures::CheckUnlocked(std::string_view feature) {
+    const bool isOpen = ThePlayer().HasUnlocked(feature);
+    if (!isOpen) TheWindows().ShowAlertMessage(getAlertString(feature));
+    return isOpen;
+}
+
+std::string LobbyFeatures::getAlertString(std::string_view tableName) {
+    return CUIManager::GetSystemLockMessage(tableName);
+}
+
+void LobbyFeatures::OnUserInfoClick() {
+    if (const auto window = PlayerInfoWindow::Open())
+        window->RefreshPlayer = {UILobby::Instance(), &UILobby::refreshUserInfo};
+}
+
+void LobbyFeatures::OnGoldHandsClick() { features::OpenOverSkinPreview(ScreenLinks::GoldExchange); }
+
+void LobbyFeatures::_buyStamina() { features::OpenOverSkinPreview(ScreenLinks::BuyStamina); }
+
+void LobbyFeatures::OnIAPClick(bool isGoToVipInfo) {
+    if (TheWindows().GetWindow(ScreenLinks::Store.path)) return;
+    CUIManager::ShowWindowByType(isGoToVipInfo ? UIWindowType::VIPGift : UIWindowType::Store, {}, 0, false, {},
+                                 features::HideSkinPreview());
+}
+
+void LobbyFeatures::onclickFreeStaminaClick() {
+    features::Open("UILocal/Prefabs/UIFreeStamina", popUp | ShowWindowParam::eTopframe);
+}
+
+void LobbyFeatures::OnMailBtn() { features::OpenInPlaceOfTop(ScreenLinks::MailBox, page); }
+
+void LobbyFeatures::OnEventBtn() { TheWindows().ShowBulletin(); }
+
+void LobbyFeatures::OnOptionsBtn() { ScreenLinks::Options.OpenOnce(popUp); }
+
+void LobbyFeatures::OnCommunityBtn() { Device::openUrl(TheTables().GetSetting("URLHome")); }
+
+void LobbyFeatures::OnHeroeBtn() { features::OpenInPlaceOfTop(ScreenLinks::Heroes, page); }
+
+void LobbyFeatures::OnInventoryBtn() { features::OpenInPlaceOfTop(ScreenLinks::Bag, full); }
+
+void LobbyFeatures::OnEnchance() { ScreenLinks::Enhance.OpenOnce(page); }
+
+void LobbyFeatures::OnFurnaceBtn() {
+    features::Open("UILocal/Prefabs/UIMelting", ShowWindowParam::eBack | ShowWindowParam::eTopframe);
+}
+
+void LobbyFeatures::OnStampBtn() {
+    features::Open("UILocal/Prefabs/GrowingStamp/UIGrowingStamp", page | ShowWindowParam::eHas3DObject);
+}
+
+void LobbyFeatures::OnPowerGuideBtn() { ScreenLinks::Goddess.OpenOnce(popUp); }
+
+void LobbyFeatures::OnChessBoardBtn() {
+    if (TheTables().IsVersionEnable(VersionControl::ChessBoard)) ScreenLinks::ChessBoard.OpenOnce(full);
+}
+
+void LobbyFeatures::OnRelicBtn() { ScreenLinks::Relics.OpenOnce(full); }
+
+void LobbyFeatures::OnRelicOrChessBoard() {
+    const bool boardComesFirst = TheTables().SystemOpenLevel("ChessBoard") < TheTables().SystemOpenLevel("Relic");
+    if (boardComesFirst && !features::IsAvailable("ChessBoard", VersionControl::ChessBoard))
+        TheWindows().ShowSystemLock("ChessBoard");
+    else if (!features::IsAvailable("Relic", VersionControl::Relic)) TheWindows().ShowSystemLock("Relic");
+    else if (boardComesFirst) OnChessBoardBtn();
+    else OnRelicBtn();
+}
+
+void LobbyFeatures::OnSummonClick() { CUIManager::ShowWindowByType(UIWindowType::Gacha); }
+
+void LobbyFeatures::OnShopClick(int ShopNum) {
+    if (ShopNum == features::lotteryShop) {
+        ScreenLinks::LotteryShop.OpenOnce(page, ShopNum, 1, 3);
+    } else {
+        ScreenLinks::Shop.OpenOnce(page, ShopNum);
+        TheWindows().UpdateHintUI(HintType::eAllShop);
+    }
+}
+
+void LobbyFeatures::OnSpecialGiftBtn() {
+    ScreenLinks::Store.OpenOnce(page);
+    ThePlayer().PlayerLevelGiftData->isShowHint = false;
+    TheWindows().UpdateHintUI(HintType::eSpecialGift);
+    TheWindows().UpdateHintUI(HintType::eIAP);
+}
+
+void LobbyFeatures::OnGiftBtn() {
+    if (!CheckUnlocked("Gifts")) return;
+    if (ThePlayer().giftManager->GiftList.empty() && !NewGuide::Instance()->IsNewGuide())
+        TheWindows().ShowAlertKey("UI230024");
+    else features::Open("UILocal/Prefabs/UIGifts", full);
+}
+
+void LobbyFeatures::OnChargePlusBtn() { features::Open("UILocal/Prefabs/Activity/UIChargePlus", popUp); }
+
+void LobbyFeatures::OnQuestBtn() { features::OpenInPlaceOfTop(ScreenLinks::Quests, page); }
+
+void LobbyFeatures::OnActivityBtn() { CUIManager::ShowWindowByType(UIWindowType::Activity); }
+
+void LobbyFeatures::OnActivityShopBtn() {
+    ActivityShop& shops = *ThePlayer().m_ActivityShop;
+    shops.CheckShopID();
+    if (shops.m_ActivityShopList.empty()) UILobby::Instance()->RefreshLobbyButton();
+    else CUIManager::ShowWindowByType(UIWindowType::ActivityShop);
+}
+
+void LobbyFeatures::OnActivityRankingBtn() { features::Open("UILocal/Prefabs/Activity/UIActivityRanking", page); }
+
+void LobbyFeatures::OnLuckyGodBtn() { features::Open("UILocal/Prefabs/UILuckyGod", full); }
+
+void LobbyFeatures::OnHeroBackBtn() {
+    if (ThePlayer().traceBackOpen) features::Open("UILocal/Prefabs/UITraceBack", framed);
+}
+
+void LobbyFeatures::OnDungeonBtn() {
+    constexpr Vec2 campaignButton{593, -282};
+    TheWindows().HideLastWindow(UIBattleSetting::Path);
+    const Ref<SceneObject> window = ScreenLinks::Campaign.OpenOnce(full);
+    if (!window) return;
+
+    // The map grows out of the corner in which its button stands.
+    const Vec3 place = window->localPosition();
+    window->setLocalPosition(withZ(campaignButton, place.z));
+    const Ref<UIBattleSetting> map = window->get<UIBattleSetting>();
+    tweenTo<PositionTween>(*window, place, CUIWindow::tweenSeconds)->finished +=
+        {map, [map] { TheWindows().SetSoftClipSfx(map->Window->get<Panel>(), map, true); }};
+}
+
+void LobbyFeatures::OnCaveBtn() { ScreenLinks::Caves.OpenOnce(full); }
+
+void LobbyFeatures::OnTrialsBtn() { features::Open("UILocal/Prefabs/Battle/UITrialInstance", full); }
+
+void LobbyFeatures::OnExpeditionBtn() { ScreenLinks::Expedition.OpenOnce(page | ShowWindowParam::eHas3DObject); }
+
+void LobbyFeatures::OnEndlessBtn(int view) {
+    if (ScreenLinks::Endless.Require())
+        AskForEndlessDungeon({nullptr, [view] { ScreenLinks::Endless.OpenOnce(full, view); }});
+}
+
+void LobbyFeatures::onARAMClick() { CUIManager::ShowAramWindow({}); }
+
+void LobbyFeatures::ClickPVPRight() { features::arenaHub.OpenOnce(full); }
+
+void LobbyFeatures::ClickExploreRight() { features::adventureHub.OpenOnce(full); }
+
+// Unfinished: UIArena::SpringWindow.
+void LobbyFeatures::OpenArenaAt(ArenaPage) { features::arenaHub.OpenOnce(full); }
+
+// Unfinished: UIAdventure::SpringWindow.
+void LobbyFeatures::OpenAdventureAt(AdventurePage) { features::adventureHub.OpenOnce(full); }
+
+void LobbyFeatures::OnGuildBtn() { CUIManager::ShowGuildWindow(); }
+
+void LobbyFeatures::NoGuild() {
+    if (ThePlayer().NowGuildID() != 0) return;
+    TheWindows().ShowDialog(Translations::text("UI20698"), Translations::text("UI20678"), "",
+                            Translations::text("UI20726"), [] {
+                                if (CheckUnlocked("Guild")) OnGuildBtn();
+                            });
+}
+
+void LobbyFeatures::_preLeaderBord() { CUIManager::ShowWindowByType(UIWindowType::Ranking); }

@@ -1,0 +1,96 @@
+#include "game/lobby/screen/LobbyPlayerPanel.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/assets/Icons.h"
+#include "game/data/CommonData.h"
+#include "game/lobby/screen/UILobby.h"
+#include "game/model/heroes/Hero.h"
+#include "game/model/heroes/HeroAlbum.h"
+#include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/ui/framework/labels/ChainUISpriteLabel.h"
+#include "game/ui/framework/routing/ScreenLink.h"
+#include "game/ui/screens/menu/topbar/BalanceBar.h"
+
+DESCRIBE(LobbyPlayerPanel, UserInfoBtn, lb_VipTensNumber, Icon, Username, Level, expLabel, Top3TeamPower, expSprite,
+         VipTensNumber, Balances, go_RuvoCard, go_RuvoCanChangeParticle, btn_RuvoCardF1, btn_RuvoCardLog,
+         btn_RuvoCardUse, RuvoCards)
+
+void LobbyPlayerPanel::SetUp() {
+    UserInfoBtn->onClick += LobbyFeatures::OnUserInfoClick;
+    lb_VipTensNumber->onClick += [] { LobbyFeatures::OnIAPClick(true); };
+    SetUpBalances();
+    SetUpCards();
+}
+
+void LobbyPlayerPanel::SetUpBalances() {
+    Balances->AddCoinBtn->onClick += LobbyFeatures::OnGoldHandsClick;
+    Balances->AddGemBtn->onClick += [] { LobbyFeatures::OnIAPClick(false); };
+    Balances->AddStaminaBtn->onClick += LobbyFeatures::_buyStamina;
+    for (const Ref<Button>& offer : {Balances->AddCoinBtn, Balances->AddGemBtn, Balances->AddStaminaBtn})
+        offer->object().setActive(!TheTables().IsVersionEnable(VersionControl::ReviewIgnore));
+
+    const auto showInfo = [this] {
+        if (!UILobby::Instance()->Onpath) Balances->ShowStaminaInfo();
+    };
+    Balances->ShowStaminaInfoBtn->onPress += {this, showInfo};
+    Balances->ShowStaminaInfoBtn->onRelease += {Balances, &BalanceBar::CloseStaminaInfo};
+}
+
+void LobbyPlayerPanel::SetUpCards() {
+    constexpr ShowWindowParam flags = ShowWindowParam::eMask | ShowWindowParam::eBack;
+    btn_RuvoCardF1->onClick += [] { ScreenLink("UILocal/Prefabs/UIRuvoCardF1").OpenOnce(flags); };
+    btn_RuvoCardLog->onClick += [] { ScreenLink("UILocal/Prefabs/UIRuvoCardLog").OpenOnce(flags); };
+    btn_RuvoCardUse->onClick +=
+        {this, [this] { ThePlayer().ChangeRuvoCard({this, &LobbyPlayerPanel::ReFreshRuvoCard}); }};
+}
+
+void LobbyPlayerPanel::refreshUserInfo() {
+    const MainPlayer& player = ThePlayer();
+    const float ratio = player.MaxEXP() > 0 ? shareOf(0, player.MaxEXP(), player.EXP()) : 1;
+    Username->setText(player.Username());
+    Level->setText(concat(player.Level()));
+    expLabel->setText(formatText("{0:0}%", ratio * 100));
+    expSprite->setValue(ratio);
+    Top3TeamPower->setText(concat(Translations::text("UI230050"), CalTop3Power()));
+    // Its atlas draws "/" as the VIP sign.
+    VipTensNumber->SetText(concat('/', player.VIP()));
+    if (const Ref<Texture> portrait = LoadIcon(player.GetIcon())) Icon->setTexture(portrait);
+    Balances->Refresh();
+    ReFreshRuvoCard();
+}
+
+void LobbyPlayerPanel::refreshStamina() { Balances->RefreshStamina(); }
+
+int LobbyPlayerPanel::CalTop3Power() {
+    List<Ref<Hero>> heroes = ThePlayer().Heros->GetHeroLists();
+    const int count = std::min(heroes.size(), 3);
+    std::ranges::partial_sort(heroes, heroes.begin() + count, std::greater(),
+                              [](const Ref<Hero>& hero) { return hero->Power(); });
+    int total = 0;
+    for (int i = 0; i < count; ++i) total += heroes[i]->Power() + heroes[0]->GetOtherAddPower();
+    return total;
+}
+
+void LobbyPlayerPanel::ReFreshRuvoCard() {
+    constexpr int cardsToTrade = 4;
+    go_RuvoCard->setActive(TheTables().IsVersionEnable(VersionControl::RuvoCard));
+    if (!go_RuvoCard->isSwitchedOn()) return;
+
+    const List<int>& cards = ThePlayer().RuvocardItemIDList;
+    int owned = 0;
+    for (int i = 0; i < std::min(cards.size(), RuvoCards.size()); ++i) owned += ShowCard(*RuvoCards[i], cards[i]);
+    const bool canTrade = owned == cardsToTrade && cards.size() == cardsToTrade;
+    go_RuvoCanChangeParticle->setActive(canTrade);
+    btn_RuvoCardUse->setUsable(canTrade);
+}
+
+bool LobbyPlayerPanel::ShowCard(SceneObject& cell, int itemID) {
+    const Ref<Item> stack = ThePlayer().GetItemByID(itemID);
+    const int amount = stack ? stack->Amount : 0;
+    cell.findDescendant("Icon")->get<Picture>()->setTexture(
+        LoadIcon(TheTables().mItemTable.GetValue(itemID, "Item_Icon", "")));
+    cell.findDescendant("Amount")->get<Label>()->setText(concat('x', amount));
+    cell.findDescendant("Glow")->setActive(amount > 0);
+    return amount > 0;
+}

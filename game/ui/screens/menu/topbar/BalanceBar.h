@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/widgets/WidgetTypes.h"
+#include "game/foundation/Engine.h"
+
+class StaminaInfo;
+
+/// Coins, gems and stamina, each with a button that gets more. Its owner says what the buttons do and when to redraw.
+class BalanceBar : public Component {
+public:
+    void Refresh();
+    void RefreshStamina();
+    /// The pop-up that tells when stamina comes back.
+    void ShowStaminaInfo();
+    void CloseStaminaInfo();
+
+    Ref<Label> Coin, Gem, Stamina;
+    Ref<Button> AddCoinBtn, AddGemBtn, AddStaminaBtn, ShowStaminaInfoBtn;
+
+private:
+    static const Type description;
+
+    Ref<StaminaInfo> StaminaInfoWindow;
+};
