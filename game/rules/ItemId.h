@@ -38,6 +38,9 @@ constexpr int PartOf(int equipType) {
     return std::max(equipType, 0);
 }
 
+/// The kind of piece that is worn in a `Hero::PartType`.
+constexpr int PartOfSlot(int slot) { return std::array{2, 3, 4, 1, 5, 6}.at(slot); }
+
 /// The `Hero::PartType` in which pieces of an equip type are worn.
 constexpr int PartSlotOf(int equipType) {
     // The kinds begin with the weapon, and the slots with the head.

@@ -77,7 +77,7 @@ int GrowingStampRecord::getAllPower() { return AreStampsOpen() ? StampAllPower(r
 
 int GrowingStampRecord::getMaterialID(int id) { return StampCell<int>(id, getLevel(id), "material_id_"); }
 
-std::string GrowingStampRecord::getIconName(int id) { return StampCell<std::string>(id, getLevel(id), "icon_id_"); }
+std::string GrowingStampRecord::getIconName(int id, int level) { return StampCell<std::string>(id, level, "icon_id_"); }
 
 List<Ref<Item>> GrowingStampRecord::GetMaterialList(int id) {
     const int materialID = getMaterialID(id);

@@ -30,7 +30,8 @@ public:
     /// The level that counts: 0 while stamps aren't open to the player, one less while an upgrade runs.
     int getLevel(int id) { return getLevel(id, record()); }
     int getMaterialID(int id);
-    std::string getIconName(int id);
+    std::string getIconName(int id) { return getIconName(id, getLevel(id)); }
+    static std::string getIconName(int id, int level);
     /// What the next upgrade takes.
     List<Ref<Item>> GetMaterialList(int id);
 

@@ -13,6 +13,13 @@ std::string ItemLooks::Points(int hundredths) { return AttributeNumberText(stati
 
 std::string ItemLooks::Gain(int hundredths) { return concat("(+", Points(hundredths), ")"); }
 
+List<std::string> ItemLooks::BonusLines(const AttributeMap& attributes) {
+    List<std::string> lines;
+    for (const auto& [attribute, value] : attributes)
+        if (value > 0) lines.add(concat("[FFE300]", CommonData::ItemAttrToString(attribute), "[-] ", Points(value)));
+    return lines;
+}
+
 List<ItemLooks::AttributeLine> ItemLooks::AttributesOf(const Item& item, int enhanceLevel) {
     Item preview(item.ID);
     preview.SetEnchance(0);

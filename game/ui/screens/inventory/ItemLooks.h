@@ -1,6 +1,6 @@
 #pragma once
 #include "game/data/DataTypes.h"
-#include "game/foundation/Engine.h"
+#include "game/ui/screens/inventory/WindowParts.h"
 
 class Item;
 namespace engine {
@@ -19,6 +19,9 @@ std::string Points(int hundredths);
 /// "(+2.5)" for 250.
 std::string Gain(int hundredths);
 
+/// The name in yellow and the value, for each attribute above 0 of a map in hundredths.
+List<std::string> BonusLines(const AttributeMap& attributes);
+
 /// One attribute of a piece, in hundredths.
 struct AttributeLine {
     std::string name;
@@ -33,13 +36,3 @@ List<std::string> EnchantmentsOf(const Item& piece);
 std::string SkillTip(int skillID);
 
 } // namespace ItemLooks
-
-// These switch a part of a window on or off, and pass over one that the template leaves out.
-
-inline void SetShown(const Ref<SceneObject>& part, bool shown) {
-    if (part) part->setActive(shown);
-}
-
-template<std::derived_from<Component> T> void SetShown(const Ref<T>& part, bool shown) {
-    if (part) part->object().setActive(shown);
-}

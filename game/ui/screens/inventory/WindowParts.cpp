@@ -1,0 +1,16 @@
+#include "game/ui/screens/inventory/WindowParts.h"
+
+#include "engine/animation/Tween.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/ui/framework/CUIManager.h"
+
+void PlayTweens(SceneObject& part) {
+    part.setActive(true);
+    for (const Ref<Tween>& tween : part.allBelow<Tween>()) tween->restart();
+}
+
+bool CanPayCoins(CUIWindow& window, std::int64_t price) {
+    if (ThePlayer().Coin() >= price) return true;
+    CUIManager::ShowNoCoinDialog(&window);
+    return false;
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "game/foundation/Engine.h"
+
+// Small chores that the windows of the bag, the workshop and the relics have in common.
+
+class CUIWindow;
+
+/// Switches a part of a window on or off, and passes over one that the template leaves out.
+inline void SetShown(const Ref<SceneObject>& part, bool shown) {
+    if (part) part->setActive(shown);
+}
+
+template<std::derived_from<Component> T> void SetShown(const Ref<T>& part, bool shown) {
+    if (part) part->object().setActive(shown);
+}
+
+/// Switches the object on, and plays every tween on and below it from its start.
+void PlayTweens(SceneObject& part);
+
+/// False, with the offer to get more, when the player has too few coins. The window hides if the player takes it.
+bool CanPayCoins(CUIWindow& window, std::int64_t price);
+
+constexpr int RowsFor(int entries, int columns) { return (entries + columns - 1) / columns; }
+
+/// For a row of a grid whose children are its cells: calls `fill(cell, entry)` for each cell that has one of the
+/// `count` entries, and switches the others off.
+template<class F> void FillCells(SceneObject& row, int rowIndex, int count, F fill) {
+    int entry = rowIndex * row.children().size();
+    for (const Ref<SceneObject>& cell : row.children()) {
+        cell->setActive(entry < count);
+        if (entry < count) fill(*cell, entry);
+        ++entry;
+    }
+}

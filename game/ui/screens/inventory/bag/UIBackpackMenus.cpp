@@ -1,0 +1,106 @@
+#include "engine/widgets/Widgets.h"
+#include "game/model/items/ItemRankUpManager.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/rules/ItemId.h"
+#include "game/session/Prompts.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/hints/CUIHint.h"
+#include "game/ui/screens/inventory/ItemLooks.h"
+#include "game/ui/screens/inventory/UIEquipment.h"
+#include "game/ui/screens/inventory/bag/UIBackpackSetting.h"
+
+Ref<UIBackpackSetting> UIBackpackSetting::OpenForHero(const Ref<Hero>& hero, int slot) {
+    const Ref<SceneObject> window = TheWindows().ShowWindow(EquipPath, true, true, false);
+    if (!window) return nullptr;
+    const Ref<UIBackpackSetting> bag = window->get<UIBackpackSetting>();
+    bag->isHeroEquiping = true;
+    bag->nowEquipingHero = hero;
+    bag->heroOldPower = hero->Power();
+    bag->partNum = slot;
+    bag->Init();
+    return bag;
+}
+
+void UIBackpackSetting::BindMenus() {
+    for (const List<Ref<Button>>& menu : {PartButtons, SlotButtons})
+        for (int slot = 0; slot < menu.size(); ++slot) menu[slot]->onClick += {this, [this, slot] { ShowSlot(slot); }};
+}
+
+void UIBackpackSetting::ShowSlot(int slot) {
+    defultPartTypeNum = slot;
+    partNum = PartOfSlot(slot);
+    Highlight(isHeroEquiping ? SlotButtons : PartButtons, slot);
+    MakeRightBorder(ItemType::NewEquip, false);
+}
+
+void UIBackpackSetting::HeroEquipingMenu() {
+    menuHeroEquiping->setActive(true);
+    menuEnhance->setActive(false);
+    Title->setText(nowEquipingHero->Name());
+    // The workshop may have raised it since.
+    heroOldPower = nowEquipingHero->Power();
+    SetUIEquipment();
+    if (nowEquipingHero->m_listParts.hasIndex(partNum)) ShowSlot(partNum);
+}
+
+void UIBackpackSetting::SetUIEquipment() {
+    for (int slot = 0; slot < SlotButtons.size(); ++slot)
+        SlotButtons[slot]->object().getBelow<UIEquipment>()->RefreshEquipment(
+            nowEquipingHero->m_listParts[slot]->GetItem());
+}
+
+void UIBackpackSetting::EquipToHero() {
+    const int slot = itemNow->PartType;
+    const bool takesOff = itemNow->belongHero == nowEquipingHero;
+    ThePlayer().HeroEquipPart(nowEquipingHero->m_listParts[slot]->GetItem(), nowEquipingHero->m_iHeroID, slot,
+                              takesOff ? "" : itemNow->ID,
+                              WhileConnecting({this, &UIBackpackSetting::RefreshAfterEquip}), 0, 0, heroOldPower);
+}
+
+void UIBackpackSetting::RefreshAfterEquip() {
+    heroOldPower = nowEquipingHero->Power();
+    SetUIEquipment();
+    RefreshUI();
+}
+
+void UIBackpackSetting::SetRedPoint() {
+    if (!isHeroEquiping) return;
+    MainPlayer& player = ThePlayer();
+    const int heroID = nowEquipingHero->m_iHeroID;
+    const bool isNews = player.HasUnlocked("Enchance") && !player.CheckHintColor(HintType::eEnchance);
+    const bool showsOwnPiece = itemNow && itemNow->belongHero == nowEquipingHero;
+    enhanceRedPoint->SetActiveType(isNews && showsOwnPiece && player.IsHeroEnhanceHint(heroID, defultPartTypeNum));
+    for (int slot = 0; slot < SlotButtons.size(); ++slot)
+        SlotButtons[slot]
+            ->object()
+            .getBelow<CUIHint>(Search::includeInactive)
+            ->SetActiveType(isNews && player.IsHeroEquipHint(heroID, slot));
+}
+
+void UIBackpackSetting::itemRankUpMenu() {
+    itemRankUpPriceLabel->setText(concat(rankUpItem->item_RankUpCoinAmount));
+    ShowChosenCount();
+}
+
+void UIBackpackSetting::ShowChosenCount() {
+    itemRankUpChooseLabel->setText(
+        concat(ThePlayer().itemRankUpManager->itemRankUpChooseList.size(), " / ", rankUpItem->item_RankUpItemAmount));
+}
+
+void UIBackpackSetting::OnItemRankUpOKBtn() {
+    const ItemRankUpManager& rankUp = *ThePlayer().itemRankUpManager;
+    if (rankUp.itemRankUpChooseList.size() < rankUp.maxChoose) return TheWindows().ShowAlertKey("UI510010");
+    if (!CanPayCoins(*this, rankUpItem->item_RankUpCoinAmount)) return;
+
+    const Action send{this, &UIBackpackSetting::SendRankUp};
+    const Action warnFirst{this, [send] { Ask(Translations::text("UI510009"), send); }};
+    const bool losesEnchantments = std::ranges::any_of(rankUp.itemRankUpChooseList, &Item::IsHaveEnchanting);
+    Ask(Translations::text("UI510008"), losesEnchantments ? warnFirst : send);
+}
+
+void UIBackpackSetting::SendRankUp() {
+    ThePlayer().itemRankUpManager->UseItemRankUp({this, [this] {
+                                                      afterRankUpAction.callIfSet();
+                                                      OnUndo();
+                                                  }});
+}

@@ -1,0 +1,139 @@
+#include "game/ui/screens/inventory/bag/UIBackpackSetting.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/model/items/ItemRankUpManager.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/quests/NewGuide.h"
+#include "game/rules/ItemId.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/hints/CUIHint.h"
+#include "game/ui/framework/items/ItemSlot.h"
+#include "game/ui/framework/lists/UIInfiniteScrollBar.h"
+#include "game/ui/framework/lists/UIWrapContent.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/inventory/ItemLooks.h"
+#include "game/ui/screens/inventory/bag/BagDetailPane.h"
+#include "game/ui/screens/inventory/bag/BagListing.h"
+#include "game/ui/screens/tutorial/NewGuideButton.h"
+
+DESCRIBE(UIBackpackSetting, isClickEquip, Pane, WrapContent, scrollBar, ListArea, EmptyPage, Title, ("optional"),
+         MenuList, PartButtons, SlotButtons, BackpackAmount, redpoint, menuEnhance, menuHeroEquiping, ItemSellButton,
+         ItemDetailBtn, Btn_FastSell, Btn_LockEquip, rightMenuEnhance, Btn_equipToHero, itemRankUpOKBtn,
+         itemRankUpNoOKBtn, Lb_BackpackAmount, Lb_Detail, LB_equipToHero, itemRankUpChooseLabel, itemRankUpPriceLabel,
+         enhanceRedPoint, ("private"), partNum, itemNow, isHeroEquiping, nowEquipingHero, heroOldPower, isItemRankUp,
+         afterRankUpAction, m_NowPage, tempList, chooseItemIndex, defultPartTypeNum, rankUpItem)
+
+namespace {
+
+constexpr int bagColumns = 3;
+constexpr float fullListHeight = 456, footerHeight = 60;
+
+/// In the order of the tabs.
+const List<ItemType> bagPages{ItemType::NewEquip, ItemType::Equip, ItemType::Scroll, ItemType::Orb,
+                              ItemType::Consumables};
+
+const ScreenPlug equipmentBagPlug(ScreenLinks::Enhance, [](SceneObject& window) {
+    UIBackpackSetting& bag = *window.get<UIBackpackSetting>();
+    bag.partNum = PartOfSlot(Hero::PartType::Head);
+    bag.Init();
+});
+
+} // namespace
+
+void UIBackpackSetting::Initialize() {
+    for (int tab = 0; tab < MenuList.size(); ++tab)
+        MenuList[tab]->onClick += {this, [this, tab] { MakeRightBorder(bagPages[tab], false); }};
+    BindActions();
+    BindMenus();
+}
+
+void UIBackpackSetting::whenStarted() {
+    // The plain bag needs nothing from its opener, who may therefore leave it at opening it.
+    if (!tempList && !isClickEquip) Init();
+}
+
+void UIBackpackSetting::Init(const Ref<Item>& pieceToRankUp) {
+    if (pieceToRankUp) ThePlayer().itemRankUpManager->mainItem = rankUpItem = pieceToRankUp;
+    if (!isClickEquip) return MakeRightBorder(ItemType::Equip, true);
+    if (isItemRankUp) itemRankUpMenu();
+    if (isHeroEquiping) HeroEquipingMenu();
+    else ShowSlot(PartSlotOf(partNum));
+}
+
+bool UIBackpackSetting::OnUndo() {
+    ThePlayer().UpdateHintColor(HintType::eItemBag, "eItemBag");
+    TheWindows().UpdateHintUI(HintType::eItemBag);
+    return CUIWindow::OnUndo();
+}
+
+void UIBackpackSetting::MakeRightBorder(ItemType itemtype, bool refresh) {
+    if (itemtype == m_NowPage && itemtype != ItemType::NewEquip && !refresh) return;
+    m_NowPage = itemtype;
+    tempList = make<BagListing>(BagListing::Filter{itemtype, isClickEquip ? partNum : 0, nowEquipingHero, rankUpItem});
+
+    chooseItemIndex = isHeroEquiping ? tempList->IndexOfPieceOn(nowEquipingHero) : tempList->size() > 0 ? 0 : -1;
+
+    Highlight(MenuList, bagPages.indexOf(itemtype));
+    ResetPanel();
+    WrapContent->ShowEntries(RowsFor(tempList->size(), bagColumns), {this, &UIBackpackSetting::FillRow});
+    scrollBar->Reposition();
+    MakeLeftBorder(chooseItemIndex >= 0 ? tempList->At(chooseItemIndex) : nullptr);
+}
+
+void UIBackpackSetting::Highlight(const List<Ref<Button>>& buttons, int chosen) {
+    for (int i = 0; i < buttons.size(); ++i)
+        buttons[i]->setNormalSprite(i == chosen ? "ID_button_p07a_1" : "ID_button_p07a");
+}
+
+void UIBackpackSetting::ResetPanel() {
+    const bool listsPieces = m_NowPage == ItemType::NewEquip;
+    ListArea->setHeight(listsPieces ? fullListHeight - footerHeight : fullListHeight);
+    EmptyPage->setActive(tempList->size() == 0);
+    SetShown(BackpackAmount, listsPieces);
+    if (!BackpackAmount || !listsPieces) return;
+
+    const MainPlayer& player = ThePlayer();
+    Lb_BackpackAmount->setText(concat(player.GetEquipItemBagNow(), "/", player.GetEquipItemBagMax()));
+    redpoint->setActive(!player.IsNewEquipItemBagNotFull());
+}
+
+void UIBackpackSetting::FillRow(SceneObject& row, int rowIndex) {
+    FillCells(row, rowIndex, tempList->size(),
+              [this](SceneObject& cell, int index) { MakeButton(*cell.get<ItemSlot>(), index); });
+}
+
+void UIBackpackSetting::MakeButton(ItemSlot& cell, int index) {
+    const Ref<Item> item = tempList->At(index);
+    cell.SetItem(item, false, item->Type == ItemType::NewEquip ? ItemSlotType::Info : ItemSlotType::None, false,
+                 isClickEquip);
+    SetShown(cell.chooseSprite, index == chooseItemIndex);
+    SetShown(cell.chooseRankUp, isItemRankUp && ThePlayer().itemRankUpManager->itemRankUpChooseList.contains(item));
+
+    const bool isAnothers = isHeroEquiping && item->belongHero && item->belongHero != nowEquipingHero;
+    const bool isUnwearable = isHeroEquiping && !item->belongHero && !BagListing::CanWear(*nowEquipingHero, *item);
+    cell.Gray(isAnothers || isUnwearable, true, isUnwearable);
+
+    Event<void()>& onClick = cell.object().get<Button>()->onClick;
+    onClick.clear();
+    if (!isAnothers && !isUnwearable) onClick += {this, [this, &cell, index] { OnCell(cell, index); }};
+    if (NewGuide::Instance()->IsNewGuide())
+        NewGuideButton::AddNewGuideButton(cell.object(), "HeroItem", "", item->ID, m_Panel);
+}
+
+void UIBackpackSetting::OnCell(ItemSlot& cell, int index) {
+    chooseItemIndex = index;
+    for (const Ref<ItemSlot>& each : WrapContent->object().allBelow<ItemSlot>(Search::includeInactive))
+        SetShown(each->chooseSprite, each.get() == &cell);
+    MakeLeftBorder(cell.m_item);
+    if (!isItemRankUp) return;
+    cell.ItemRankUpChoose(rankUpItem);
+    ShowChosenCount();
+}
+
+void UIBackpackSetting::MakeLeftBorder(const Ref<Item>& item) {
+    using enum BagDetailPane::Depth;
+    itemNow = item;
+    Pane->Show(item, isHeroEquiping ? onHero : isClickEquip ? equipment : plain);
+    OfferActions();
+    SetRedPoint();
+}
