@@ -29,6 +29,19 @@ struct EnhanceStep {
     int batchSize; ///< the attempts of one fast enhancement
 };
 
+/// Each of these settings names an item and the percent by which it betters the chance of an attempt.
+inline constexpr std::array hammerSettings{"EnhanceHammer1", "EnhanceHammer2", "EnhanceHammer3"};
+
+/// The rows of the table "enchanting" that a piece of that slot and rank can roll.
+inline List<int> EnchantmentsFor(GameTables& tables, int slot, int rank) {
+    List<int> allowed = tables.mEnchantingTable.GetIDList();
+    allowed.removeIf([&](int id) {
+        const TableRow row = tables.mEnchantingTable.Row(id);
+        return row.Get(concat("Part", slot), 0) != 1 || row.Get(concat("Rank", rank), 0) != 1;
+    });
+    return allowed;
+}
+
 /// The share of the coins spent on enhancing that a sale gives back.
 inline int EnhancingRefund(GameTables& tables, int enhanceLevel, int ratePercent) {
     std::int64_t spent = 0;

@@ -1,6 +1,8 @@
 #include "game/data/DataTypes.h"
+#include "game/rules/Enhancing.h"
 #include "game/rules/ItemId.h"
 #include "server/Ledger.h"
+#include "server/Piece.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
@@ -8,29 +10,6 @@
 namespace server::equipment {
 
 namespace {
-
-/// A piece that a request is about: in a hero's part slot, or in the bag when the hero is 0.
-struct Piece {
-    std::string id;
-    int heroId;
-    int slot;
-
-    bool isThere(Call& call) const {
-        if (itemRow(id).Get("Item_Type", ItemType::None) != ItemType::NewEquip) return false;
-        if (heroId == 0) return amountOf(call, id) > 0;
-        const ValueList& parts = heroOf(call, heroId).list("parts");
-        return parts.hasIndex(slot) && parts[slot] == id;
-    }
-
-    void become(Call& call, const std::string& newId) const {
-        if (heroId != 0) {
-            heroOf(call, heroId).list("parts")[slot] = newId;
-        } else {
-            take(call, id, 1);
-            addToBag(call, newId, 1);
-        }
-    }
-};
 
 bool fitsSlot(int heroId, int slot, const TableRow& item) {
     constexpr std::array slotNames{"Head", "Body", "Shoes", "RightHand", "LeftHand", "Accessories"};
@@ -71,22 +50,11 @@ void payForRoll(Call& call, int rank) {
     }
 }
 
-/// Those that the piece's slot and rank allow. All are equally likely.
-List<int> enchantmentsFor(const ItemId& piece) {
-    const int slot = PartSlotOf(itemRow(piece.tableID).Get("EquipType", 0));
-    List<int> allowed = tables().mEnchantingTable.GetIDList();
-    allowed.removeIf([&](int id) {
-        const TableRow row = tables().mEnchantingTable.Row(id);
-        return row.Get(concat("Part", slot), 0) != 1 || row.Get(concat("Rank", piece.rank), 0) != 1;
-    });
-    return allowed;
-}
-
 Value rollEnchantments(Call& call) {
     const Piece piece{call.text("itemID"), call.integer("heroID"), call.integer("partIndex")};
     if (!piece.isThere(call)) refuse(notAllowed);
     ItemId rolled = ItemId::Of(piece.id);
-    const List<int> allowed = enchantmentsFor(rolled);
+    const List<int> allowed = EnchantmentsFor(tables(), PartSlotOf(itemRow(piece.id).Get("EquipType", 0)), rolled.rank);
     if (allowed.empty()) return ValueMap{{"enchantingString", ""}};
 
     payForRoll(call, rolled.rank);
@@ -116,7 +84,8 @@ void takeRankUpMaterials(Call& call, int tableId, int needed) {
     if (call.has(concat("materialItemID", needed))) refuseRankUp(wrongPieces);
     for (int i = 0; i < needed; ++i) {
         const std::string materialId = call.body()[concat("materialItemID", i)].text();
-        if (itemRow(materialId).Get("Item_RankUpItemID", 0) != tableId || amountOf(call, materialId) < 1)
+        if (itemRow(materialId).Get("Item_RankUpItemID", 0) != tableId || amountOf(call, materialId) < 1 ||
+            ItemId::Of(materialId).lock != 0)
             refuseRankUp(wrongPieces);
         take(call, materialId, 1);
     }

@@ -5,6 +5,7 @@ import hud_world
 from icons import CURRENCIES, FEATURES, ICONS
 from kit import *
 import lobby_sprites
+from workshop import WORKSHOP
 
 GRADE_NAMES = ("white", "green", "blue", "purple", "gold", "red")
 
@@ -162,6 +163,7 @@ SPRITES = {
     "stamp_agi": badge("wingfoot", GREEN, 88),
     "stamp_int": badge("spell-book", BLUE, 88),
     "stamp_vit": badge("heart-shield", DAWN, 88),
+    **WORKSHOP,
     **{f"guild_frame{step}": grade_frame(ramp, step) for step, ramp in enumerate((BRONZE, SILVER, GOLD), 1)},
     "chess_light": panel(CREAM, "#efd9ac", GOLD[2], radius=3),
     "chess_dark": panel(ROYAL[1], ROYAL[2], GOLD[2], radius=3),

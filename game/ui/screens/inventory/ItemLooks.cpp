@@ -1,13 +1,39 @@
 #include "game/ui/screens/inventory/ItemLooks.h"
 
 #include "engine/render/Texture.h"
+#include "engine/widgets/Widgets.h"
 #include "game/assets/ReadAssetFile.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/items/ItemSlot.h"
+
+namespace {
+
+std::string yellowName(ItemAttribute attribute) {
+    return concat("[FFE300]", CommonData::ItemAttrToString(attribute), "[-]");
+}
+
+/// Worked out on a copy, so that a preview changes nothing.
+AttributeMap attributesAt(const Item& item, int enhanceLevel) {
+    Item preview(item.ID);
+    preview.SetEnchance(enhanceLevel);
+    return preview.GetAttrOnlyEquiping(0);
+}
+
+} // namespace
 
 Ref<Texture> ItemLooks::IconOf(const Item& item) { return ReadAssetFile::Load<Texture>("Texture/Icon/" + item.Icon); }
 
 std::string ItemLooks::FrameOf(const Item& item) { return "iconframe_" + item.Quality(); }
+
+void ItemLooks::ShowNeeded(ItemSlot& cell, const Ref<Item>& material, bool showTip) {
+    const bool isShort = ThePlayer().GetItemAmountByID(material->tableID) < material->Amount;
+    cell.SetItem(material, showTip, ItemSlotType::None, true);
+    cell.Gray(isShort);
+    if (isShort) cell.ItemAmount->setText(concat(CUIManager::redlb, cell.ItemAmount->text()));
+}
 
 std::string ItemLooks::Points(int hundredths) { return AttributeNumberText(static_cast<float>(hundredths) / 100); }
 
@@ -16,22 +42,29 @@ std::string ItemLooks::Gain(int hundredths) { return concat("(+", Points(hundred
 List<std::string> ItemLooks::BonusLines(const AttributeMap& attributes) {
     List<std::string> lines;
     for (const auto& [attribute, value] : attributes)
-        if (value > 0) lines.add(concat("[FFE300]", CommonData::ItemAttrToString(attribute), "[-] ", Points(value)));
+        if (value > 0) lines.add(concat(yellowName(attribute), " ", Points(value)));
     return lines;
 }
 
-List<ItemLooks::AttributeLine> ItemLooks::AttributesOf(const Item& item, int enhanceLevel) {
-    Item preview(item.ID);
-    preview.SetEnchance(0);
-    const AttributeMap plain = preview.GetAttrOnlyEquiping(0);
-    preview.SetEnchance(enhanceLevel);
-
-    List<AttributeLine> lines;
-    for (const auto& [attribute, value] : preview.GetAttrOnlyEquiping(0)) {
-        const int base = plain.valueOr(attribute);
-        if (value > 0) lines.add({CommonData::ItemAttrToString(attribute), base, value - base});
+std::string ItemLooks::AttributeSheet(const Item& item, std::string_view afterName) {
+    List<std::string> lines;
+    const AttributeMap enhanced = attributesAt(item, item.iBonus);
+    for (const auto& [attribute, base] : attributesAt(item, 0)) {
+        lines.add(concat(yellowName(attribute), afterName, Points(base)));
+        if (item.Type == ItemType::NewEquip)
+            lines.back() += concat(" [B9F291]", Gain(enhanced.at(attribute) - base), "[-]");
     }
-    return lines;
+    return join(lines, "\n");
+}
+
+std::string ItemLooks::NextLevelSheet(const Item& piece) {
+    List<std::string> lines;
+    const AttributeMap now = attributesAt(piece, piece.iBonus), next = attributesAt(piece, piece.iBonus + 1);
+    for (const auto& [attribute, base] : attributesAt(piece, 0)) {
+        lines.add(concat(yellowName(attribute), "\n", Gain(now.at(attribute) - base)));
+        if (!piece.IsMaxEnchanceLevel()) lines.back() += concat(" → [B9F291]", Gain(next.at(attribute) - base), "[-]");
+    }
+    return join(lines, "\n");
 }
 
 List<std::string> ItemLooks::EnchantmentsOf(const Item& piece) {
@@ -39,6 +72,7 @@ List<std::string> ItemLooks::EnchantmentsOf(const Item& piece) {
     if (!piece.IsHaveEnchanting()) return lines;
     for (const auto& [attribute, value] : piece.GetOnlyEnchantingAttr())
         lines.add(CommonData::ItemAttrToString(attribute) + Gain(value));
+    if (piece.enchantingSkill > 0) lines.add(SkillTip(piece.enchantingSkill));
     return lines;
 }
 

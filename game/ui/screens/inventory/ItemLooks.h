@@ -3,6 +3,7 @@
 #include "game/ui/screens/inventory/WindowParts.h"
 
 class Item;
+class ItemSlot;
 namespace engine {
 class Texture;
 }
@@ -14,6 +15,9 @@ Ref<Texture> IconOf(const Item& item);
 /// The name of its frame's sprite.
 std::string FrameOf(const Item& item);
 
+/// Shows a material with the amount needed: grey, and with the amount in red, when the player has less.
+void ShowNeeded(ItemSlot& cell, const Ref<Item>& material, bool showTip);
+
 /// "2.5" for 250.
 std::string Points(int hundredths);
 /// "(+2.5)" for 250.
@@ -22,15 +26,11 @@ std::string Gain(int hundredths);
 /// The name in yellow and the value, for each attribute above 0 of a map in hundredths.
 List<std::string> BonusLines(const AttributeMap& attributes);
 
-/// One attribute of a piece, in hundredths.
-struct AttributeLine {
-    std::string name;
-    int base;
-    int bonus; ///< what enhancing adds
-};
-/// Those that it would have at that enhance level, without its enchantments.
-List<AttributeLine> AttributesOf(const Item& item, int enhanceLevel);
-/// "Attack(+3)" for each attribute that its enchantments raise.
+/// A line for each attribute, enchantments aside; for a piece with what enhancing adds in brackets.
+std::string AttributeSheet(const Item& item, std::string_view afterName = "  ");
+/// What enhancing adds to each attribute now, and will add at the next level if there is one.
+std::string NextLevelSheet(const Item& piece);
+/// "Attack(+3)" for each attribute that its enchantments raise, and then the tip of the skill that they grant.
 List<std::string> EnchantmentsOf(const Item& piece);
 /// What a skill of a suit or of enchantments does.
 std::string SkillTip(int skillID);

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/foundation/Engine.h"
+#include "game/model/HintTypes.h"
 
 // Small chores that the windows of the bag, the workshop and the relics have in common.
 
@@ -19,6 +20,23 @@ void PlayTweens(SceneObject& part);
 
 /// False, with the offer to get more, when the player has too few coins. The window hides if the player takes it.
 bool CanPayCoins(CUIWindow& window, std::int64_t price);
+
+/// Puts out a red dot until there is something new. `marker` is the name of its kind.
+void MarkHintSeen(HintType kind, const std::string& marker);
+
+/// Has the grid on that object, if there is one, close the gaps of children that were switched off.
+void Rearrange(const SceneObject& parent);
+
+/// For a fixed row of cells with one parent: calls `fill(cell, entry)` for as many entries as fit, and switches the
+/// other cells off.
+template<class Cell, class Entry, class F>
+void FillRowOf(const List<Ref<Cell>>& cells, const List<Entry>& entries, F fill) {
+    for (int i = 0; i < cells.size(); ++i) {
+        SetShown(cells[i], entries.hasIndex(i));
+        if (entries.hasIndex(i)) fill(*cells[i], entries[i]);
+    }
+    Rearrange(*cells.front()->object().parent());
+}
 
 constexpr int RowsFor(int entries, int columns) { return (entries + columns - 1) / columns; }
 

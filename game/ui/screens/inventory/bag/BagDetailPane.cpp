@@ -2,6 +2,7 @@
 
 #include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/layout/TableLayout.h"
 #include "game/assets/ReadAssetFile.h"
 #include "game/assets/localization/FillText.h"
 #include "game/model/items/Item.h"
@@ -10,8 +11,8 @@
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
 
-DESCRIBE(BagDetailPane, leftItemSlot, ItemName, ItemNumber, ItemLevel, ItemSellPrice, belongHeroTexture, NoItem, Content,
-         Notes, itemTime, ItemCombineNumber, ItemAttr, Lb_Describe, enchantingTitleLabel, enchantingDataLabel,
+DESCRIBE(BagDetailPane, leftItemSlot, ItemName, ItemNumber, ItemLevel, ItemSellPrice, belongHeroTexture, NoItem,
+         Content, Notes, itemTime, ItemCombineNumber, ItemAttr, Lb_Describe, enchantingTitleLabel, enchantingDataLabel,
          suitNameLabel, suitDetailLabel, suitDetailNotHaveLabel, Lb_Describe2, suitMemberSlot)
 
 namespace {
@@ -22,15 +23,6 @@ constexpr int secretSuitSkill = 8100001;
 void writeNote(Label& note, const std::string& text) {
     note.setText(text);
     note.object().setActive(!text.empty());
-}
-
-std::string attributeNote(const Item& item) {
-    List<std::string> lines;
-    for (const auto& [name, base, bonus] : ItemLooks::AttributesOf(item, item.iBonus)) {
-        lines.add(concat("[FFE300]", name, "[-]  ", ItemLooks::Points(base)));
-        if (item.Type == ItemType::NewEquip) lines.back() += concat(" [B9F291]", ItemLooks::Gain(bonus), "[-]");
-    }
-    return join(lines, "\n");
 }
 
 bool wearsPiece(const Hero& hero, int tableID) {
@@ -79,7 +71,7 @@ void BagDetailPane::ShowNotes(const Item& item) {
     const int needed = isShard ? item.CombineMaterial.values().front() : 0;
     writeNote(*ItemCombineNumber, needed < 1 ? "" : FillText("UI50007", {{"%amount", needed}}));
 
-    writeNote(*ItemAttr, attributeNote(item));
+    writeNote(*ItemAttr, ItemLooks::AttributeSheet(item));
     writeNote(*Lb_Describe, ItemAttr->text().empty() ? item.EffectInfo : "");
     writeNote(*Lb_Describe2, item.Descript != Lb_Describe->text() ? item.Descript : "");
 }
@@ -94,8 +86,7 @@ std::string BagDetailPane::SetTimer(DateTime delTime) {
 }
 
 void BagDetailPane::ShowEnchantments(const Item& item, Depth depth) {
-    List<std::string> lines = depth == Depth::plain ? List<std::string>() : ItemLooks::EnchantmentsOf(item);
-    if (!lines.empty() && item.enchantingSkill > 0) lines.add(ItemLooks::SkillTip(item.enchantingSkill));
+    const List<std::string> lines = depth == Depth::plain ? List<std::string>() : ItemLooks::EnchantmentsOf(item);
     SetShown(enchantingTitleLabel, !lines.empty());
     writeNote(*enchantingDataLabel, join(lines, "\n"));
 }

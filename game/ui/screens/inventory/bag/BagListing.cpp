@@ -1,6 +1,7 @@
 #include "game/ui/screens/inventory/bag/BagListing.h"
 
 #include "game/data/CommonData.h"
+#include "game/foundation/containers/Algorithms.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
@@ -77,9 +78,9 @@ void BagListing::Sort() {
         return std::tuple(entry.standing, entry.source->iRank, entry.source->UseLevel, entry.source->iBonus);
     };
     const bool listsPieces = filter.page == ItemType::NewEquip;
-    if (filter.page == ItemType::Equip) std::ranges::stable_sort(entries, std::greater(), byID);
-    else if (!listsPieces) std::ranges::stable_sort(entries, std::less(), byID);
-    if (listsPieces || !lessonItems.empty()) std::ranges::stable_sort(entries, std::greater(), byWorth);
+    if (filter.page == ItemType::Equip) Algorithms::SortList::SortDescending(entries, byID);
+    else if (!listsPieces) Algorithms::SortList::Sort(entries, byID);
+    if (listsPieces || !lessonItems.empty()) Algorithms::SortList::SortDescending(entries, byWorth);
 }
 
 int BagListing::IndexOfPieceOn(const Ref<Hero>& hero) const {

@@ -147,5 +147,5 @@ void UIBackpackSetting::RefreshLockEquip() {
 void UIBackpackSetting::OnEnhanceButton() {
     if (!ThePlayer().HasUnlocked("Enchance")) return TheWindows().ShowSystemLock("Enchance");
     if (const Ref<UIEnchanceAdd> workshop = TheWindows().ShowWindow<UIEnchanceAdd>(withBack | withTopBar))
-        workshop->Init(itemNow->PartType, itemNow, this, isHeroEquiping ? itemNow->PartType : partNum, partNum);
+        workshop->Init(itemNow, this, isHeroEquiping ? itemNow->PartType : partNum);
 }

@@ -36,6 +36,8 @@ void UIBackpackSetting::ShowSlot(int slot) {
 void UIBackpackSetting::HeroEquipingMenu() {
     menuHeroEquiping->setActive(true);
     menuEnhance->setActive(false);
+    SetShown(Btn_equipToHero, true);
+    rightMenuEnhance->setNormalSprite("button_secondary");
     Title->setText(nowEquipingHero->Name());
     // The workshop may have raised it since.
     heroOldPower = nowEquipingHero->Power();

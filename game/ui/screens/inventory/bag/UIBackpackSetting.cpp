@@ -61,8 +61,7 @@ void UIBackpackSetting::Init(const Ref<Item>& pieceToRankUp) {
 }
 
 bool UIBackpackSetting::OnUndo() {
-    ThePlayer().UpdateHintColor(HintType::eItemBag, "eItemBag");
-    TheWindows().UpdateHintUI(HintType::eItemBag);
+    MarkHintSeen(HintType::eItemBag, "eItemBag");
     return CUIWindow::OnUndo();
 }
 

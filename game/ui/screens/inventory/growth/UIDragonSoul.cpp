@@ -35,13 +35,10 @@ void UIDragonSoul::Initialize() {
     const List<Ref<DragonSoulStage>> stages = m_dictDragonSoulstage.values();
     for (const Ref<DragonSoulStage>& stage : stages) SumUp(*stage);
 
-    for (int i = 0; i < m_listDragonSoulBlock.size(); ++i) {
-        const Ref<UIBlock_DragonSoul>& block = m_listDragonSoulBlock[i];
-        SetShown(block, stages.hasIndex(i));
-        if (!stages.hasIndex(i)) continue;
-        block->SetBlock(*stages[i]);
-        block->m_btnAll->onClick += {this, [this, stage = stages[i]] { goStage(*stage); }};
-    }
+    FillRowOf(m_listDragonSoulBlock, stages, [this](UIBlock_DragonSoul& block, const Ref<DragonSoulStage>& stage) {
+        block.SetBlock(*stage);
+        block.m_btnAll->onClick += {this, [this, stage] { goStage(*stage); }};
+    });
     m_btnCollection->onClick += {this, &UIDragonSoul::ShowTotal};
 }
 
@@ -75,7 +72,8 @@ void UIDragonSoul::SumUp(DragonSoulStage& stage) {
 }
 
 void UIDragonSoul::goStage(const DragonSoulStage& stage) {
-    if (const auto window = TheWindows().ShowWindow<UIDragonSoulOnStage>(soulPage)) window->OnStage(stage.m_dictSoulData);
+    if (const auto window = TheWindows().ShowWindow<UIDragonSoulOnStage>(soulPage))
+        window->OnStage(stage.m_dictSoulData);
 }
 
 void UIDragonSoul::ShowTotal() {
@@ -83,7 +81,6 @@ void UIDragonSoul::ShowTotal() {
 }
 
 bool UIDragonSoul::OnUndo() {
-    ThePlayer().UpdateHintColor(HintType::eDragonSoul, "eDragonSoul");
-    TheWindows().UpdateHintUI(HintType::eDragonSoul);
+    MarkHintSeen(HintType::eDragonSoul, "eDragonSoul");
     return CUIWindow::OnUndo();
 }

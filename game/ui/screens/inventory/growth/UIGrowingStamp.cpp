@@ -37,7 +37,7 @@ void UIStamp::Init(const GrowingStamp& stamp) {
     GrowingStampRecord& stamps = *ThePlayer().growingStampRecord;
     id = stamp.id;
     level = stamp.level;
-    Title->setText(concat(stamp.getName(), " LV: ", level));
+    Title->setText(concat(stamp.getName(), "\nLV: ", level));
     Title2->setText(stamp.getName());
     Icon->setSprite(stamps.getIconName(id));
     statuslabel->setText(stamp.getAttrString());
@@ -57,12 +57,8 @@ void UIStamp::Init(const GrowingStamp& stamp) {
 }
 
 void UIStamp::setItem(const List<Ref<Item>>& list) {
-    for (int i = 0; i < slotList.size(); ++i) {
-        SetShown(slotList[i], list.hasIndex(i));
-        if (!list.hasIndex(i)) continue;
-        slotList[i]->SetItem(list[i], true, ItemSlotType::None, true);
-        slotList[i]->Gray(ThePlayer().GetItemAmountByID(list[i]->ID) < list[i]->Amount);
-    }
+    FillRowOf(slotList, list,
+              [](ItemSlot& cell, const Ref<Item>& material) { ItemLooks::ShowNeeded(cell, material, true); });
 }
 
 void UIStamp::onBtn() {

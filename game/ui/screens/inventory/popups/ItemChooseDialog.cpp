@@ -46,7 +46,7 @@ void ItemChooseDialog::Init(const List<Ref<Item>>& itemList, bool canChoose, boo
         const Ref<ItemSlot> cell = itemSlotList.add(ItemSlot::Create(grid));
         cell->object().name = concat("Choice", index);
         cell->SetItem(item, true, showAmount ? ItemSlotType::None : ItemSlotType::Info, true);
-        if (canChoose) cell->object().get<Button>()->onClick += {this, [this, index] { ChooseItem(index); }};
+        if (canChoose) cell->object().get<Button>()->onClick.set({this, [this, index] { ChooseItem(index); }});
     }
     grid->get<GridLayout>()->arrange();
     sv->scrollToStart();

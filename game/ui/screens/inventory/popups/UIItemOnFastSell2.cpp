@@ -39,10 +39,7 @@ void UIItemOnFastSell2::SetData(const RankChoice& ranks, int level) {
 
     const Proceeds proceeds = sale.Value();
     Label_Price->setText(concat(proceeds.coins));
-    for (int i = 0; i < Materials.size(); ++i) {
-        SetShown(Materials[i], proceeds.materials.hasIndex(i));
-        if (proceeds.materials.hasIndex(i)) Materials[i]->SetItem(proceeds.materials[i]);
-    }
+    FillRowOf(Materials, proceeds.materials, [](ItemSlot& cell, const Ref<Item>& material) { cell.SetItem(material); });
 }
 
 void UIItemOnFastSell2::SellItems() {

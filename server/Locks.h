@@ -1,0 +1,12 @@
+#pragma once
+#include "server/Call.h"
+
+namespace server {
+
+/// Whether the player has the level and the stage that the feature's row in "system_open_level" asks for. A feature
+/// without a row is open.
+bool isFeatureOpen(Call& call, std::string_view feature);
+/// Refuses unless it is.
+void requireOpen(Call& call, std::string_view feature);
+
+} // namespace server
