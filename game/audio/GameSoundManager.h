@@ -41,6 +41,9 @@ public:
     Ref<AudioObject> PlaySoundCrossSE(std::string_view name, float delay = 0) { return PlaySoundSE(name, delay); }
     Ref<AudioObject> PlayVoice(std::string_view name, float delay = 0, bool loop = false);
     Ref<AudioObject> PlaySoundVoice(std::string_view name, float delay = 0) { return PlayVoice(name, delay); }
+    void PlayVoiceUnlessPlaying(std::string_view name) {
+        if (!IsPlaySoundVoice(name)) PlayVoice(name);
+    }
     /// An announcer's line; all other sounds step back while it plays.
     Ref<AudioObject> PlaySoundSystemVoice(std::string_view name, float delay = 0);
 

@@ -18,7 +18,11 @@ Value buyMoney(Call& call) {
     return ValueMap{{"result", true}};
 }
 
-const Routes routes{{"player/BuyMoney", buyMoney}};
+Value checkBuyMoney(Call& call) {
+    return withGems(call, {{"times", todayOf(call, "exchanges").number(concat(call.integer("buytype")))}});
+}
+
+const Routes routes{{"player/BuyMoney", buyMoney}, {"player/checkBuyMoney", checkBuyMoney}};
 
 } // namespace
 

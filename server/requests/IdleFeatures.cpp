@@ -30,18 +30,6 @@ Value noSeason(Call&) {
     return ValueMap{{"Aram", ranked}, {"Guild", ValueMap{{"State", 1}}}};
 }
 
-Value noFeaturedDraw(Call&) {
-    return ValueList{ValueMap{{"BigIcon", ""},
-                              {"SmallIcon", ""},
-                              {"BigContent", ""},
-                              {"BigStartTime", 0},
-                              {"BigEndTime", 0},
-                              {"SettingEndTime", 0},
-                              {"index", 0},
-                              {"GachaSetting", ""}},
-                     ValueMap{{"Normal", 0}, {"NormalCount", 0}, {"Gem", 0}}};
-}
-
 Value isOpen(Call&) { return ValueMap{{"State", "OK"}}; }
 
 Value noExpedition(Call&) {
@@ -74,7 +62,6 @@ const Routes routes{
     {"arena/loadformationpvp", nothing},
     {"arena/checknewlog", nothing},
 
-    {"gacha/checkdailyhero", noFeaturedDraw},
     {"fighting/endlessinstanceinit", isOpen},
     {"fighting/loadExpedition", noExpedition},
     {"mine/getmineperson", nothing},

@@ -5,6 +5,7 @@
 #include "server/Ledger.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
+#include "server/Treasure.h"
 
 namespace server::items {
 
@@ -64,24 +65,8 @@ Value shareExpItem(Call& call) {
     return ValueMap();
 }
 
-/// Equipment carries its rank in its id.
-std::string idOfTreasure(const TableRow& treasure) {
-    const int tableId = treasure.Get("Drop_ItemID", 0), rank = treasure.Get("DropMaxQuality", 0);
-    const bool isRanked = rank > 0 && typeOf(concat(tableId)) == ItemType::NewEquip;
-    return isRanked ? ItemId{.tableID = tableId, .rank = rank}.ToText() : concat(tableId);
-}
-
 List<TableRow> treasuresOf(std::string_view boxId) {
     return tables().mTreasureListTable.GetDataList(itemRow(boxId).Get("Item_ExtentionValue", 0));
-}
-
-TableRow drawTreasure(const List<TableRow>& treasures) {
-    int totalWeight = 0;
-    for (const TableRow& treasure : treasures) totalWeight += treasure.Get("DropWeight", 0);
-    int lot = Random::shared().range(0, totalWeight);
-    for (const TableRow& treasure : treasures)
-        if ((lot -= treasure.Get("DropWeight", 0)) < 0) return treasure;
-    throw Fault("A treasure box has nothing to draw.");
 }
 
 Value openBoxes(Call& call, std::string_view boxId, int count) {

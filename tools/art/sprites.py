@@ -168,6 +168,10 @@ SPRITES = {
     "chess_light": panel(CREAM, "#efd9ac", GOLD[2], radius=3),
     "chess_dark": panel(ROYAL[1], ROYAL[2], GOLD[2], radius=3),
     "shop_keeper": badge("wizard-face", TEAL, 96),
+    **{f"shop_keeper_{name}": badge(face, ramp, 96) for name, face, ramp in (
+        ("night", "cowled", PURPLE), ("siege", "dwarf-face", BRONZE), ("arena", "spartan-helmet", RED),
+        ("expedition", "woman-elf-face", GREEN), ("guild", "monk-face", BLUE), ("wish", "witch-face", ROSE))},
+    "ID_UI_p234_b": tab((GREY[2], NIGHT, INK), GREY[2]),
 
     # Names that the game's code sets.
     "google02_1": badge("gamepad", GREEN, 56),

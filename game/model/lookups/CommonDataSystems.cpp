@@ -4,6 +4,7 @@
 #include "game/model/quests/LevelGiftData.h"
 #include "game/model/store/Product.h"
 #include "game/model/store/StoreIAP.h"
+#include "game/rules/ShopRules.h"
 
 int CommonData::SystemOpenLevel(std::string_view systemLabel) {
     return mSystemOpenLevelTable.GetValue(systemLabel, "Level", 0);
@@ -24,16 +25,7 @@ bool CommonData::IsSystemOpen(int level, std::string_view systemLabel) {
 
 bool CommonData::IsShopOpen(int id) { return IsSystemOpen(ThePlayer().Level(), GetShopSystemLabel(id)); }
 
-std::string CommonData::GetShopSystemLabel(int id) {
-    switch (id) {
-    case 3: return "ARAM";
-    case 4: return "PVP";
-    case 5: return "Expedition";
-    case 6: return "Guild";
-    case 7: return "Gacha";
-    default: return "Shop";
-    }
-}
+std::string CommonData::GetShopSystemLabel(int id) { return std::string(FeatureOfShop(id)); }
 
 List<std::string> CommonData::GetSystemOpen(int stageID) {
     List<std::string> opened;

@@ -81,3 +81,7 @@ Routine AnimationExtensions::PlayAndDelayCall(Player animation, std::string anim
 Routine AnimationExtensions::PlayWithGacha(Player animation, std::string animName, Action onComplete) {
     return PlayWithOptions(animation, std::move(animName), std::move(onComplete));
 }
+
+Routine AnimationExtensions::PlayToEnd(Player animation, std::string animName) {
+    return PlayWithOptions(animation, std::move(animName), [] {});
+}

@@ -28,4 +28,6 @@ public:
     static Routine PlayAndDelayCall(Player animation, std::string animName, float delay, Action onDelay,
                                     Action onComplete = {});
     static Routine PlayWithGacha(Player animation, std::string animName, Action onComplete);
+    /// For `co_await` in a routine. The others end at once when they have nobody to call.
+    static Routine PlayToEnd(Player animation, std::string animName);
 };

@@ -21,11 +21,6 @@ constexpr int arenaTeam = 2, twoDeviceTeam = 4, newAramTeam = 5, mineTeam = 8, n
 /// The "errorcode" of a refused entry.
 enum Refusal { notInGuild = 5, modeClosed = 6, mercenaryGone = 8, eventOver = 1013 };
 
-void SendToTheBag() {
-    TheWindows().HideLastWindow(ScreenLinks::Enhance.path);
-    ScreenLinks::Enhance.Open(ShowWindowParam::eMask | ShowWindowParam::eBack);
-}
-
 void CloseTwoWindows() {
     TheWindows().CloseLastWindow();
     TheWindows().CloseLastWindow();
@@ -66,7 +61,7 @@ void BattleInfo::ForgetLastBattle() {
 }
 
 void BattleInfo::EnterInstance(int LevelID, const Action& action, bool bag) {
-    if (bag && !ThePlayer().IsNewEquipItemBagNotFull()) return Tell(Translations::text("UI50029"), SendToTheBag);
+    if (bag && !CUIManager::CheckEquipmentBag()) return;
     ForgetLastBattle();
     MaxAutoSpeed = ThePlayer().GetVIPService("AutoSpeed");
     ModelRequest("fighting/enterinstance",

@@ -5,18 +5,10 @@
 #include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/store/Shop.h"
+#include "game/model/shops/Shop.h"
 #include "game/session/ServerClock.h"
 
 namespace {
-
-/// The number of refresh times from the beginning of the calendar up to `time`.
-std::int64_t RefreshesUntil(DateTime time, const List<int>& minutesOfDay) {
-    const std::int64_t days = time.ticks() / TimeSpan::ticksPerDay;
-    const int minute = time.hour() * 60 + time.minute();
-    return days * minutesOfDay.size() +
-           std::ranges::count_if(minutesOfDay, [minute](int refresh) { return refresh <= minute; });
-}
 
 int FreeBlackShopRefreshes() { return TheTables().GetSettingInt("BlackShipNormalFree"); }
 
@@ -68,14 +60,10 @@ void PlayerShops::ReadBlackShop(const CJsonValue& reply) {
 
 bool PlayerShops::isShopNeedRefresh(int shopID, const Shop* shop) const {
     if (firsttimeshop) return true;
-    if (!shop) {
-        Shop stored(shopID);
-        stored.m_LastUpdateTime = CJsonValue(Shopcontent.valueOr(shopID)).Get<std::int64_t>("lastupdatetime");
-        return isShopNeedRefresh(shopID, &stored);
-    }
-    const DateTime laidOut = ServerClock::ToServerTime(shop->m_LastUpdateTime), now = ServerClock::ServerTime();
-    return now.date() - laidOut.date() > TimeSpan::fromDays(1) ||
-           RefreshesUntil(now, shop->refresh_time) > RefreshesUntil(laidOut, shop->refresh_time);
+    if (shop) return shop->IsDue();
+    Shop stored(shopID);
+    stored.m_LastUpdateTime = CJsonValue(Shopcontent.valueOr(shopID)).Get<std::int64_t>("lastupdatetime");
+    return stored.IsDue();
 }
 
 bool PlayerShops::IsShopRed(int shopID) const {

@@ -13,6 +13,8 @@ public:
     void GetShop(int shopID, const Completion& done);
     void GetBlackShop(const Completion& done);
     void GetBlackShop(const std::string& overlayText, const Completion& done);
+    /// Keeps each member "shop" + id as that shop's content.
+    void ReadShops(const CJsonValue& reply);
 
     /// Whether a refresh time has passed since the goods were laid out. `shop` saves reading its row and content.
     bool isShopNeedRefresh(int shopID, const Shop* shop = nullptr) const;
@@ -50,7 +52,6 @@ private:
     static DateTime After(int seconds);
     static int SecondsUntil(DateTime time);
 
-    void ReadShops(const CJsonValue& reply);
     void ReadBlackShop(const CJsonValue& reply);
     void ReadCountdowns(const CJsonValue& reply);
     Result<> ReadShop(const CJsonValue& reply);

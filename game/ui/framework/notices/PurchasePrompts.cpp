@@ -70,6 +70,15 @@ bool PurchasePrompts::CheckPrice(CurrencyType currency, int price) {
     return false;
 }
 
+bool PurchasePrompts::CheckEquipmentBag() {
+    if (ThePlayer().IsNewEquipItemBagNotFull()) return true;
+    Tell(prompts::text("UI50029"), [] {
+        TheWindows().HideLastWindow(ScreenLinks::Enhance.path);
+        ScreenLinks::Enhance.Open(ShowWindowParam::eMask | ShowWindowParam::eBack);
+    });
+    return false;
+}
+
 Ref<SceneObject> PurchasePrompts::ShowNoMoneyDialog(const Action& onConfirm, CurrencyType cType) {
     using prompts::text;
     if (cType == CurrencyType::Gem) return ShowNoGemDialog(onConfirm);

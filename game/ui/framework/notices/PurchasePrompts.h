@@ -10,6 +10,8 @@ class PurchasePrompts {
 public:
     /// Whether the player can pay that. If not, the currency's prompt is shown. It takes nothing.
     [[nodiscard]] static bool CheckPrice(CurrencyType currency, int price);
+    /// Whether the equipment bag has room. If not, the player is told and led to it.
+    [[nodiscard]] static bool CheckEquipmentBag();
 
     /// For gems see `ShowNoGemDialog`. For gold, and what has no text of its own, OK opens the gold exchange and runs
     /// `onConfirm`. For the other currencies it is only a message.

@@ -4,13 +4,17 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/model/items/Item.h"
+#include "game/ui/framework/RealTimePlayback.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/framework/rewards/RewardItem.h"
 
 DESCRIBE(ItemRewardDialog, OKBtn, OKText, Title, WrapContent_S, WrapContent_B, scrollpanel, plusSprite,
          RuvoCardGameObject, animatorRuvo, lb_CardInfo, lb_CardNo, lb_CardPW, btn_CardNo, btn_CardPW)
 
-void ItemRewardDialog::Initialize() { OKBtn->onClick += {this, &ItemRewardDialog::OnClose}; }
+void ItemRewardDialog::Initialize() {
+    OKBtn->onClick += {this, &ItemRewardDialog::OnClose};
+    if (Clocks::scaled.speed == 0) run(RealTimePlayback::sUnscale(object(), {}, nullptr));
+}
 
 void ItemRewardDialog::SetFrame(const std::string& ok, const std::string& title, const Action& onOK) {
     if (onOK) onClose += onOK;

@@ -1,19 +1,11 @@
 #include "game/ui/screens/menu/topbar/StaminaInfo.h"
 
 #include "engine/widgets/Widgets.h"
+#include "game/foundation/time/ClockText.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/rules/StaminaOffer.h"
 
 DESCRIBE(StaminaInfo, buyCount, point, fullpoint, RefreshTimers)
-
-namespace {
-
-std::string AsClock(int seconds) {
-    const TimeSpan span = TimeSpan::fromSeconds(seconds);
-    return formatText("{0:D2}:{1:D2}:{2:D2}", span.hours(), span.minutes(), span.seconds());
-}
-
-} // namespace
 
 void StaminaInfo::Initialize() {
     const StaminaOffer offer = ThePlayer().NextStaminaOffer();
@@ -24,6 +16,6 @@ void StaminaInfo::Initialize() {
 
 void StaminaInfo::RefreshTimers() {
     MainPlayer& player = ThePlayer();
-    point->setText(AsClock(player.StaminaCountDown()));
-    fullpoint->setText(AsClock(player.AllStaminaCountDown()));
+    point->setText(ClockText(player.StaminaCountDown()));
+    fullpoint->setText(ClockText(player.AllStaminaCountDown()));
 }

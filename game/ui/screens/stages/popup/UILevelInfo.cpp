@@ -30,11 +30,6 @@ const ScreenPlug afterBattlePlug(ScreenLinks::LevelInfoAfterBattle, [](SceneObje
     window.get<UILevelInfo>()->setLevelInfo(levelID, raids);
 });
 
-void OpenEquipmentBag() {
-    TheWindows().HideLastWindow(ScreenLinks::Enhance.path);
-    ScreenLinks::Enhance.Open(ShowWindowParam::eMask | ShowWindowParam::eBack);
-}
-
 } // namespace
 
 void UILevelInfo::Initialize() {
@@ -104,11 +99,7 @@ void UILevelInfo::setLevelInfo(int levelID, bool Raids) {
     if (TheWindows().LastWindow() != this) Hide();
 }
 
-bool UILevelInfo::CheckBag() const {
-    if (NewGuide::Instance()->IsNewGuide() || ThePlayer().IsNewEquipItemBagNotFull()) return true;
-    Tell(Translations::text("UI50029"), OpenEquipmentBag);
-    return false;
-}
+bool UILevelInfo::CheckBag() const { return NewGuide::Instance()->IsNewGuide() || CUIManager::CheckEquipmentBag(); }
 
 // Unfinished: a tutorial pauses for the stamina purchase, and goes a step on with `ReadyButton`.
 void UILevelInfo::OnRadyBtn() {

@@ -43,11 +43,15 @@ protected:
         window = ScreenLinks::BattleResult.Open(ShowWindowParam::eMask, data)->get<UIBattleReward>();
     }
     void waitFor(std::string_view name) {
-        ASSERT_TRUE(runUntil([&] { return isShown(name); })) << name;
+        ASSERT_TRUE(runUntil([&] { return confirmNewHero(), isShown(name); })) << name;
+    }
+    void confirmNewHero() {
+        if (isShown("_confirm_Btn")) play("tap _confirm_Btn");
     }
     /// The back key in every frame: it skips what can be skipped, and closes the pop-ups.
     void hurryTo(std::string_view name) {
         ASSERT_TRUE(runUntil([&] {
+            confirmNewHero();
             windows.UndoLastWindow();
             return isShown(name) && windows.LastWindow() == window;
         })) << name;

@@ -1,0 +1,37 @@
+#include "game/model/shops/GoldHands.h"
+
+#include "game/data/CommonData.h"
+#include "game/model/ModelRequest.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/shops/ShopTrade.h"
+#include "game/rules/QuestTypes.h"
+
+GoldHandsOffer GoldHands::OfferAfter(int usesMade) {
+    return {TheTables().mGoldHandsTable, usesMade, ThePlayer().GetVIPService("GoldHandCount"), ThePlayer().Level()};
+}
+
+void GoldHands::Send(int count, const Completion& done) {
+    ModelRequest("player/goldhands", ValueMap{{"count", concat(count)}, {"time", ShopTrade::DeviceTime()}})
+        .Send(this, &GoldHands::Read, done);
+}
+
+Result<> GoldHands::Read(const CJsonValue& reply) {
+    const CJsonValue head = reply.Child(0);
+    const std::string state = head.Get("State", "");
+    if (state == "Daily Limit") refusal = Refusal::dailyLimit;
+    if (state == "Not Enough Money") refusal = Refusal::tooFewGems;
+    if (refusal != Refusal::none) return {};
+
+    for (int i = 1; i < reply.GetList().size(); ++i) {
+        const CJsonValue use = reply.Child(i);
+        uses.add({use.Get<int>("Gem"), use.Get<int>("Coin"), use.Get("Cri", 1)});
+    }
+    if (uses.empty()) return ModelRequest::Lacks("a use");
+
+    MainPlayer& player = ThePlayer();
+    player.SetCoin(head.Get("PlayerSliver", player.Coin()));
+    player.ReadGems(head);
+    player.SetGoldHands(head.Get("PlayerCount", player.GoldHands() + uses.size()));
+    player.QuestUseSystem(QuestSystem::GoldHands, uses.size());
+    return {};
+}

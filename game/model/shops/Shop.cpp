@@ -1,0 +1,90 @@
+#include "game/model/shops/Shop.h"
+
+#include "engine/widgets/text/Translations.h"
+#include "game/data/CommonData.h"
+#include "game/net/CJsonValue.h"
+#include "game/rules/ShopRefresh.h"
+#include "game/session/ServerClock.h"
+
+namespace {
+
+int MinuteOfDay(DateTime time) { return time.hour() * 60 + time.minute(); }
+
+/// The number of refresh times from the beginning of the calendar up to `time`.
+std::int64_t RefreshesUntil(DateTime time, const List<int>& minutesOfDay) {
+    const std::int64_t days = time.ticks() / TimeSpan::ticksPerDay;
+    const auto hasPassed = [minute = MinuteOfDay(time)](int refresh) { return refresh <= minute; };
+    return days * minutesOfDay.size() + std::ranges::count_if(minutesOfDay, hasPassed);
+}
+
+} // namespace
+
+Shop::Shop(int shopID) : ShopID(shopID) { _Init(); }
+
+void Shop::_Init() {
+    auto& table = TheTables().mShopSettingTable;
+    const TableRow row = table.Row(ShopID);
+    if (!row) return;
+    ShopName = Translations::text(row.Get("ShopName", ""));
+    ShopHead = row.Get("ShopHead", "");
+    CoinIcon = row.Get("Icon", "");
+    CoinType = CurrencyType{CurrencyOfShop(ShopID)};
+    for (const std::string& key : split(row.Get("ShopTalk", ""), ":")) ShopTalk.add(Translations::text(key));
+    ShopSound = replaceAll(row.Get("UISound", ""), ".wav", "");
+    ShopBackgroundSound = row.Get("UIBackgroundSound", "");
+    ShopOpenSound = row.Get("ShopVoice", "");
+    ShopBGM = row.Get("BGMVolume", 0.f);
+    RequireLV = row.Get("RequireLV", 0);
+    DesireVip = row.Get("DesireVip", 0);
+    refresh_time = ShopRefreshMinutes(table, ShopID);
+    for (int column = 1; column <= shopRefreshColumns; ++column)
+        if (const int price = row.Get(concat(column), 0)) Refresh_Price.add(price);
+}
+
+void Shop::AddShopItem(int sortID, const std::string& itemID, int amount, int blackShopID) {
+    shopitemlist.add(make<ShopBlock>(ShopID, sortID, itemID, amount))->m_isBlack = std::max(blackShopID, 0);
+}
+
+void Shop::ReadContent(const CJsonValue& content) {
+    RefreshTimes = content.Get<int>("manualupdate");
+    m_LastUpdateTime = content.Get<std::int64_t>("lastupdatetime");
+    shopitemlist.clear();
+    for (int slot = 1; slot <= shopSlots; ++slot)
+        if (const int sortID = content.Get<int>(concat("uid", slot)); sortID > 0)
+            AddShopItem(sortID, content[concat("itemID", slot)].text(), content.Get<int>(concat("amount", slot)));
+}
+
+std::string Shop::ToContent() const {
+    ValueMap content;
+    for (int slot = 1; slot <= shopSlots; ++slot) {
+        const Ref<ShopBlock> row = shopitemlist.hasIndex(slot - 1) ? shopitemlist[slot - 1] : nullptr;
+        if (row) content[concat("oid", slot)] = concat(row->m_iShopItemID);
+        content[concat("uid", slot)] = concat(row ? row->m_iShopItemID : 0);
+        content[concat("itemID", slot)] = row ? row->m_iItemid : "0";
+        content[concat("amount", slot)] = concat(row ? row->m_iAmount : 0);
+    }
+    content["manualupdate"] = concat(RefreshTimes);
+    content["lastupdatetime"] = concat(m_LastUpdateTime);
+    return toJson(content);
+}
+
+bool Shop::IsDue() const {
+    const DateTime laidOut = ServerClock::ToServerTime(m_LastUpdateTime), now = ServerClock::ServerTime();
+    return now.date() - laidOut.date() > TimeSpan::fromDays(1) ||
+           RefreshesUntil(now, refresh_time) > RefreshesUntil(laidOut, refresh_time);
+}
+
+std::optional<int> Shop::NextRefreshMinute() const {
+    if (refresh_time.empty()) return {};
+    const int now = MinuteOfDay(ServerClock::ServerTime());
+    const int* laterToday = refresh_time.findIf([now](int minute) { return minute > now; });
+    return laterToday ? *laterToday : refresh_time.front();
+}
+
+ShopRefreshPrice Shop::NextRefreshPrice() const {
+    return PriceOfRefresh(TheTables().mShopSettingTable, ShopID, RefreshTimes);
+}
+
+std::string Shop::RandomTalk() const {
+    return ShopTalk.empty() ? "" : ShopTalk[Random::shared().range(0, ShopTalk.size())];
+}

@@ -1,0 +1,95 @@
+#include "game/model/shops/ShopTrade.h"
+
+#include "engine/widgets/text/Translations.h"
+#include "game/foundation/time/GUtTime.h"
+#include "game/model/ModelRequest.h"
+#include "game/model/items/Item.h"
+#include "game/model/items/ItemSale.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/quests/NewGuide.h"
+#include "game/rules/QuestTypes.h"
+#include "game/session/Prompts.h"
+
+namespace ShopTrade {
+
+namespace {
+
+void Pay(const CJsonValue& reply, const std::string& moneyType, int price) {
+    MainPlayer& player = ThePlayer();
+    player.ReadGems(reply);
+    if (moneyType != concat(ItemIds::gem)) player.DeleteItem(moneyType, price, true);
+    player.fnUpdateUI();
+}
+
+} // namespace
+
+void Buy(const Purchase& purchase, const Completion& done) {
+    const auto read = [purchase](const CJsonValue& reply) -> Result<> {
+        if (!reply.Contains("bResult")) return ModelRequest::Lacks("a result");
+        if (!reply.Get("bResult", false)) {
+            Alert(Translations::text("ShopRowGone"));
+            return ModelRequest::Refused();
+        }
+        ThePlayer().AddItem(reply["itemid"].text(), reply.Get("itemamount", 0), true);
+        Pay(reply, purchase.moneyType, purchase.price);
+        return {};
+    };
+    const bool inLesson = NewGuide::Instance()->IsCurNewGuideType(lesson);
+    ModelRequest(inLesson ? "shop/buynewguideitem" : "shop/buyitem",
+                 ValueMap{{"shop_id", concat(purchase.shopID)},
+                          {"itemid", inLesson ? concat(lesson) : purchase.item->ID},
+                          {"amount", concat(purchase.item->Amount)},
+                          {"time", concat(DeviceTime())}})
+        .Send(read, done);
+}
+
+void Refresh(int shopID, std::int64_t goodsTime, ShopRefreshPrice price, const Completion& done) {
+    const auto read = [shopID, price](const CJsonValue& reply) -> Result<> {
+        const std::string content = reply.Get("shop", "");
+        if (reply.Get<int>("shopid") != shopID || content.empty()) return ModelRequest::Lacks("this shop's goods");
+        ThePlayer().Shopcontent[shopID] = content;
+        ThePlayer().QuestUseSystem(QuestSystem::RefreshShop, 1);
+        Pay(reply, concat(price.currency), price.amount);
+        return {};
+    };
+    ModelRequest("shop/RefreshShop", ValueMap{{"shop_id", concat(shopID)}, {"refreshtime", concat(goodsTime)}})
+        .Send(read, done);
+}
+
+void CheckBuyMoney(CurrencyType currency, const Callback<void(int)>& onAnswer, const Completion& done) {
+    const auto read = [onAnswer](const CJsonValue& reply) -> Result<> {
+        if (!reply.Contains("times")) return ModelRequest::Lacks("a count");
+        ThePlayer().ReadGems(reply);
+        onAnswer(reply.Get<int>("times"));
+        return {};
+    };
+    ModelRequest("player/checkBuyMoney", ValueMap{{"buytype", concat(static_cast<int>(currency))}}).Send(read, done);
+}
+
+List<Ref<Item>> ItemsForSale() {
+    List<Ref<Item>> stacks;
+    for (const Ref<Item>& stack : ThePlayer().GetItemLists())
+        if (stack->Type == ItemType::OnSell && stack->Amount > 0 && stacks.size() < mostStacksInASale)
+            stacks.add(make<Item>(stack->ID, stack->Amount));
+    return stacks;
+}
+
+std::int64_t SellPrice(const List<Ref<Item>>& stacks) {
+    Proceeds proceeds;
+    for (const Ref<Item>& stack : stacks) proceeds.Add(*stack, stack->Amount);
+    return proceeds.coins;
+}
+
+void SellAll(const List<Ref<Item>>& stacks, const Completion& done) {
+    const auto read = [stacks](const CJsonValue&) {
+        MainPlayer& player = ThePlayer();
+        player.DeleteItems(stacks);
+        player.AddMoney(EMoney::eCoin, SellPrice(stacks));
+        player.fnUpdateUI();
+    };
+    ModelRequest("shop/sellallonsell", ValueMap{{"shop_id", "0"}, {"time", concat(DeviceTime())}}).Send(read, done);
+}
+
+std::int64_t DeviceTime() { return GLib::GUtTime::DataTimeToUnixTime(DateTime::now()); }
+
+} // namespace ShopTrade

@@ -1,0 +1,243 @@
+#include "game/ui/screens/shops/items/UIShop.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
+#include "game/audio/GameSoundManager.h"
+#include "game/data/CommonData.h"
+#include "game/model/activities/ActivityList.h"
+#include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/quests/NewGuide.h"
+#include "game/model/shops/Shop.h"
+#include "game/model/shops/ShopTrade.h"
+#include "game/net/CJsonValue.h"
+#include "game/session/Main.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/controls/UIButtonSoundPlayer.h"
+#include "game/ui/framework/hints/CUIHint.h"
+#include "game/ui/framework/items/ItemSlot.h"
+#include "game/ui/framework/lists/UIWrapContent.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/shops/ShopPrompts.h"
+#include "game/ui/screens/shops/items/UIBlock_Shop.h"
+#include "game/ui/screens/shops/items/UIShopOnBuyItem.h"
+#include "game/ui/screens/shops/items/UIShopOnSell.h"
+#include "game/ui/screens/tutorial/NewGuideButton.h"
+
+DESCRIBE(ShopTab, shopID, Notify)
+DESCRIBE(UIShop, Tabs, Lb_ShopName, Lb_ShopTalk, Lb_NextRefreshTime, ShopHead, Sp_ShopTalk, SpecialMoney, coinItemSlot,
+         Lb_SpecialMoney, Btn_BuyMoney, Btn_Refrash, WrapContent, scrollview, EmptyNote, MakeTalk, ("private"),
+         MainShop, hasGoods, inLesson, FirstOpen, nextFetchTime)
+
+namespace {
+
+constexpr int rowsInView = 6;
+/// A fetch that fails or brings nothing newer is repeated after this pause.
+constexpr float fetchPauseSeconds = 5;
+
+const ScreenPlug shopPlug(ScreenLinks::Shop, [](SceneObject& window, int id) { window.get<UIShop>()->Init(id); });
+
+} // namespace
+
+void UIShop::Initialize() {
+    using enum ShowWindowParam;
+    ThePlayer().firsttimeshop = false;
+    ShowTopFrame = true;
+    ShowMenu = false;
+    TheWindows().ShowTopFrame(true, Depth);
+    TheWindows().ShowMenu(false, Depth);
+
+    for (const Ref<ShopTab>& tab : Tabs)
+        tab->object().get<Button>()->onClick += {this, [this, id = tab->shopID] { switchMenu(id); }};
+    Btn_Refrash->onClick += {this, &UIShop::PayToRefresh};
+    Btn_BuyMoney->onClick += {this, &UIShop::OnBuyMoney};
+    ThePlayer().fnUpdateUI += {this, &UIShop::ChangeMoney};
+    RefreshHints();
+    if (!ShopTrade::ItemsForSale().empty()) TheWindows().ShowWindow<UIShopOnSell>(eMask | eBack | eTopframe);
+}
+
+void UIShop::Init(int shopID) {
+    MainShop = make<Shop>(shopID);
+    inLesson = NewGuide::Instance()->IsCurNewGuideType(ShopTrade::lesson);
+    hasGoods = false;
+    nextFetchTime = 0;
+    if (inLesson) FillForLesson();
+    else if (ReadGoods()) MainShop->RefreshTimes = std::max(MainShop->RefreshTimes, 1);
+
+    makeMenu();
+    Lb_ShopName->setText(MainShop->ShopName);
+    ShopHead->setSprite(MainShop->ShopHead);
+    PlayUISound(MainShop->ShopSound, MainShop->ShopBackgroundSound, MainShop->ShopOpenSound, MainShop->ShopBGM,
+                FirstOpen);
+    SpecialMoney->setActive(shopID > ShopIds::lottery);
+    coinItemSlot->SetItem(make<Item>(static_cast<int>(MainShop->CoinType), 0), true);
+    Btn_BuyMoney->object().setActive(ShopPrompts::CanEverBuy(MainShop->CoinType));
+    MakeBroad();
+}
+
+void UIShop::switchMenu(int shopID) {
+    if (!TheTables().IsShopOpen(shopID)) return TheWindows().ShowSystemLock(FeatureOfShop(shopID));
+    ShopItemToData();
+    FirstOpen = false;
+    Init(shopID);
+}
+
+bool UIShop::OnUndo() {
+    ThePlayer().UpdateHintColor(HintType::eAllShop, "eAllShop");
+    ShopItemToData();
+    OnClose();
+    return true;
+}
+
+void UIShop::OnSubWindowDestroy() {
+    ChangeMoney();
+    CUIWindow::OnSubWindowDestroy();
+}
+
+void UIShop::OnDestroy() {
+    if (Closing()) TheWindows().UpdateHintUI(HintType::eAllShop);
+    CUIWindow::OnDestroy();
+}
+
+void UIShop::makeMenu() {
+    for (const Ref<ShopTab>& tab : Tabs) {
+        const std::string_view unchosen = TheTables().IsShopOpen(tab->shopID) ? "ID_button_p07a" : "ID_UI_p234_b";
+        tab->object().get<Button>()->setNormalSprite(tab->shopID == MainShop->ShopID ? "ID_button_p07a_1" : unchosen);
+    }
+}
+
+void UIShop::RefreshHints() {
+    for (const Ref<ShopTab>& tab : Tabs) tab->Notify->SetActiveType(ThePlayer().IsShopRed(tab->shopID));
+    TheWindows().UpdateHintUI(HintType::eAllShop);
+}
+
+// The goods
+
+void UIShop::FillForLesson() {
+    MainShop->RefreshTimes = 1;
+    MainShop->m_LastUpdateTime = static_cast<std::int64_t>(Clocks::server());
+    for (const ShopLessonRow& row : shopLessonRows)
+        MainShop->AddShopItem(row.sortID, std::string(row.itemID), row.amount);
+}
+
+bool UIShop::ReadGoods() {
+    const std::string* content = ThePlayer().Shopcontent.find(MainShop->ShopID);
+    if (!content) return false;
+    MainShop->ReadContent(CJsonValue(*content));
+    hasGoods = true;
+    return true;
+}
+
+void UIShop::ShopItemToData() {
+    if (inLesson) ThePlayer().GetShop(MainShop->ShopID, {});
+    else if (hasGoods) ThePlayer().Shopcontent[MainShop->ShopID] = MainShop->ToContent();
+}
+
+void UIShop::update() {
+    if (!MainShop || inLesson || Closing() || !Clocks::unscaled.hasReached(nextFetchTime)) return;
+    if (hasGoods && !MainShop->IsDue()) return;
+    nextFetchTime = Clocks::unscaled.now() + fetchPauseSeconds;
+    ThePlayer().GetShop(MainShop->ShopID, {this, &UIShop::GetShopBack});
+}
+
+// The answer may be for a tab that has been left since, or bring nothing newer: the shelf then stays where it is.
+void UIShop::GetShopBack() {
+    if (isDestroyed() || inLesson) return;
+    const std::int64_t timeBefore = MainShop->m_LastUpdateTime;
+    if (ReadGoods() && MainShop->m_LastUpdateTime != timeBefore) MakeBroad();
+    RefreshHints();
+}
+
+// The shelf
+
+void UIShop::MakeBroad() {
+    const std::optional<int> minute = MainShop->NextRefreshMinute();
+    Lb_NextRefreshTime->setText(
+        minute ? FillText("UI60032", {{"%time", formatText("{0:D2}:{1:D2}", *minute / 60, *minute % 60)}}) : "");
+    Btn_Refrash->setUsable(hasGoods);
+
+    const int rows = MainShop->shopitemlist.size();
+    EmptyNote->setActive(rows == 0);
+    scrollview->setEnabled(rows > rowsInView);
+    WrapContent->ShowEntries((rows + 1) / 2, {this, &UIShop::FillColumn});
+    ChangeMoney();
+}
+
+void UIShop::FillColumn(SceneObject& column, int index) {
+    const Ref<ShopGridCtrl> cells = column.get<ShopGridCtrl>();
+    MakeButton(*cells->Item0(), 2 * index);
+    MakeButton(*cells->Item1(), 2 * index + 1);
+}
+
+void UIShop::MakeButton(UIBlock_Shop& cell, int rowIndex) {
+    const Ref<ShopBlock> row = MainShop->shopitemlist.hasIndex(rowIndex) ? MainShop->shopitemlist[rowIndex] : nullptr;
+    cell.object().setActive(row && row->MainItem);
+    if (!row || !row->MainItem) return;
+    row->ApplyDiscount(Main::Instance()->ActivityManager->GetShopDiscount(MainShop->ShopID));
+    cell.SetItem(*row);
+    cell.RedPoint(false);
+
+    for (const auto& [target, kind] :
+         {std::pair(&cell.object(), "Block"), std::pair(&cell.MainItem->object(), "Item")}) {
+        target->get<Button>()->onClick.set({this, [this, row] { BuyItem(*row); }});
+        target->get<UIButtonSoundPlayer>()->clipName = row->IsSoldOut() ? "" : "UI_ShopitemGet";
+        NewGuideButton::AddNewGuideButton(*target, kind, "UIShop", row->m_iItemid, m_Panel);
+    }
+}
+
+void UIShop::ChangeMoney() {
+    if (!MainShop) return;
+    Lb_SpecialMoney->setText(concat(ThePlayer().GetItemAmountByID(static_cast<int>(MainShop->CoinType))));
+    WrapContent->ResetAll();
+}
+
+void UIShop::MakeTalk() {
+    Lb_ShopTalk->setText(MainShop->RandomTalk());
+    Sp_ShopTalk->object().get<Tween>()->restart();
+}
+
+// Buying
+
+void UIShop::BuyItem(const ShopBlock& row) {
+    if (row.IsSoldOut()) return;
+    const Ref<UIShopOnBuyItem> dialog = TheWindows().ShowWindow<UIShopOnBuyItem>(ShowWindowParam::eMask);
+    if (!dialog) return;
+    dialog->Init(false);
+    dialog->SetItem(row, MainShop->ShopID);
+    dialog->callback = {this, [this, itemID = row.m_iItemid](bool) { MarkSold(itemID); }};
+}
+
+// By the item, as the server finds it: the goods may have been renewed while the dialog was open.
+void UIShop::MarkSold(const std::string& itemID) {
+    const auto offersIt = [&itemID](const Ref<ShopBlock>& row) {
+        return row->m_iItemid == itemID && !row->IsSoldOut();
+    };
+    if (const Ref<ShopBlock>* row = MainShop->shopitemlist.findIf(offersIt)) (*row)->m_iAmount = 0;
+    ChangeMoney();
+    GameSoundManager::Instance()->PlaySoundUI("UI_Shopbuy");
+    ShopItemToData();
+    RefreshHints();
+}
+
+void UIShop::PayToRefresh() {
+    const auto send = [this, shopID = MainShop->ShopID, goodsTime = MainShop->m_LastUpdateTime,
+                       price = MainShop->NextRefreshPrice()] {
+        ShopTrade::Refresh(shopID, goodsTime, price, WhileConnecting({this, &UIShop::OnRefreshed}));
+    };
+    ShopPrompts::ConfirmRefresh(*MainShop, {this, send});
+}
+
+void UIShop::OnRefreshed() {
+    const int counter = MainShop->RefreshTimes;
+    ReadGoods();
+    MainShop->RefreshTimes = std::max(MainShop->RefreshTimes, counter);
+    MakeBroad();
+    RefreshHints();
+}
+
+void UIShop::OnBuyMoney() {
+    const CurrencyType currency = MainShop->CoinType;
+    const auto offer = [currency](int times) { ShopPrompts::OfferCurrency(currency, times); };
+    ShopTrade::CheckBuyMoney(currency, {this, offer}, WhileConnecting());
+}

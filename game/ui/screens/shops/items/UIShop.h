@@ -1,0 +1,81 @@
+#pragma once
+#include "game/ui/framework/CUIWindow.h"
+
+class CUIHint;
+class ItemSlot;
+class Shop;
+class ShopBlock;
+class UIBlock_Shop;
+class UIWrapContent;
+
+/// The tab of one of the item shops.
+class ShopTab : public Component {
+public:
+    int shopID = 0;
+    Ref<CUIHint> Notify;
+
+private:
+    static const Type description;
+};
+
+/// The six item shops, a tab for each. A row is bought whole in `UIShopOnBuyItem`, and stays sold out until new goods
+/// come: at the shop's times of day, which the window watches for, or when the player pays for them.
+class UIShop : public CUIWindow {
+public:
+    static constexpr std::string_view Path = "UILocal/Prefabs/Shop/UIShop";
+
+    void Initialize() override;
+    /// Shows that shop, whether it has opened or not.
+    void Init(int shopID);
+    /// What a tab does.
+    void switchMenu(int shopID);
+    bool OnUndo() override;
+    void OnSubWindowDestroy() override;
+    void OnDestroy() override;
+
+    /// Shows the balance of the shop's currency, and the prices that it covers.
+    void ChangeMoney();
+    /// Draws the shelf from its start.
+    void MakeBroad();
+    /// Writes the rows back into the player's `Shopcontent`.
+    void ShopItemToData();
+    void BuyItem(const ShopBlock& row);
+    void PayToRefresh();
+    /// The keeper says one of his lines.
+    void MakeTalk();
+
+    List<Ref<ShopTab>> Tabs;
+    Ref<Label> Lb_ShopName, Lb_ShopTalk, Lb_NextRefreshTime;
+    Ref<Sprite> ShopHead, Sp_ShopTalk;
+    Ref<SceneObject> SpecialMoney; ///< the balance; the top bar has those of the general shop
+    Ref<ItemSlot> coinItemSlot;
+    Ref<Label> Lb_SpecialMoney;
+    Ref<Button> Btn_BuyMoney, Btn_Refrash;
+    Ref<UIWrapContent> WrapContent;
+    Ref<ScrollView> scrollview;
+    Ref<SceneObject> EmptyNote;
+
+private:
+    static const Type description;
+
+    void update() override;
+
+    void makeMenu();
+    void RefreshHints();
+    void FillForLesson();
+    /// False while the player has no content for the shop.
+    bool ReadGoods();
+    void GetShopBack();
+
+    void FillColumn(SceneObject& column, int index);
+    void MakeButton(UIBlock_Shop& cell, int rowIndex);
+    void MarkSold(const std::string& itemID);
+    void OnRefreshed();
+    void OnBuyMoney();
+
+    Ref<Shop> MainShop;
+    bool hasGoods = false; ///< the server's, as opposed to none yet or the lesson's
+    bool inLesson = false;
+    bool FirstOpen = true;
+    double nextFetchTime = 0; ///< on the unscaled clock
+};

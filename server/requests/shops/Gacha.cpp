@@ -1,0 +1,175 @@
+#include "game/data/DataTypes.h"
+#include "game/rules/GachaRules.h"
+#include "server/Calendar.h"
+#include "server/Locks.h"
+#include "server/Progress.h"
+#include "server/Routes.h"
+#include "server/Tables.h"
+#include "server/Treasure.h"
+#include "server/requests/shops/FreeDraws.h"
+
+// "Server/Gacha.json" names the lists of the table "TreasureList" that each gacha draws from. Its "sureList" gives one
+// card of every ten-fold draw, and the guaranteed single gem draw. The VIP gacha has another guest each day, whose
+// souls are one of its six cards.
+namespace server::shops::gacha {
+
+namespace {
+
+const Value& plan() {
+    static const Value loaded = *parseJson(*readContentFile("Server/Gacha.json"));
+    return loaded;
+}
+
+const Value& planOf(GachaType type) {
+    return plan()[type == GachaType::Coin ? "coin" : type == GachaType::Gem ? "gem" : "vip"];
+}
+
+const Value& guestOfToday(Call& call) {
+    const ValueList& guests = plan()["guests"].list();
+    return guests[call.today() % guests.size()];
+}
+
+FreeDraw freeDrawOf(GachaType type) { return type == GachaType::Coin ? FreeDraw::coin : FreeDraw::gem; }
+
+[[noreturn]] void refuseAs(std::string_view state, ValueMap details = {}) {
+    details["State"] = state;
+    throw Refusal{ValueList{details}};
+}
+
+const GachaKind& askedKind(Call& call, GachaType type) {
+    for (const GachaKind& kind : GachaKinds::all)
+        if (kind.type == type && kind.count == call.integer("count") &&
+            kind.TakesTicket() == (call.text("state") == "Item"))
+            return kind;
+    refuse(notAllowed);
+}
+
+void checkLocks(Call& call, GachaType type) {
+    if (!isFeatureOpen(call, "Gacha")) refuseAs("Not Open");
+    if (type != GachaType::Vip) return;
+    if (vipService(call, "LegendGacha") != 1) refuseAs("A Big Error");
+    if (call.wideInteger("index") != call.today()) refuseAs("Index Error");
+}
+
+void useFreeDraw(Call& call, const GachaKind& kind) {
+    if (!kind.IsPaidSingle()) refuse(notAllowed);
+    const bool isCoin = kind.type == GachaType::Coin;
+    if (isCoin && todayOf(call).add("gachaFree", 1) > setting("GachaNormalFree")) refuseAs("FreeNormal Error");
+    const FreeDraw draw = freeDrawOf(kind.type);
+    if (!isWaitOver(call, draw))
+        refuseAs(isCoin ? "FreeNormal TimeError" : "FreeGem TimeError", {{"Timer", secondsUntil(call, draw)}});
+    startWait(call, draw, planOf(kind.type)["freeWaitSeconds"].integer());
+}
+
+void pay(Call& call, const GachaKind& kind) {
+    if (call.text("state") == "Free") return useFreeDraw(call, kind);
+    if (kind.TakesTicket()) return take(call, setting(kind.ticketSetting), 1);
+    const int currency = kind.Currency(), price = setting(kind.priceSetting);
+    if (amountOf(call, currency) < price)
+        refuseAs(kind.type == GachaType::Coin ? "No Coin" : "No Gem",
+                 withGems(call, {{"Coin", amountOf(call, ItemIds::coin)}}));
+    take(call, currency, price);
+}
+
+/// Books it, and answers its entry of the reply.
+Value grant(Call& call, std::string_view state, const std::string& itemId, std::int64_t count) {
+    give(call, itemId, count);
+    return ValueMap{{"State", state}, {"Item", itemId}, {"Count", count}};
+}
+
+/// A hero whom the player has already comes as souls, and such a skin as gems.
+Value drawCard(Call& call, const Value& list) {
+    const TableRow treasure = drawTreasure(tables().mTreasureListTable.GetDataList(valueAs<int>(list)));
+    const std::string itemId = idOfTreasure(treasure);
+    const TableRow item = itemRow(itemId);
+    switch (item.Get("Item_Type", ItemType::None)) {
+    case ItemType::HeroCard:
+        if (!ownsHero(call, item.Get("Item_ExtentionValue", 0))) return grant(call, "Hero", itemId, 1);
+        return grant(call, "HeroChip", item.Get("Item_Combinematerial1", "0"), item.Get("Item_MaterialCount1", 0));
+    case ItemType::Skin:
+        if (!ownsHero(call, item.Get("Item_SubType", 0))) return grant(call, "Skin", itemId, 1);
+        give(call, ItemIds::gem, item.Get("Item_ExtentionValue", 0));
+        return grant(call, "SkinChip", itemId, 1);
+    default: return grant(call, "Item", itemId, treasure.Get("Drop_MaxCount", 1));
+    }
+}
+
+Value drawSureCard(Call& call, GachaType type) {
+    if (type != GachaType::Vip) return drawCard(call, planOf(type)["sureList"]);
+    const Value& guest = guestOfToday(call);
+    return grant(call, "Item", guest["souls"].text(), guest["amount"].integer());
+}
+
+/// Counts a single gem draw, and says whether it is the guaranteed one.
+bool reachesGuarantee(Call& call) {
+    const int madeBefore = static_cast<int>(profileOf(call).add("Gachaone", 1)) - 1;
+    return DrawsUntilGuarantee(tables().mGachaMoneySure.GetIDList(), madeBefore) == 1;
+}
+
+ValueList drawCards(Call& call, const GachaKind& kind) {
+    const bool hasSureCard = kind.count > 1 || (kind.IsGemSingle() && reachesGuarantee(call));
+    const int surePlace = hasSureCard ? Random::shared().range(0, kind.count) : -1;
+    ValueList cards;
+    for (int place = 0; place < kind.count; ++place)
+        cards.add(place == surePlace ? drawSureCard(call, kind.type) : drawCard(call, planOf(kind.type)["list"]));
+    return cards;
+}
+
+/// Every draw brings the gacha shop's currency.
+void addExtras(Call& call, const GachaKind& kind, ValueList& reply) {
+    const std::string star = concat(static_cast<int>(CurrencyType::GachaCoin));
+    const std::int64_t stars = planOf(kind.type)["starsForEach"].integer() * kind.count;
+    reply.add(grant(call, kind.type == GachaType::Vip ? "Activity" : "Sure", star, stars));
+    if (kind.type != GachaType::Gem || kind.count == 1) return;
+    const Value& bonus = plan()["gemTenBonus"];
+    reply.add(grant(call, "Activity", bonus["item"].text(), bonus["amount"].integer()));
+    reply[0].map()["gemTenBonusAmount"] = bonus["amount"];
+}
+
+template<GachaType type> Value draw(Call& call) {
+    const GachaKind& kind = askedKind(call, type);
+    checkLocks(call, type);
+    pay(call, kind);
+    ValueList reply = drawCards(call, kind);
+    addExtras(call, kind, reply);
+    if (kind.IsPaidSingle())
+        reply.add(
+            ValueMap{{"Time", secondsUntil(call, freeDrawOf(type))}, {"Free", todayOf(call).number("gachaFree")}});
+    ReportDraw(kind, [&call](QuestType quest, QuestSystem system, int value) {
+        reportProgress(call, quest, static_cast<int>(system), value);
+    });
+    reply[0] = withGems(call, reply[0].map());
+    return reply;
+}
+
+Value checkDailyHero(Call& call) {
+    const auto untilDay = [&call](std::int64_t day) { return startOfDay(day) - call.now(); };
+    const std::int64_t today = call.today(), settingDays = plan()["settingDays"].integer();
+    const Value &guest = guestOfToday(call), &translated = guest["text"][call.text("Language")];
+    return ValueList{ValueMap{{"BigIcon", guest["souls"].text()},
+                              {"SmallIcon", guest["souls"].text()},
+                              {"BigContent", translated.isNone() ? guest["text"]["en-US"] : translated},
+                              {"BigStartTime", untilDay(today)},
+                              {"BigEndTime", untilDay(today + 1)},
+                              {"SettingEndTime", untilDay(today - today % settingDays + settingDays)},
+                              {"index", today},
+                              {"GachaSetting", call.serverUrl() + plan()["banner"].text()}},
+                     ValueMap{{"Normal", 0}, {"NormalCount", 0}, {"Gem", plan()["gemTenBonus"]["item"]}}};
+}
+
+Value getCountdown(Call& call) {
+    ValueMap waits;
+    for (const FreeDraw kind : {FreeDraw::coin, FreeDraw::gem, FreeDraw::vip, FreeDraw::lottery})
+        waits[concat(static_cast<int>(kind))] = secondsUntil(call, kind);
+    return waits;
+}
+
+const Routes routes{
+    {"gacha/checkdailyhero", checkDailyHero},        {"gacha/getcountdown", getCountdown},
+    {"gacha/usenormalgacha", draw<GachaType::Coin>}, {"gacha/usegemgacha", draw<GachaType::Gem>},
+    {"gacha/usevipgacha", draw<GachaType::Vip>},
+};
+
+} // namespace
+
+} // namespace server::shops::gacha

@@ -1,0 +1,55 @@
+#include "server/requests/shops/Restocking.h"
+
+#include "game/rules/ShopRefresh.h"
+#include "server/Ledger.h"
+#include "server/Progress.h"
+#include "server/Tables.h"
+
+namespace server::shops {
+
+namespace {
+
+constexpr int shopHasNewGoods = 60037;
+
+/// The last of the shop's daily refresh times that has passed.
+std::int64_t lastRefresh(int shopId, std::int64_t now) {
+    constexpr int daySeconds = 24 * 3600;
+    std::int64_t last = 0;
+    for (const int minute : ShopRefreshMinutes(tables().mShopSettingTable, shopId))
+        last = std::max(last, now - (now - minute * 60) % daySeconds);
+    return last;
+}
+
+/// Every login looks at every shop, so shelves have a chance of their own and leave the shared one where it is.
+void restock(Call& call, const Sheet& shop, int shopId, LayOut layOut) {
+    std::uint64_t seed = 0;
+    for (const std::int64_t part : {call.accountId(), std::int64_t{shopId}, call.now(), shop.number("manualupdate")})
+        seed = Random(seed + part).draw();
+    Random chance(seed);
+    layOut(shop, shopId, chance);
+}
+
+} // namespace
+
+Sheet goodsOf(Call& call, int shopId, LayOut layOut) {
+    const Sheet shop = partOf(call, "shops").section(concat(shopId));
+    if (shop.empty() || shop.number("lastupdatetime") < lastRefresh(shopId, call.now())) {
+        shop["manualupdate"] = 1;
+        shop["lastupdatetime"] = call.now();
+        restock(call, shop, shopId, layOut);
+    }
+    return shop;
+}
+
+Sheet refreshByHand(Call& call, int shopId, LayOut layOut) {
+    const Sheet shop = goodsOf(call, shopId, layOut);
+    if (call.wideInteger("refreshtime") != shop.number("lastupdatetime")) refuse(shopHasNewGoods);
+    const int number = static_cast<int>(shop.add("manualupdate", 1)) - 1;
+    const ShopRefreshPrice price = PriceOfRefresh(tables().mShopSettingTable, shopId, number);
+    take(call, price.currency, price.amount);
+    restock(call, shop, shopId, layOut);
+    reportUse(call, QuestSystem::RefreshShop);
+    return shop;
+}
+
+} // namespace server::shops
