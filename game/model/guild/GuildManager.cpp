@@ -49,10 +49,26 @@ void GuildManager::GetGuildInstanceList(const Completion& onLoaded) {
     ModelRequest("guild/checkguildinstance").InBackground().Send(this, &GuildManager::ReadInstances, onLoaded);
 }
 
+const GuildMember* GuildManager::FindMember(std::int64_t account) const {
+    return members.findIf([account](const GuildMember& each) { return each.account == account; });
+}
+
 int GuildManager::FindState() const {
-    const std::int64_t player = ThePlayer().AccountID();
-    const GuildMember* member = members.findIf([player](const GuildMember& each) { return each.account == player; });
+    const GuildMember* member = FindMember(ThePlayer().AccountID());
     return member ? member->state : GuildMember::ordinaryPost;
+}
+
+int GuildManager::FindmemberLevel(std::int64_t accountID) const {
+    if (accountID == ThePlayer().AccountID()) return ThePlayer().Level();
+    const GuildMember* member = FindMember(accountID);
+    return member ? member->level : 0;
+}
+
+std::string GuildManager::FindMemberName(std::int64_t memberID) const {
+    if (!hasDownload) return "Not Found";
+    if (memberID == ThePlayer().AccountID()) return ThePlayer().Username();
+    const GuildMember* member = FindMember(memberID);
+    return member ? member->name : Translations::text("UI20858");
 }
 
 void GuildManager::NotInGuild() {
@@ -68,7 +84,7 @@ void GuildManager::NotInGuild() {
     members.clear();
     GuildInstancelist.clear();
     GuildInstanceschedule.clear();
-    player.Mercenarys->MercenaryList.clear();
+    player.Mercenarys->ClearMercenary();
     player.TalkInformation->GuildTalkHint = false;
     RefreshBadges();
     for (const HintType badge : {HintType::eGuildBegging, HintType::eGuildTalk, HintType::eTalk})
@@ -116,7 +132,12 @@ Result<> GuildManager::ReadGuild(const CJsonValue& reply) {
     GuildInfor->guildname = reply.Child(1).Get("GuildName", "");
     members.clear();
     for (const CJsonValue& member : reply.Child(2).Entries())
-        members.add({member.Get<std::int64_t>("AccountID"), member.Get("State", GuildMember::ordinaryPost)});
+        members.add({member.Get<std::int64_t>("AccountID"), member.Get("State", GuildMember::ordinaryPost),
+                     member.Get<int>("Level"), member.Get("Name", "")});
+    for (GuildMercenary& lent : ThePlayer().Mercenarys->GuildMercenaryList) {
+        lent.m_Name = FindMemberName(lent.m_iAccountID);
+        lent.m_Level = FindmemberLevel(lent.m_iAccountID);
+    }
     return {};
 }
 

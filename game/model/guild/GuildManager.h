@@ -26,6 +26,8 @@ struct GuildMember {
 
     std::int64_t account = 0;
     int state = ordinaryPost; ///< the post
+    int level = 0;
+    std::string name;
 };
 
 /// What the player knows of their guild and its instances.
@@ -38,6 +40,9 @@ public:
 
     /// The player's post; the ordinary one for a player who isn't listed.
     int FindState() const;
+    /// 0 for somebody who isn't a member.
+    int FindmemberLevel(std::int64_t accountID) const;
+    std::string FindMemberName(std::int64_t memberID) const;
     /// The player holds a managing post.
     bool CheckMyState() const { return FindState() < GuildMember::ordinaryPost; }
     /// The player has lost their guild: forgets it, starts the waits for the next, and says so.
@@ -65,6 +70,7 @@ public:
     bool hasDownload = false;
 
 private:
+    const GuildMember* FindMember(std::int64_t account) const;
     Result<> ReadGuild(const CJsonValue& reply);
     void LeaveGuild();
     void ReadInstances(const CJsonValue& reply);

@@ -4,47 +4,95 @@
 #include "game/foundation/time/DateTime.h"
 
 class CJsonValue;
+class Hero;
 
 /// A hero whom the player has lent to the guild.
 class Mercenary : public Record {
 public:
+    Mercenary(int heroID, int money, int slot, DateTime dispatchTime, Ref<Hero> hero);
     explicit Mercenary(const CJsonValue& entry);
 
     int m_iHeroID;
     int m_iMoney;
     int m_slot;
     DateTime m_DispatchUTCTime;
+    Ref<Hero> m_merhero;
 };
 
-/// A hero whom a member of the guild has lent.
-// Unfinished: the hero itself and its owner's name; no reply is read into these yet.
+/// A hero whom a member of the guild has lent. Copies share the hero.
 struct GuildMercenary {
-    std::int64_t account = 0;
-    int heroID = 0;
-    /// When it can be hired for the lanes again.
+    enum State { free, used };
+
+    GuildMercenary() = default;
+    GuildMercenary(std::int64_t accountID, std::string name, Ref<Hero> hero, int state, int power);
+
+    /// 0 without a hero.
+    int HeroID() const;
+    bool Is(std::int64_t accountID, int heroID) const { return m_iAccountID == accountID && HeroID() == heroID; }
+    /// The coins that hiring it costs.
+    int Fee() const;
+
+    std::int64_t m_iAccountID = 0;
+    std::string m_Name; ///< the lender's
+    Ref<Hero> m_Hero;
+    int m_State = free;
+    /// What a player must have reached to hire it: the hero's level, and the lender's once the guild has been loaded.
+    int m_Level = 0;
+    int m_power = 0; ///< as the server counts it
+    /// When it can be hired for the guild's lanes again, on the server's calendar.
     DateTime m_EndTime;
 };
 
-/// The heroes that the guild's members lend each other.
+/// The heroes that the guild's members lend each other, and whose heroes the player has hired today.
 class MercenaryManager : public Record {
 public:
+    /// The values of `type`.
+    enum LoadKind { plainLoad, checksOwners };
+
+    MercenaryManager() { SetReloadTime(); }
+
     void LoadMercenary(const Completion& done);
     void LoadMercenary(const std::string& connectText, const Completion& done);
+    void SetReloadTime();
+    /// The last load is more than an hour old.
+    bool checkReloadTime() const;
+    /// For a player who has lost their guild.
+    void ClearMercenary();
     /// Refreshes the badges that lead to the mercenaries.
     static void RefreshBadges();
 
-    /// A member's heroes can be hired once a day for each kind of battle.
-    static int SwitchBattleTypetoMer(Game::BattleType type);
-    void MarkUsed(Game::BattleType type, std::int64_t account);
-    void RestUntil(std::int64_t account, int heroID, DateTime end);
+    // Lending. The window that has asked the server keeps `MercenaryList` itself.
 
-    List<GuildMercenary> GuildMercenaryList;
+    void AddMyGuildMercenary(int heroID);
+    void RemoveMyGuildMercenary(int heroID);
+
+    // Hiring
+
+    /// The other members' heroes; `used` are all of a member who has been hired for that kind of battle today.
+    List<GuildMercenary> GetBattleMercenary(Game::BattleType battleType) const;
+    /// 0 for a hero who isn't lent.
+    int GetServerPower(std::int64_t account, int heroID) const;
+    static int SwitchBattleTypetoMer(Game::BattleType battleType);
+    void MarkUsed(Game::BattleType battleType, std::int64_t account);
+    void RestUntil(std::int64_t account, int heroID, DateTime end);
+    /// Takes `feeDue` off the coins. Call it when the server has let the hired hero in, which is when it charges.
+    void PayFee();
+
+    List<GuildMercenary> GuildMercenaryList;              ///< the player's own included
     Dictionary<int, List<std::int64_t>> UseMercenaryList; ///< accounts, by kind
     Dictionary<int, Ref<Mercenary>> MercenaryList;        ///< the player's own, by slot
+    /// The price of the hero who was hired with the team that was saved last.
+    int feeDue = 0;
+    /// Of the next load only. With `checksOwners`, a lender who isn't a known member has the guild loaded anew.
+    int type = plainLoad;
     bool hasDownload = false;
     /// The badges have been raised; evaluating `HintType::eGuildMercenary` clears it.
     bool hintupdate = false;
 
 private:
     void Read(const CJsonValue& reply);
+    void ReadGuildList(const CJsonValue& list);
+
+    DateTime reloadMercenaryListTime;
+    bool m_hasUnknownOwner = false;
 };

@@ -10,6 +10,8 @@ AramHero::AramHero(int heroID, int uses, double secondsLeft)
 
 std::int64_t AramHero::getSeconds() const { return (UnLockTime - ServerClock::ServerUtcTime()).wholeSeconds(); }
 
+std::int64_t AramHero::getTotalSeconds() const { return std::int64_t{count} * TheTables().GetSettingInt("ARAMHeroCD"); }
+
 void AramManger::LoginAramInfo(const Completion& onLoaded) {
     ModelRequest::Loader("arena/getAram").Send(this, &AramManger::Read, onLoaded);
 }

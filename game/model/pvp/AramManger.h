@@ -11,6 +11,8 @@ public:
 
     /// 0 or less once the hero is free.
     std::int64_t getSeconds() const;
+    /// The whole rest, which grows with each use.
+    std::int64_t getTotalSeconds() const;
 
     int HeroID;
     int count;

@@ -25,6 +25,13 @@ int MineManager::MineTime(int teamPower) {
     return data.GetSettingInt("MineMaxTime") - std::min(data.GetSettingInt("MineMaxReduce"), reduction);
 }
 
+int MineManager::GetHeroCD(int heroID) const {
+    const DateTime* used = m_HeroCD.find(heroID);
+    if (!used) return 0;
+    const double restedSeconds = (ServerClock::ServerUtcTime() - *used).totalSeconds();
+    return std::max(0, truncateToInt(TheTables().GetSettingInt("MineHeroCD") - restedSeconds));
+}
+
 void MineManager::Read(const CJsonValue& reply) {
     if (reply.Contains("mine")) m_MinePerson = make<MinePerson>(reply.Child("mine"));
     m_HeroCD.clear();

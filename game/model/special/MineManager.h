@@ -3,6 +3,7 @@
 #include "game/foundation/time/DateTime.h"
 
 class CJsonValue;
+class Hero;
 
 /// A rune mine.
 class Mine : public Record {
@@ -22,6 +23,13 @@ public:
     explicit MinePerson(const CJsonValue& entry);
 };
 
+/// A mine that players take from each other.
+// Unfinished: only its defenders; none is loaded yet.
+class MineWorld : public Mine {
+public:
+    List<Ref<Hero>> m_Heros; ///< each with its power in `m_iTempPower`
+};
+
 /// The player's rune mines.
 class MineManager : public Record {
 public:
@@ -31,7 +39,10 @@ public:
     void ChallengeMineResult(bool /*win*/, const Completion& onFinished) { onFinished.Fail("no mine is challenged"); }
     /// The seconds that a team of that power mines.
     static int MineTime(int teamPower);
+    /// The seconds for which the hero still rests from mining.
+    int GetHeroCD(int heroID) const;
 
+    List<Ref<Hero>> m_MineWorldHeroUse; ///< the heroes who hold a mine of the world
     Ref<MinePerson> m_MinePerson;       ///< none until the server has told of it
     Dictionary<int, DateTime> m_HeroCD; ///< when each hero last went mining, in UTC
 

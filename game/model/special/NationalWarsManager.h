@@ -3,6 +3,18 @@
 
 class Hero;
 
+/// A place of the map.
+// Unfinished: only its defenders; none is loaded yet.
+class NationalWarsPlace : public Record {
+public:
+    struct HeroData {
+        int m_iPower = 0;
+    };
+
+    List<Ref<Hero>> heroList;
+    Dictionary<int, HeroData> heroDataDict; ///< by hero id
+};
+
 /// The player's part in the war for the places of the map.
 class NationalWarsManager : public Record {
 public:

@@ -102,6 +102,7 @@ Result<> BattleInfo::ReadEntry(int LevelID, const CJsonValue& reply) {
 void BattleInfo::CountEntry(int LevelID) {
     using enum Game::BattleType;
     MainPlayer& player = ThePlayer();
+    if (MercenaryAccountID != 0) player.Mercenarys->PayFee();
     if (MercenaryAccountID != 0 && BattleType == Expedition) {
         maxMercenaryUseCount = player.GetVIPService("ExpeditionMercenaryCount");
         MercenaryUseCount = player.expeditionManager->exmercenary->Count;

@@ -11,6 +11,7 @@
 #include "game/ui/framework/items/HeadIcon.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/stages/UIBattleTip.h"
+#include "game/ui/screens/team/UITeam.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
 DESCRIBE(UILevelInfo, ReadyBtn, RaidsBtn, Raids10Btn, BuyTimesBtn, rank_star, LevelTitle, LevelContent,
@@ -120,21 +121,18 @@ void UILevelInfo::OnRadyBtn() {
 }
 
 void UILevelInfo::ChooseTeam() {
-    // Unfinished: until there is a formation screen, the saved team fights.
-    if (!ScreenLinks::Team.IsBuilt()) return StartBattle();
+    const bool isExpedition = BattleType == Game::BattleType::Expedition;
+    OpenTeam(isExpedition ? TeamPurpose::Expedition : TeamPurpose::EnterFight, {this, &UILevelInfo::StartBattle});
+}
 
-    Dictionary<int, int> limits;
-    for (const char* pair : {"01", "02"})
-        if (const int type = LevelValue(concat("LevellimitType_", pair)); type > 0)
-            limits.tryAdd(type, LevelValue(concat("LevellimitSet_", pair)));
+void UILevelInfo::OpenTeam(TeamPurpose purpose, const Action& onStart) {
+    LevelLimits limits = TeamRules::LimitsOf(LevelID);
+    if (purpose == TeamPurpose::RaidsExpedition) limits[Game::LevelLimitType::HeroPower] = HeroLevelPower;
+    const Ref<UITeam> team = TheWindows().ShowWindow<UITeam>(ShowWindowParam::eMask | ShowWindowParam::eBack);
+    if (!team) return;
     Hide();
-    ScreenLinks::Team.Open(ShowWindowParam::eMask | ShowWindowParam::eBack,
-                           {.levelID = LevelID,
-                            .teamGroupID = BattleInfo::Instance()->teamGroupID,
-                            .heroPower = HeroLevelPower,
-                            .onStart = {this, &UILevelInfo::StartBattle},
-                            .isExpedition = BattleType == Game::BattleType::Expedition,
-                            .limits = limits});
+    team->levelID = LevelID;
+    team->Init(LevelValue("Team"), HeroLevelPower, onStart, purpose, limits);
 }
 
 void UILevelInfo::StartBattle() {

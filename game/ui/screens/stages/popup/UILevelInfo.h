@@ -1,5 +1,6 @@
 #pragma once
 #include "game/data/BattleType.h"
+#include "game/data/TeamTypes.h"
 #include "game/ui/framework/CUIWindow.h"
 
 class HeadIcon;
@@ -58,6 +59,7 @@ private:
     int LevelValue(std::string_view column) const;
     bool CheckBag() const;
     void ChooseTeam();
+    void OpenTeam(TeamPurpose purpose, const Action& onStart);
     void StartBattle();
 
     // What it shows of the level (UILevelInfoContent.cpp)

@@ -152,8 +152,6 @@ TEST_F(StageMap, AnEliteLevelWithoutPlaysSellsThemAndGoesOnToTheTeam) {
     progress(8, {3, 3, 3, 3, 3, 3, 3, 3},
              {"give 2 100", "give 13 1000", R"(set stages.110101 {"Clear":3,"Rank":2})",
               R"(set today.stages {"110101":{"DailyClear":3}})"});
-    standIn(ScreenLinks::Team,
-            [](SceneObject&, const ScreenLinks::TeamData& team) { notes.add(concat(team.levelID)); });
     const unsigned gems = player.Gem();
     openLevel(110101);
     screenshot("StagePopUpElite");
@@ -163,7 +161,7 @@ TEST_F(StageMap, AnEliteLevelWithoutPlaysSellsThemAndGoesOnToTheTeam) {
     confirm();
     EXPECT_EQ(player.Gem(), gems - 20);
     EXPECT_EQ(popUp->canusetimes, 3);
-    EXPECT_THAT(notes, ElementsAre("110101"));
+    EXPECT_TRUE(isShown("UITeam"));
     expectInStepWithLedger();
 }
 

@@ -1,0 +1,17 @@
+#include "game/ui/screens/team/CalTop3Power.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/model/heroes/HeroAlbum.h"
+#include "game/model/heroes/HeroGroup.h"
+#include "game/model/player/MainPlayer.h"
+
+DESCRIBE(CalTop3Power, teamPowerLabel, CalTop3)
+
+void CalTop3Power::CalTop3() {
+    List<Ref<Hero>> heroes = ThePlayer().Heros->GetActiveHeroLists();
+    std::ranges::sort(heroes, std::greater(), [](const Ref<Hero>& hero) { return hero->Power(); });
+    int power = 0;
+    for (int i = 0; i < std::min(heroes.size(), HeroGroup::GROUP_SIZE); ++i)
+        power += heroes[i]->Power() + heroes.front()->GetOtherAddPower();
+    teamPowerLabel->setText(concat(Translations::text("UI230050"), power));
+}

@@ -1,0 +1,97 @@
+#include "game/ui/screens/team/TeamRules.h"
+
+#include "engine/widgets/text/Translations.h"
+#include "game/data/CommonData.h"
+#include "game/model/heroes/Hero.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/pvp/AramManger.h"
+#include "game/model/special/ExpeditionManager.h"
+#include "game/model/special/MineManager.h"
+#include "game/model/special/NationalWarsManager.h"
+
+#include <numeric>
+
+namespace TeamRules {
+
+namespace {
+
+constexpr int bondPowerPerTarget = 8;
+
+/// From `TeamPurpose::Goddness_Level` on.
+constexpr Growth growths[] = {
+    {[](Hero& hero) { return hero.m_iLevel; }, 1, "UI430016"},
+    {[](Hero& hero) { return hero.m_iRank; }, 1, "UI430017"},
+    {[](Hero& hero) { return hero.m_iStar; }, 1, "UI430018"},
+    {[](Hero& hero) { return std::reduce(hero.m_iSkillLevel.begin(), hero.m_iSkillLevel.end()); }, 1, "UI430019"},
+    {[](Hero& hero) { return hero.FetterPower(); }, bondPowerPerTarget, "UI430019"},
+    {[](Hero& hero) { return hero.m_iPartAllRank(); }, 1, "UI430029"},
+    {[](Hero& hero) { return hero.m_iPartAllLevel(); }, 1, "UI430030"}};
+
+template<class Resting> Rest RestIn(const Dictionary<int, Ref<Resting>>& records, int heroID) {
+    const Ref<Resting> record = records.valueOr(heroID);
+    return record ? Rest{record->getSeconds(), record->getTotalSeconds()} : Rest{};
+}
+
+bool Lists(const List<Ref<Hero>>& heroes, int heroID) {
+    return std::ranges::any_of(heroes, [heroID](const Ref<Hero>& hero) { return hero && hero->m_iHeroID == heroID; });
+}
+
+} // namespace
+
+LevelLimits LimitsOf(int levelID) {
+    const TableRow level = TheTables().mLevelTable.Row(levelID);
+    LevelLimits limits;
+    for (const char* pair : {"01", "02"})
+        if (const int type = level.Get(concat("LevellimitType_", pair), 0); type > 0)
+            limits.tryAdd(static_cast<Game::LevelLimitType>(type), level.Get(concat("LevellimitSet_", pair), 0));
+    return limits;
+}
+
+std::string LimitObjection(Hero& hero, const LevelLimits& limits) {
+    using enum Game::LevelLimitType;
+    for (const auto& [type, value] : limits) {
+        // The one hero whom a level names needs to meet no later limit.
+        if (type == Character && hero.m_HeroData.m_iDataMainID == value) break;
+        // No table gives heroes a sex, so nobody meets that limit.
+        if (type == Character || type == Sex) return Translations::text("TeamNotAdmitted");
+        if (type == Lv && hero.m_iLevel < value) return FillText("TeamNeedsLevel", {{"%level", value}});
+        if (type == Attribute && static_cast<int>(hero.m_HeroData.m_eMainAttr) != value)
+            return Translations::text("TeamNeedsAttribute");
+        if (type == HeroPower && FullPower(hero) < value) return Translations::text("TeamTooWeak");
+    }
+    return {};
+}
+
+int FullPower(Hero& hero) { return hero.Power() + hero.GetOtherAddPower(); }
+
+bool ComesFirst(Hero& hero, Hero& other) {
+    const int lead = hero.Power() - other.Power();
+    return lead != 0 ? lead > 0 : hero.CompareTo(other) < 0;
+}
+
+const Growth* GrowthOf(TeamPurpose purpose) {
+    const int index = static_cast<int>(purpose) - static_cast<int>(TeamPurpose::Goddness_Level);
+    return index >= 0 && index < std::ssize(growths) ? &growths[index] : nullptr;
+}
+
+Rest RestOf(int heroID, TeamPurpose purpose) {
+    constexpr int mineDialSeconds = 36000;
+    const MainPlayer& player = ThePlayer();
+    if (IsExpedition(purpose)) return RestIn(player.expeditionManager->exHeroDict, heroID);
+    if (purpose == TeamPurpose::ARAMSetGroup) return RestIn(player.aramManger->aramRankHeroDict, heroID);
+    if (purpose == TeamPurpose::ARAMGuild) return RestIn(player.aramManger->aramGuildHeroDict, heroID);
+    if (purpose == TeamPurpose::Runes) return {player.mineManager->GetHeroCD(heroID), mineDialSeconds};
+    return {};
+}
+
+bool HasFallen(int heroID, TeamPurpose purpose) {
+    const Ref<ExpeditionHero> record = ThePlayer().expeditionManager->exHeroDict.valueOr(heroID);
+    return IsExpedition(purpose) && record && record->Hp == 0;
+}
+
+bool IsOnGuard(int heroID, TeamPurpose purpose) {
+    if (purpose == TeamPurpose::RunesWolrd) return Lists(ThePlayer().mineManager->m_MineWorldHeroUse, heroID);
+    return purpose == TeamPurpose::NationalWars && Lists(ThePlayer().nationalWarsManager->placeHeroUse, heroID);
+}
+
+} // namespace TeamRules

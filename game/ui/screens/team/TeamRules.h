@@ -1,0 +1,53 @@
+#pragma once
+#include "game/data/TeamTypes.h"
+#include "game/foundation/Engine.h"
+
+class Hero;
+
+/// A level's demands on each hero, in the order in which they are tested.
+using LevelLimits = Dictionary<Game::LevelLimitType, int>;
+
+/// What the formation screen decides without looking at a widget: who may fight, and in which order heroes are listed.
+namespace TeamRules {
+
+/// What the table "Level" demands there.
+LevelLimits LimitsOf(int levelID);
+/// Why the limits keep the hero out, in the player's words; empty when they don't.
+std::string LimitObjection(Hero& hero, const LevelLimits& limits);
+
+/// With what the player's account adds to each hero.
+int FullPower(Hero& hero);
+/// The stronger hero first.
+bool ComesFirst(Hero& hero, Hero& other);
+
+/// A respect in which the power-up guide finds heroes lagging.
+struct Growth {
+    /// How far the hero has come.
+    int (*measure)(Hero& hero);
+    /// The measure that one unit of the guide's target stands for.
+    int perTarget;
+    /// The text of a hero who has reached the target.
+    const char* reachedKey;
+};
+/// None for a purpose that isn't about one.
+const Growth* GrowthOf(TeamPurpose purpose);
+
+/// The rest that a mode imposes on a hero who has fought there.
+struct Rest {
+    std::int64_t secondsLeft = 0, secondsInAll = 1;
+};
+Rest RestOf(int heroID, TeamPurpose purpose);
+/// The hero has fallen on the expedition that the team is for.
+bool HasFallen(int heroID, TeamPurpose purpose);
+/// The hero holds a mine or a place, and the team is for another.
+bool IsOnGuard(int heroID, TeamPurpose purpose);
+
+inline bool IsExpedition(TeamPurpose purpose) {
+    return purpose == TeamPurpose::Expedition || purpose == TeamPurpose::RaidsExpedition;
+}
+inline bool IsMining(TeamPurpose purpose) { return purpose == TeamPurpose::Runes || purpose == TeamPurpose::RunesWolrd; }
+inline bool IsWar(TeamPurpose purpose) {
+    return purpose == TeamPurpose::NationalWars || purpose == TeamPurpose::NationalWarsForFight;
+}
+
+} // namespace TeamRules

@@ -1,0 +1,154 @@
+#include "engine/widgets/Widgets.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/model/guild/GuildManager.h"
+#include "game/model/heroes/Hero.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/special/ExpeditionManager.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/lists/UIWrapContent.h"
+#include "game/ui/screens/heroes/UIHeroIcon.h"
+#include "game/ui/screens/team/TeamWidgets.h"
+#include "game/ui/screens/team/UITeam.h"
+#include "game/ui/screens/team/UITeamMercenary.h"
+
+namespace {
+
+ExpeditionMercenary& ExpeditionCompanion() { return *ThePlayer().expeditionManager->exmercenary; }
+
+bool IsAboveThePlayer(const GuildMercenary& candidate) { return candidate.m_Level > ThePlayer().Level(); }
+
+List<Ref<Hero>> AsHiredList(const GuildMercenary& hired) {
+    return hired.m_Hero ? List{hired.m_Hero} : List<Ref<Hero>>();
+}
+
+} // namespace
+
+bool UITeam::TakesMercenary() const {
+    return ThePlayer().GuildInformation->GuildInfor->guildid != 0 &&
+           (TeamRules::IsExpedition(m_Type) ||
+            List{UIType::EnterFight, UIType::ARAMEnterFight, UIType::ARAMGuild}.contains(m_Type));
+}
+
+// Who has been hired for an expedition stays for all of it.
+bool UITeam::OffersMercenaries() const {
+    return TakesMercenary() && !(TeamRules::IsExpedition(m_Type) && ExpeditionCompanion().Account != 0);
+}
+
+void UITeam::SetUpMercenaries() {
+    if (IsARAM()) m_mercenarySlots = {m_ARAMSlots[1]};
+    else if (IsNewARAM()) m_mercenarySlots = {m_NewARAMSlots[1], m_NewARAMSlots[2]};
+    else m_mercenarySlots = {m_MercenarySlot};
+
+    if (const ExpeditionMercenary& companion = ExpeditionCompanion(); TeamRules::IsExpedition(m_Type) && companion.hero)
+        m_hired[0] = {companion.Account, companion.Name, companion.hero, GuildMercenary::free, 0};
+    m_Classification.back()->object().setActive(OffersMercenaries());
+    if (OffersMercenaries()) SetGuildMercenary();
+    if (IsNewARAM()) RecallLastMercenaries();
+    if (IsARAM()) return;
+
+    for (int i = 0; i < m_mercenarySlots.size(); ++i) {
+        const auto onTap = [this, i] { m_hired[i].m_Hero ? CancelMercenary(i) : ShowMercenaryList(); };
+        if (OffersMercenaries()) m_mercenarySlots[i]->button->onClick += {this, onTap};
+        else if (!m_hired[i].m_Hero) m_mercenarySlots[i]->Block();
+    }
+}
+
+void UITeam::SetGuildMercenary() {
+    m_candidates = ThePlayer().Mercenarys->GetBattleMercenary(BattleInfo::getLevelBattleType(levelID));
+    std::ranges::stable_sort(m_candidates, {}, [](const GuildMercenary& candidate) {
+        return std::pair(IsAboveThePlayer(candidate), -candidate.m_Level);
+    });
+}
+
+void UITeam::RecallLastMercenaries() {
+    const BattleInfo& session = *BattleInfo::Instance();
+    for (const GuildMercenary& candidate : m_candidates) {
+        if (candidate.Is(session.MercenaryAccountID, session.MercenaryHeroID)) m_hired[0] = candidate;
+        else if (candidate.Is(session.MercenaryAccountID2, session.MercenaryHeroID2)) m_hired[1] = candidate;
+    }
+    for (const GuildMercenary& hired : m_hired)
+        if (hired.m_Hero) hired.m_Hero->RefreshPower();
+}
+
+void UITeam::ShowMercenaryList() {
+    MercenaryManager& mercenaries = *ThePlayer().Mercenarys;
+    if (!mercenaries.checkReloadTime() || mercenaryHero()) {
+        if (m_SelectClassification != HeroType::eMer) CreateMercenaryList();
+        return;
+    }
+    const auto showFresh = [this] {
+        SetGuildMercenary();
+        CreateMercenaryList();
+    };
+    mercenaries.type = MercenaryManager::checksOwners;
+    mercenaries.LoadMercenary("", WhileConnecting({this, showFresh}));
+}
+
+void UITeam::CreateMercenaryList() {
+    const auto fill = [this](SceneObject& row, int rowIndex) {
+        for (int i = 0; i < mercenary_column; ++i) {
+            const Ref<SceneObject> cell = row.children()[i];
+            const int entry = rowIndex * mercenary_column + i;
+            cell->setActive(m_candidates.hasIndex(entry));
+            if (m_candidates.hasIndex(entry)) InitMercenaryIcon(*cell->get<UITeamMercenary>(), m_candidates[entry]);
+        }
+    };
+    MarkTab(HeroType::eMer);
+    NoMercenaries->setActive(m_candidates.empty());
+    m_MercenaryWrap->ShowEntries((m_candidates.size() + mercenary_column - 1) / mercenary_column, {this, fill});
+}
+
+void UITeam::InitMercenaryIcon(UITeamMercenary& cell, const GuildMercenary& candidate) {
+    candidate.m_Hero->RefreshPower();
+    cell.Setting(candidate, IsAboveThePlayer(candidate), m_Type,
+                 {&cell, [this, &cell, candidate] { ChooseMercenary(cell, candidate); }});
+    cell.SetSelectText(SelectText(1));
+    if (HiredIndex(candidate) >= 0) cell.Select();
+}
+
+int UITeam::HiredIndex(const GuildMercenary& candidate) const {
+    for (int i = 0; i < m_mercenarySlots.size(); ++i)
+        if (m_hired[i].Is(candidate.m_iAccountID, candidate.HeroID())) return i;
+    return -1;
+}
+
+void UITeam::ChooseMercenary(const UITeamMercenary& cell, const GuildMercenary& candidate) {
+    if (const int index = HiredIndex(candidate); index >= 0) return CancelMercenary(index);
+    // The guild's lanes hire for nothing, and fill their two slots; elsewhere a new one takes the place of the old.
+    const int index = IsNewARAM() && m_hired[0].m_Hero ? 1 : 0;
+    if (IsNewARAM() && m_hired[index].m_Hero) return;
+    if (!IsNewARAM() && std::cmp_less(ThePlayer().Coin(), candidate.Fee())) {
+        CUIManager::ShowNoCoinDialog(this);
+        return;
+    }
+    if (IsARAM()) SetTeamMemberID(1, 0);
+    m_hired[index] = candidate;
+    RefreshUI();
+    const Ref<UITeamSlot> slot = m_mercenarySlots[index];
+    slot->PlayAddIcon(cell._icon->object(), {slot, &UITeamSlot::PlayEffect});
+}
+
+void UITeam::CancelMercenary(int mercenaryNum) {
+    const GuildMercenary released = std::exchange(m_hired[mercenaryNum], {});
+    Ref<SceneObject> home;
+    for (const Ref<UITeamMercenary>& cell : m_MercenaryWrap->object().allBelow<UITeamMercenary>())
+        if (m_mercenaryUI->isActive() && released.Is(cell->_thisaccount, cell->_thishero)) home = &cell->_icon->object();
+    m_mercenarySlots[mercenaryNum]->PlayRemoveIcon(released.m_Hero, home);
+    RefreshUI();
+}
+
+void UITeam::HandOverMercenaries() {
+    const auto& [first, second] = m_hired;
+    if (OffersMercenaries()) ThePlayer().Mercenarys->feeDue = IsNewARAM() ? 0 : first.Fee();
+    if (OffersMercenaries() && TeamRules::IsExpedition(m_Type))
+        ThePlayer().expeditionManager->exmercenary =
+            make<ExpeditionMercenary>(first.m_Hero, first.m_iAccountID, first.m_Name, 0);
+
+    BattleInfo& session = *BattleInfo::Instance();
+    session.MercenaryAccountID = first.m_iAccountID;
+    session.MercenaryHeroID = first.HeroID();
+    session.Mercenary = AsHiredList(first);
+    session.MercenaryAccountID2 = second.m_iAccountID;
+    session.MercenaryHeroID2 = second.HeroID();
+    session.Mercenary2 = AsHiredList(second);
+}

@@ -1,0 +1,58 @@
+#include "game/ui/screens/team/UITeamMercenary.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/data/CommonData.h"
+#include "game/model/guild/MercenaryManager.h"
+#include "game/model/heroes/Hero.h"
+#include "game/session/ServerClock.h"
+#include "game/ui/screens/heroes/UIHeroIcon.h"
+#include "game/ui/screens/team/TeamRules.h"
+
+DESCRIBE(UITeamMercenary, _icon, _use, _limit, _name, _coin, _use_text, powerObject, coinObject, ("private"),
+         _thisaccount, _thishero, _choice)
+
+namespace {
+
+/// In the largest unit that it has a whole one of.
+std::string RoughDuration(std::int64_t seconds) {
+    constexpr std::pair<int, const char*> units[] = {{86400, "UI420005"}, {3600, "UI420006"}, {60, "UI420007"}};
+    for (const auto& [unitSeconds, key] : units)
+        if (seconds >= unitSeconds) return FillText(key, {{"%t", seconds / unitSeconds}});
+    return FillText("UI420008", {{"%t", seconds}});
+}
+
+} // namespace
+
+void UITeamMercenary::Setting(const GuildMercenary& mercenary, bool limit, TeamPurpose purpose, const Action& onChoice) {
+    const bool isFree = purpose == TeamPurpose::ARAMGuild;
+    _thisaccount = mercenary.m_iAccountID;
+    _thishero = mercenary.HeroID();
+    _choice = onChoice;
+    _icon->SetMercenary(true);
+    _icon->Init(mercenary.m_Hero, {this, &UITeamMercenary::HeroClick}, UIHeroIcon::Type::eNormal);
+    _name->setText(mercenary.m_Name);
+    _coin->setText(concat(isFree ? mercenary.m_power : mercenary.Fee()));
+    powerObject->setActive(isFree);
+    coinObject->setActive(!isFree);
+
+    _limit->setActive(limit);
+    _use_text->setText(Translations::text("UI20112"));
+    _use->setActive(!limit && !isFree && !TeamRules::IsExpedition(purpose) && mercenary.m_State == GuildMercenary::used);
+    if (!limit && isFree) SetTimer(mercenary.m_EndTime);
+}
+
+void UITeamMercenary::SetTimer(DateTime delTime) {
+    const std::int64_t secondsLeft = (delTime - ServerClock::ServerTime()).wholeSeconds();
+    _use->setActive(secondsLeft >= 1);
+    if (secondsLeft >= 1) _use_text->setText(RoughDuration(secondsLeft));
+}
+
+void UITeamMercenary::Select() { _icon->SetType(UIHeroIcon::Type::eSelect); }
+
+void UITeamMercenary::CancelSelect() { _icon->SetType(UIHeroIcon::Type::eNormal); }
+
+void UITeamMercenary::SetSelectText(std::string text) { _icon->SetSelectText(std::move(text)); }
+
+void UITeamMercenary::HeroClick() {
+    if (!_use->isActive() && !_limit->isActive()) Action(_choice).callIfSet();
+}
