@@ -1,11 +1,99 @@
 #include "game/model/battle/StageRequests.h"
 
 #include "game/data/CommonData.h"
+#include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
+#include "game/model/heroes/Hero.h"
+#include "game/model/heroes/HeroGroup.h"
+#include "game/model/special/ExpeditionManager.h"
+#include "game/rules/SweepRules.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/SentItems.h"
 #include "game/model/player/MainPlayer.h"
+
+namespace {
+
+void ReportSweptClears(int levelID, int count) {
+    ThePlayer().QuestAddRecord(QuestType::Stage, levelID, count);
+    ThePlayer().QuestAddRecord(QuestType::StageType, BattleInfo::getLevelBattleNumber(levelID), count);
+}
+
+void CreditSweptItems(const CJsonValue& reply, SweepReport& report) {
+    MainPlayer& player = ThePlayer();
+    player.m_newGotItemList.clear();
+    for (const Value& run : CJsonValue::GetList(reply["Farming"])) {
+        List<Ref<Item>>& items = report.runs.add(SentItems::FromAmounts(run));
+        std::ranges::stable_sort(items, std::greater(), [](const Ref<Item>& item) { return item->iRank; });
+        for (const Ref<Item>& item : items) {
+            Ref<Item>& fresh = player.m_newGotItemList[item->ID];
+            fresh = make<Item>(item->ID, item->Amount + (fresh ? fresh->Amount : 0));
+            // A run's coins are part of the balance that the reply has named.
+            if (item->Type != ItemType::None) player.AddItem(item->ID, item->Amount, false);
+        }
+    }
+    report.extras = SentItems::FromAmounts(reply["RaidsAddReward"]);
+    for (const Ref<Item>& item : report.extras) player.AddItem(item->ID, item->Amount, false);
+    if (reply.Contains("tricket")) player.SetItem(TheTables().GetSetting("RaidsTicket"), reply.Get<int>("tricket"));
+}
+
+Result<> ReadSweep(const CJsonValue& reply, SweepReport& report, int count) {
+    if (!reply.ContainsCollection("Farming")) return ModelRequest::Lacks("the runs");
+    MainPlayer& player = ThePlayer();
+    CommonData& tables = TheTables();
+    if (reply.ContainsAll({"stamina", "staminatimer"}))
+        player.SetStamina(reply.Get<unsigned>("stamina"), reply.Get<int>("staminatimer"));
+    player.SetTodayGuildActive(player.TodayGuildActive() +
+                               SweepRules::GuildActivity(tables.GetSettingFloat("GuildAddActive"),
+                                                         tables.mLevelTable.GetValue(report.levelID, "StaminaCost", 0), count));
+    report.oldLevel = player.Level();
+    report.exp = std::max(reply.Get<int>("exp"), 0);
+    player.AddExp(static_cast<unsigned>(report.exp));
+    report.newLevel = player.Level();
+    player.ReadGems(reply);
+    if (reply.Contains("coin")) player.SetCoin(reply.Get<unsigned>("coin"));
+    CreditSweptItems(reply, report);
+
+    player.AddStageRecord(report.levelID, count, true);
+    ReportSweptClears(report.levelID, count);
+    Badges::Announce(UpdateHintType::eItem);
+    Badges::AnnounceToListeners(UpdateHintType::eCave);
+    for (const HintType badge : {HintType::eHero, HintType::eExplore}) Badges::Refresh(badge);
+    player.fnUpdateUI();
+    return {};
+}
+
+} // namespace
+
+void StageRequests::Sweep(const Ref<SweepReport>& report, int count, Payment payment, const Completion& done) {
+    ModelRequest("fighting/getraids",
+                 ValueMap{{"levelID", report->levelID}, {"Count", count}, {"usemoney", payment == Payment::gems ? 1 : 0}})
+        .Send([report, count](const CJsonValue& reply) { return ReadSweep(reply, *report, count); }, done);
+}
+
+int StageRequests::ExpeditionSweepCost() {
+    const List<int> costs = TheTables().GetSettingList("RaidsExpeditionCost");
+    return costs.empty() ? 0 : costs[std::clamp(ThePlayer().ExpeditionRecord, 0, costs.size() - 1)];
+}
+
+void StageRequests::SweepExpedition(int levelID, const Callback<void(const List<Ref<Item>>&)>& credit,
+                                    const Completion& done) {
+    const auto read = [levelID, credit](const CJsonValue& reply) {
+        MainPlayer& player = ThePlayer();
+        player.DeleteItem(TheTables().GetSetting("RaidsTicket"), ExpeditionSweepCost(), true);
+        ++player.ExpeditionRecord;
+        for (const QuestType progress : {QuestType::ExpeditionLevel, QuestType::ExpeditionBestLevel})
+            player.QuestAddRecord(progress, 0, player.ExpeditionRecord);
+        ReportSweptClears(levelID, 1);
+        player.ReadGems(reply);
+        for (int slot = 0; slot < HeroGroup::GROUP_SIZE; ++slot)
+            if (const Ref<Hero> hero = player.GetTeamMember(TheTables().mLevelTable.GetValue(levelID, "Team", 0), slot))
+                player.expeditionManager->updataexHeroList(hero->m_iHeroID);
+        player.fnUpdateUI();
+        credit(SentItems::FromAmounts(reply["reward"]));
+    };
+    ModelRequest("fighting/raidsexpedition", ValueMap{{"levelID", levelID}}).Send(read, done);
+}
 
 void StageRequests::BuyElitePlays(int levelID, const Completion& done) {
     const int purchase = ThePlayer().GetStageRecordData(levelID, "DailyReset") + 1;

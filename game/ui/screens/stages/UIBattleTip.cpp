@@ -55,6 +55,26 @@ void UIBattleTip::setTip(Icontype type, const std::string& id, const SceneObject
     if (type == Icontype::Enemy) ShowEnemy(parseInt(id).value_or(0), EnemyNameID, EnemyTipID);
 }
 
+Ref<UIBattleTip> UIBattleTip::ShowAreaTip(const std::string& text, const Widget& beside) {
+    constexpr float margins = 36;
+    const Ref<SceneObject> bubble = ScreenLink("UILocal/Prefabs/Battle/UIAreaTip").Float();
+    if (!bubble) return nullptr;
+    const Ref<UIBattleTip> tip = bubble->get<UIBattleTip>();
+    tip->Tip->setText(text);
+    tip->BG->setHeight(tip->Tip->height() + margins);
+    tip->PlaceBeside(beside.object(), beside.size(), *bubble->parent());
+    return tip;
+}
+
+std::string UIBattleTip::getSuitDeteil(const Item& item) {
+    constexpr int blankSkill = 8100001;
+    std::string text;
+    for (int i = 0; i < item.SuitSkillList.size(); ++i)
+        if (const int skill = item.SuitSkillList[i]; skill != 0 && skill != blankSkill)
+            text += Translations::text(concat("SK8100000", i + 1)) + TheTables().GetItemSkillTip(1, skill, 1);
+    return text;
+}
+
 // All in the interface's units, counted from the middle of the screen.
 void UIBattleTip::PlaceBeside(const SceneObject& tr, Vec2 frame, const SceneObject& uiCamera) {
     const Vec3 at = uiCamera.toLocal(tr.position());

@@ -2,6 +2,8 @@
 #include "game/data/DataTypes.h"
 #include "game/ui/framework/CUIWindow.h"
 
+class Item;
+
 /// The bubble that describes an item or an enemy beside the icon that is held. Its caller makes it, calls `setTip`
 /// once, and closes it through `OnUndo`.
 class UIBattleTip : public CUIWindow {
@@ -14,6 +16,10 @@ public:
     /// `tr` is the icon and `frame` its size. For an enemy, the keys "M0" and "0" stand for those of the monster table.
     void setTip(Icontype type, const std::string& id, const SceneObject& tr, Vec2 frame,
                 const std::string& EnemyNameID = {}, const std::string& EnemyTipID = {});
+    /// A bubble of nothing but a text, beside that widget.
+    static Ref<UIBattleTip> ShowAreaTip(const std::string& text, const Widget& beside);
+    /// What each number of pieces of the item's suit gives.
+    static std::string getSuitDeteil(const Item& item);
     static float GetPowerByKey(int strength, int agility, int intelligence, int vitality, ItemAttribute main);
 
     Ref<Label> Name, Content, ContentNumber, Tip, MoneyNumber;

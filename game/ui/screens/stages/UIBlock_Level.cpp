@@ -4,16 +4,83 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/ReadAssetFile.h"
 #include "game/data/CommonData.h"
+#include "game/data/rows/MonsterInfo.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/stages/map/UIBattleSetting.h"
 
-DESCRIBE(UIBlock_Level, StageName, HeroIcon, Block)
+DESCRIBE(UIBlock_Level, StageName, HeroIcon, Block, ("private"), ItemID)
+
+namespace {
+
+std::string BossIconOf(int levelID) {
+    constexpr int bossSlot = 5;
+    const int monsterID = parseInt(TheTables().getEnemyID(levelID, bossSlot).valueOr("MonID")).value_or(0);
+    return TheTables().mMonsterTable.GetValue(Game::MonsterInfo::GetNewMonsterTableKey(monsterID), "Icon", "feature_stage");
+}
+
+/// A map that lies further down can't be opened a second time, so the windows above it go.
+Ref<UIBattleSetting> BringUpTheMap() {
+    CUIManager& windows = TheWindows();
+    const Ref<UIBattleSetting> map = windows.GetWindow<UIBattleSetting>();
+    if (!map) return windows.ShowWindow<UIBattleSetting>(ShowWindowParam::eMask | ShowWindowParam::eBack);
+    while (windows.LastWindow() != map) windows.CloseLastWindow();
+    windows.ShowLastWindow();
+    return map;
+}
+
+} // namespace
 
 void UIBlock_Level::SetLevel(const std::string& itemID, int placeID) {
     CommonData& tables = TheTables();
-    // Unfinished: a level lacks its monster's picture and the tap that leads there; a guide that is switched off shows.
-    if (tables.IsStageGuide(placeID)) return StageName->setText(tables.getSimpleLevelName(placeID, true));
+    ItemID = itemID;
+    if (tables.IsStageGuide(placeID)) return ShowLevel(placeID);
+    if (!tables.IsItemDropGuideVersion(placeID)) return object().setActive(false);
 
     StageName->setText(Translations::textOrItself(tables.GetItemDropGuideName(placeID)));
     HeroIcon->setTexture(ReadAssetFile::Load<Texture>("Texture/Icon/" + tables.GetItemDropGuideIcon(placeID)));
-    Block->onClick.set({this, [itemID, placeID] { TheWindows().ShowItemDropGuideWindow(placeID, {}, itemID); }});
+    Block->onClick.set({this, [this, placeID] { OnSpecialGo(placeID); }});
+}
+
+void UIBlock_Level::ShowLevel(int levelID) {
+    using enum Game::BattleType;
+    CommonData& tables = TheTables();
+    const Game::BattleType type = BattleInfo::getLevelBattleType(levelID);
+    StageName->setText(type == Normal || type == Elite
+                           ? tables.getSimpleLevelName(levelID, true)
+                           : Translations::text(tables.mLevelTable.GetValue(levelID, "LevelNameID", "")));
+    if (type == Elite) CUIManager::SetEliteStageColor(*StageName);
+    HeroIcon->setTexture(
+        ReadAssetFile::Load<Texture>("Texture/Icon/" + (type == Cave ? "ID_icon_reward04" : BossIconOf(levelID))));
+    Block->onClick.set({this, [this, levelID] { OnLevelTouched(levelID); }});
+}
+
+void UIBlock_Level::OnLevelTouched(int levelID) {
+    if (ThePlayer().IsLevelOpen(levelID)) return OnGo(levelID);
+    const bool isCave = BattleInfo::getLevelBattleType(levelID) == Game::BattleType::Cave;
+    TheWindows().ShowAlertKey(isCave && ThePlayer().HasUnlocked("Cave") ? "UI80098" : "UI80026");
+}
+
+void UIBlock_Level::OnSpecialGo(int placeID) {
+    if (TheTables().IsStageGuide(placeID)) OnGo(placeID);
+    else CUIManager::ShowItemDropGuideWindow(placeID, {}, ItemID);
+}
+
+void UIBlock_Level::OnGo(int levelID) {
+    using enum Game::BattleType;
+    using enum ShowWindowParam;
+    const Game::BattleType type = BattleInfo::getLevelBattleType(levelID);
+    if (type == Expedition && ThePlayer().HasUnlocked("Expedition"))
+        ScreenLinks::Expedition.OpenOnce(eMask | eBack | eHas3DObject);
+    if (type == Cave && ThePlayer().HasUnlocked("Cave")) ScreenLinks::Caves.OpenOnce(eMask | eBack | eTopframe);
+    if (type != Normal && type != Elite) return;
+
+    BattleInfo& session = *BattleInfo::Instance();
+    session.RaidsTargetItem = make<Item>(ItemID, 1);
+    session.RaidsTargetItemAmount = 0;
+    session.RaidsLevelID = levelID;
+    if (const Ref<UIBattleSetting> map = BringUpTheMap()) map->setBattleUI(levelID, true);
 }

@@ -9,6 +9,9 @@ public:
 
     /// A place is a row of the item guide, or else a level.
     void SetLevel(const std::string& itemID, int placeID);
+    /// Leads to where the level is fought. On the campaign's map it is marked, and its sweeps count the item.
+    void OnGo(int levelID);
+    void OnSpecialGo(int placeID);
 
     Ref<Label> StageName;
     Ref<Picture> HeroIcon;
@@ -16,4 +19,9 @@ public:
 
 private:
     static const Type description;
+
+    void ShowLevel(int levelID);
+    void OnLevelTouched(int levelID);
+
+    std::string ItemID = "0";
 };

@@ -12,10 +12,11 @@
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/stages/popup/UILevelInfo.h"
+#include "game/ui/screens/team/TeamRules.h"
 
 DESCRIBE_ENUM(UILevel::LevelType, Line, CP, Level)
 DESCRIBE(UILevel, LevelID, Type, ("optional"), LevelBtn, Levelcontent, itemslot, RankStar, LineSprite, breakSFX,
-         closeSFX, loopSFX, CPcloseSprite, CPopenSprite, CPBreakSFX, CPopenSFX, ("private"), ui, action)
+         closeSFX, loopSFX, CPcloseSprite, CPopenSprite, CPBreakSFX, CPopenSFX, ("private"), ui, action, lockedMessage)
 
 void UILevel::whenCreated() {
     if (!LevelBtn && Type != LevelType::Line) LevelBtn = object().get<Button>();
@@ -61,25 +62,18 @@ void UILevel::ShowStars(int rank) {
 }
 
 bool UILevel::CheckHeroes() const {
-    constexpr int namedHeroLimit = 4;
-    CommonData& tables = TheTables();
-    const TableRow level = tables.mLevelTable.Row(LevelID);
-    for (const char* pair : {"01", "02"}) {
-        const int heroID = level.Get(concat("LevellimitSet_", pair), 0);
-        if (level.Get(concat("LevellimitType_", pair), 0) != namedHeroLimit || ThePlayer().GetHeroByID(heroID))
-            continue;
-        const std::string name = Translations::text(tables.mHeroTable.GetValue(heroID, "HeroNameID", ""));
-        Alert(FillText("UI20018", {{"%hero", name}}));
-        return false;
-    }
-    return true;
+    const int heroID = TeamRules::LimitsOf(LevelID).valueOr(Game::LevelLimitType::Character);
+    if (heroID == 0 || ThePlayer().GetHeroByID(heroID)) return true;
+    const std::string name = Translations::text(TheTables().mHeroTable.GetValue(heroID, "HeroNameID", ""));
+    Alert(FillText("UI20018", {{"%hero", name}}));
+    return false;
 }
 
 void UILevel::OnTouch() {
     using enum ShowWindowParam;
     if (!CheckHeroes()) return;
     const bool isExpedition = BattleInfo::getLevelBattleType(LevelID) == Game::BattleType::Expedition;
-    if (!isExpedition && !ThePlayer().IsLevelOpen(LevelID)) return Alert(Translations::text("UI80026"));
+    if (!isExpedition && !ThePlayer().IsLevelOpen(LevelID)) return Alert(lockedMessage.empty() ? Translations::text("UI80026") : lockedMessage);
 
     const Ref<UILevelInfo> popUp = TheWindows().ShowWindow<UILevelInfo>(eMask | eBack | eTopframe | eMenu);
     if (!popUp) return;

@@ -23,6 +23,8 @@ public:
     Ref<CUIWindow> ui;
     /// Runs when the player goes back from the pop-up.
     Action action;
+    /// Says why the level is closed, in place of the usual words.
+    std::string lockedMessage;
 
     Ref<Button> LevelBtn;
     Ref<Label> Levelcontent;

@@ -40,9 +40,9 @@ void UILevelInfo::Initialize() {
 
     ReadyBtn->onClick += {this, &UILevelInfo::OnRadyBtn};
     BuyTimesBtn->onClick += {this, [this] { buyTimes_(true, {}); }};
-    // Unfinished: the sweeps themselves, and their result window.
-    for (const Ref<Button>& sweep : {RaidsBtn, Raids10Btn, raidsExpeditionBtn})
-        if (sweep) sweep->onClick += [] { ScreenLinks::SweepResult.Require(); };
+    RaidsBtn->onClick += {this, [this] { BattleType == Game::BattleType::Expedition ? OnRaidExpedition() : Raids(1); }};
+    Raids10Btn->onClick += {this, &UILevelInfo::OnRaids10Btn};
+    if (raidsExpeditionBtn) raidsExpeditionBtn->onClick += {this, &UILevelInfo::OnRaidExpedition};
 
     if (!TheTables().IsVersionEnable(VersionControl::LevelStarInfo_KR)) return;
     rank_star_label->setText(Translations::text("UI20062"));
@@ -70,6 +70,7 @@ void UILevelInfo::setLevelInfo(int levelID, bool Raids) {
     CommonData& tables = TheTables();
     const MainPlayer& player = ThePlayer();
     LevelID = levelID;
+    ticket_cost = LevelValue("TicketCost");
     stageID = BattleInfo::getStageID(levelID);
     BattleType = BattleInfo::getLevelBattleType(levelID);
     BattleInfo::Instance()->teamGroupID = LevelValue("Team");
@@ -81,7 +82,7 @@ void UILevelInfo::setLevelInfo(int levelID, bool Raids) {
     for (int i = 0; i < RankStar.size(); ++i)
         RankStar[i]->object().setActive(i < player.GetStageRecordData(levelID, "Rank"));
     const bool showsName = tables.IsVersionEnable(VersionControl::LevelStageInfo_KR);
-    level_name_label->setText(showsName ? Translations::text(concat("LN", levelID)) : "");
+    const std::string name = showsName ? Translations::text(concat("LN", levelID)) : "";
     StmainaCost->setText(concat(LevelValue("StaminaCost")));
 
     const int firstRewardID = tables.mLevelDrop.GetValue(levelID, "FirstTimeReward", 0);
@@ -92,36 +93,32 @@ void UILevelInfo::setLevelInfo(int levelID, bool Raids) {
     setItemicon();
     setPower();
     setLevelContent();
+    level_name_label->setText(name != LevelTitle->text() ? name : "");
     onShow += {this, &UILevelInfo::setPower};
     if (isFirstReward) ShowFirstReward(firstRewardID);
 
     if (!Option::Instance()->autoRepeating()) return;
     OnRadyBtn();
-    if (TheWindows().LastWindow() != this) Hide();
+    // Whatever has kept the run from going on ends it, so that nothing starts by itself later.
+    if (!IsHidden()) Option::Instance()->autoRepeating.Set(false);
 }
 
 bool UILevelInfo::CheckBag() const { return NewGuide::Instance()->IsNewGuide() || CUIManager::CheckEquipmentBag(); }
 
-// Unfinished: a tutorial pauses for the stamina purchase, and goes a step on with `ReadyButton`.
 void UILevelInfo::OnRadyBtn() {
     using enum Game::BattleType;
     if (!CheckBag()) return;
     const Action again{this, &UILevelInfo::OnRadyBtn};
-    if (const int need = LevelValue("StaminaCost"); std::cmp_less(ThePlayer().Stamina(), need))
+    if (const int need = LevelValue("StaminaCost"); std::cmp_less(ThePlayer().Stamina(), need)) {
+        if (NewGuide::Instance()->IsNewGuide()) NewGuide::Instance()->Pause();
         return buyStamina_(need, again);
+    }
 
     // The day may have changed since the pop-up was filled.
     RefreshPlayTimes();
-    if (canusetimes < 1) {
-        if (BattleType == Fetter) return Alert(Translations::text("UI1014"));
-        if (BattleType == Cave || BattleType == Festival || LevelValue("LevelTime") >= 1)
-            return buyTimes_(false, again);
-    }
-    ChooseTeam();
-}
-
-void UILevelInfo::ChooseTeam() {
-    const bool isExpedition = BattleType == Game::BattleType::Expedition;
+    if (canusetimes < 1) return buyTimes_(false, again);
+    ReadyButton->Next();
+    const bool isExpedition = BattleType == Expedition;
     OpenTeam(isExpedition ? TeamPurpose::Expedition : TeamPurpose::EnterFight, {this, &UILevelInfo::StartBattle});
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/data/BattleType.h"
 #include "game/data/TeamTypes.h"
+#include "game/model/battle/StageRequests.h"
 #include "game/ui/framework/CUIWindow.h"
 
 class HeadIcon;
@@ -32,6 +33,15 @@ public:
     void buyTimes_(bool buyBtn, const Action& onFinsh);
     static void buyStamina_(int stamina, const Action& onFinish);
 
+    // Sweeps (UILevelInfoSweeps.cpp)
+
+    /// Checks stars, bag, plays and stamina, and pays with tickets, or else offers to pay with gems.
+    void Raids(int Count);
+    void Raid(int Count, StageRequests::Payment payment);
+    /// An expedition's sweep takes tickets and a team that is strong enough, which then has to rest.
+    void OnRaidExpedition();
+    void raidExpedition();
+
     int LevelID = 0, stageID = 0;
     Game::BattleType BattleType = Game::BattleType::Normal;
     int ticket_cost = 0;    ///< for each sweep
@@ -58,7 +68,6 @@ private:
 
     int LevelValue(std::string_view column) const;
     bool CheckBag() const;
-    void ChooseTeam();
     void OpenTeam(TeamPurpose purpose, const Action& onStart);
     void StartBattle();
 
@@ -73,11 +82,11 @@ private:
     void ShowFirstReward(int rewardID);
 
     void CountPlays();
-    void ShowPlays(int most, int used);
     void ShowSweepCaptions();
-    void buyEliteTimes(bool buyBtn, const Action& onFinsh);
-    void buyCaveTimes(const Action& onFinsh);
-    void OfferPlays(int cost, int bought, int limit, const Action& buy);
+    static int SweepTickets();
+    int GemPrice(int count) const;
+    void OfferSweepForGems(int count);
+    void OnRaids10Btn();
 
     /// The enemy's tip that is open, and the head that is held for it.
     Ref<UIBattleTip> window;

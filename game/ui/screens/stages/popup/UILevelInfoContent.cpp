@@ -100,7 +100,6 @@ void UILevelInfo::setLevelContent() {
     constexpr int heroColumns = 6;
     CommonData& tables = TheTables();
     const TableRow level = tables.mLevelTable.Row(LevelID);
-    ticket_cost = level.Get("TicketCost", 0);
     const bool isExpedition = BattleType == Game::BattleType::Expedition;
     const TableRow words = isExpedition ? tables.mExpeditionContent.Row(ThePlayer().ExpeditionRecord + 1) : level;
     LevelTitle->setText(Translations::text(words.Get("LevelNameID", "")));

@@ -3,18 +3,11 @@
 #include "game/data/CommonData.h"
 #include "game/model/battle/StageRequests.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/platform/Option.h"
+#include "game/rules/SweepRules.h"
+#include "game/ui/screens/stages/popup/StagePlays.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/menu/topbar/BuyStaminaDialog.h"
 #include "game/ui/screens/stages/popup/UILevelInfo.h"
-
-namespace {
-
-constexpr int mostSweepsAtOnce = 10;
-
-int SweepTickets() { return ThePlayer().GetItemAmountByID(TheTables().GetSetting("RaidsTicket")); }
-
-} // namespace
 
 void UILevelInfo::RefreshPlayTimes() {
     CountPlays();
@@ -24,41 +17,27 @@ void UILevelInfo::RefreshPlayTimes() {
 
 void UILevelInfo::CountPlays() {
     using enum Game::BattleType;
-    constexpr int openFestivalPlays = 999;
-    CommonData& tables = TheTables();
-    if (BattleType == Cave) {
-        ShowPlays(CommonData::getCaveMaxCount(stageID), CommonData::getCaveUseCount(stageID));
-    } else if (const int daily = LevelValue("LevelTime"); daily >= 1) {
-        ShowPlays(daily, ThePlayer().GetStageRecordData(LevelID, "DailyClear"));
-    } else if (BattleType == Fetter || BattleType == Expedition) {
-        if (BattleType == Fetter) ShowPlays(tables.GetSettingInt("FetterStageCount"), tables.getFetterUseCount());
-        else ShowPlays(1, 0);
-        TimesGroup->setActive(false);
-        Raids10Btn->object().setActive(false);
-    } else if (BattleType == Festival) {
-        const int most = CommonData::getFestivalMaxCount(stageID);
-        ShowPlays(most != 0 ? most : openFestivalPlays, CommonData::getCaveUseCount(stageID));
-        TimesGroup->setActive(most != 0);
-    } else {
-        canusetimes = mostSweepsAtOnce;
-    }
-}
-
-void UILevelInfo::ShowPlays(int most, int used) {
-    usetimes = used;
-    canusetimes = most - used;
-    TimesGroup->setActive(true);
-    DailyTimes->setText(concat(canusetimes >= 1 ? concat("[5DFF00]", canusetimes) : "[FF0000]0", "/", most, "[-]"));
+    const std::optional<StagePlays::Count> plays = BattleType == Expedition ? StagePlays::Count{1, 0} : StagePlays::OfLevel(LevelID);
+    const bool isFoughtSingly = BattleType == Fetter || BattleType == Expedition;
+    usetimes = plays ? plays->used : 0;
+    canusetimes = plays ? plays->Left() : SweepRules::mostRuns;
+    TimesGroup->setActive(plays && !isFoughtSingly);
+    Raids10Btn->object().setActive(!isFoughtSingly);
+    if (!plays) return;
+    DailyTimes->setText(concat(canusetimes >= 1 ? concat("[5DFF00]", canusetimes) : "[FF0000]0", "/", plays->most, "[-]"));
     BuyTimesBtn->object().setActive(canusetimes < 1);
 }
 
-void UILevelInfo::ShowSweepCaptions() {
-    const int tickets = SweepTickets();
-    raidstimes = std::min(canusetimes, tickets >= 1 ? tickets : mostSweepsAtOnce);
+int UILevelInfo::SweepTickets() { return ThePlayer().GetItemAmountByID(TheTables().GetSetting("RaidsTicket")); }
 
+void UILevelInfo::ShowSweepCaptions() {
     const bool isCave = BattleType == Game::BattleType::Cave;
+    // As many as the tickets pay for; without any, as many as gems may.
+    const int ticketRuns = isCave ? 0 : SweepTickets() / std::max(ticket_cost, 1);
+    raidstimes = std::min({canusetimes, ticketRuns >= 1 ? ticketRuns : SweepRules::mostRuns, SweepRules::mostRuns});
+
     std::string once = Translations::text(isCave ? "UI20049" : "UI20008");
-    std::string many = FillText(isCave ? "UI20048" : "UI20007", {{"%times", std::min(raidstimes, mostSweepsAtOnce)}});
+    std::string many = FillText(isCave ? "UI20048" : "UI20007", {{"%times", raidstimes}});
     if (BattleType == Game::BattleType::Expedition) once = Translations::text("UI20058");
     else if (raidstimes < 1) once = many = Translations::text(isCave ? "UI20052" : "UI20019");
     RaidsBtn->object().getBelow<Label>()->setText(once);
@@ -69,13 +48,11 @@ void UILevelInfo::RefreshRaidsTricket() {
     const bool takesGems = BattleType == Game::BattleType::Cave;
     RaidsTicket->object().parent()->setActive(!takesGems);
     raidsTicketCostLabel->setText(Translations::text(takesGems ? "UI20064" : "UI20063"));
-    if (takesGems) {
-        const List<int> prices = TheTables().GetSettingList("CaveRaidsCost");
-        return TicketCostLabel->setText(concat(prices.empty() ? 0 : prices.front()));
-    }
+    if (takesGems) return TicketCostLabel->setText(concat(GemPrice(1)));
     raidsCurrencylb->setText(Translations::text("UI20006"));
     RaidsTicket->setText(concat(SweepTickets()));
-    TicketCostLabel->setText(concat(LevelValue("TicketCost")));
+    const bool isExpedition = BattleType == Game::BattleType::Expedition;
+    TicketCostLabel->setText(concat(isExpedition ? StageRequests::ExpeditionSweepCost() : ticket_cost));
 }
 
 void UILevelInfo::buyStamina_(int stamina, const Action& onFinish) {
@@ -89,48 +66,7 @@ void UILevelInfo::buyTimes_(bool buyBtn, const Action& onFinsh) {
                             RefreshPlayTimes();
                             onFinsh.callIfSet();
                         }};
-    if (BattleType == Elite) buyEliteTimes(buyBtn, bought);
-    else if (BattleType == Cave || BattleType == Festival) buyCaveTimes(bought);
-}
-
-void UILevelInfo::buyEliteTimes(bool buyBtn, const Action& onFinsh) {
-    const MainPlayer& player = ThePlayer();
-    const int bought = player.GetStageRecordData(LevelID, "DailyReset"),
-              limit = player.GetVIPService("EliteStageCount");
-    if (bought >= limit) {
-        CUIManager::ShowVIPDialog("EliteStageCount", buyBtn ? "" : Translations::text("UI10009"), true);
-        return;
-    }
-    OfferPlays(TheTables().mBuyDailyResetTable.GetValue(bought + 1, "Cost", 0), bought, limit,
-               {this, [this, onFinsh] { StageRequests::BuyElitePlays(LevelID, WhileConnecting(onFinsh)); }});
-}
-
-void UILevelInfo::buyCaveTimes(const Action& onFinsh) {
-    const CommonData& tables = TheTables();
-    const int bought = CommonData::getCaveDailyResetCount(stageID), limit = tables.GetSettingInt("CaveResetTimes");
-    if (bought >= limit) {
-        if (ThePlayer().IsMaxVIPService("CaveTimes")) Tell("[FF0000]" + Translations::text("UI10010"));
-        else CUIManager::ShowVIPDialog("CaveTimes", "", false);
-        return;
-    }
-    const Action renewed{this, [this, onFinsh] {
-                             CUIManager& windows = TheWindows();
-                             if (BattleType == Game::BattleType::Cave) {
-                                 windows.UpdateOneTypeHint(UpdateHintType::eCave);
-                                 windows.UpdateHintUI(HintType::eExplore);
-                             }
-                             windows.UpdateOneTypeHint(UpdateHintType::eFestival);
-                             onFinsh();
-                         }};
-    OfferPlays(tables.GetSettingInt("CaveResetCost"), bought, limit,
-               {this, [this, renewed] { StageRequests::BuyCavePlays(stageID, WhileConnecting(renewed)); }});
-}
-
-void UILevelInfo::OfferPlays(int cost, int bought, int limit, const Action& buy) {
-    Option::Instance()->autoRepeating.Set(false);
-    Option::Instance()->autoRepeat.Set(false);
-    const auto pay = [cost, buy] {
-        if (CUIManager::CheckPrice(CurrencyType::Gem, cost)) buy();
-    };
-    Ask(formatText(Translations::text("UI20020"), cost, concat("[5DFF00]", bought), concat(limit, "[-]")), {this, pay});
+    if (BattleType == Elite) StagePlays::buyEliteTimes(*this, LevelID, buyBtn, bought);
+    else if (BattleType == Cave || BattleType == Festival) StagePlays::buyCaveTimes(*this, stageID, bought);
+    else Alert(Translations::text("UI1014"));
 }

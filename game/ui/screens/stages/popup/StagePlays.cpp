@@ -1,0 +1,74 @@
+#include "game/ui/screens/stages/popup/StagePlays.h"
+
+#include "engine/widgets/text/Translations.h"
+#include "game/data/CommonData.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/model/battle/StageRequests.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/platform/Option.h"
+#include "game/ui/framework/CUIManager.h"
+
+namespace StagePlays {
+
+namespace {
+
+void Offer(CUIWindow& asker, int cost, int bought, int limit, const Action& buy) {
+    Option::Instance()->autoRepeating.Set(false);
+    Option::Instance()->autoRepeat.Set(false);
+    const auto pay = [cost, buy] {
+        if (CUIManager::CheckPrice(CurrencyType::Gem, cost)) buy();
+    };
+    Ask(formatText(Translations::text("UI20020"), cost, concat(CUIManager::greenlb, bought), concat(limit, "[-]")),
+        {&asker, pay});
+}
+
+} // namespace
+
+std::optional<Count> OfLevel(int levelID) {
+    using enum Game::BattleType;
+    CommonData& tables = TheTables();
+    const int stageID = BattleInfo::getStageID(levelID);
+    const Game::BattleType type = BattleInfo::getLevelBattleType(levelID);
+    if (type == Cave) return Count{CommonData::getCaveMaxCount(stageID), CommonData::getCaveUseCount(stageID)};
+    if (const int daily = tables.mLevelTable.GetValue(levelID, "LevelTime", 0); daily >= 1)
+        return Count{daily, ThePlayer().GetStageRecordData(levelID, "DailyClear")};
+    if (type == Fetter) return Count{tables.GetSettingInt("FetterStageCount"), tables.getFetterUseCount()};
+    if (const int most = type == Festival ? CommonData::getFestivalMaxCount(stageID) : 0; most != 0)
+        return Count{most, CommonData::getCaveUseCount(stageID)};
+    return std::nullopt;
+}
+
+void buyEliteTimes(CUIWindow& asker, int levelID, bool buyBtn, const Action& onBought) {
+    const int bought = ThePlayer().GetStageRecordData(levelID, "DailyReset");
+    const int limit = ThePlayer().GetVIPService("EliteStageCount");
+    if (bought >= limit) {
+        CUIManager::ShowVIPDialog("EliteStageCount", buyBtn ? "" : Translations::text("UI10009"), true);
+        return;
+    }
+    const auto buy = [&asker, levelID, onBought] {
+        StageRequests::BuyElitePlays(levelID, asker.WhileConnecting(onBought));
+    };
+    Offer(asker, TheTables().mBuyDailyResetTable.GetValue(bought + 1, "Cost", 0), bought, limit, {&asker, buy});
+}
+
+void buyCaveTimes(CUIWindow& asker, int stageID, const Action& onBought) {
+    const CommonData& tables = TheTables();
+    const int bought = CommonData::getCaveDailyResetCount(stageID), limit = tables.GetSettingInt("CaveResetTimes");
+    if (bought >= limit) {
+        if (ThePlayer().IsMaxVIPService("CaveTimes")) Tell(CUIManager::redlb + Translations::text("UI10010"));
+        else CUIManager::ShowVIPDialog("CaveTimes", "", false);
+        return;
+    }
+    const auto renewed = [onBought] {
+        TheWindows().UpdateOneTypeHint(UpdateHintType::eCave);
+        TheWindows().UpdateOneTypeHint(UpdateHintType::eFestival);
+        TheWindows().UpdateHintUI(HintType::eExplore);
+        onBought.callIfSet();
+    };
+    const auto buy = [&asker, stageID, renewed] {
+        StageRequests::BuyCavePlays(stageID, asker.WhileConnecting({&asker, renewed}));
+    };
+    Offer(asker, tables.GetSettingInt("CaveResetCost"), bought, limit, {&asker, buy});
+}
+
+} // namespace StagePlays

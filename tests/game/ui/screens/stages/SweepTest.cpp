@@ -1,0 +1,175 @@
+#include "game/model/battle/BattleInfo.h"
+#include "game/model/items/Item.h"
+#include "game/platform/Option.h"
+#include "game/rules/SweepRules.h"
+#include "game/ui/screens/stages/UIBlock_Level.h"
+#include "game/ui/screens/stages/popup/UILevelInfo.h"
+#include "game/ui/screens/stages/sweep/UIRaids.h"
+#include "tests/support/FeatureTest.h"
+
+namespace {
+
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+constexpr int ticket = 520001, plainLevel = 100105, eliteLevel = 110101, caveLevel = 200101;
+
+/// A player of level 12 and VIP 3, who has three stars in the first chapter, an elite level and a cave.
+class Sweeps : public FeatureTest {
+protected:
+    void start(int levelID, List<std::string> orders) {
+        List<std::string> all{"set profile.level 12", "give 13 1000", "give 7 200", "activity 4 0 11 3"};
+        for (const int cleared : {100101, 100102, 100103, 100104, plainLevel, 100108, eliteLevel, caveLevel})
+            all.add(concat("set stages.", cleared, R"( {"Clear":1,"Rank":3})"));
+        all.append(orders);
+        prepare(all);
+        openLevel(levelID);
+    }
+    void openLevel(int levelID) {
+        ScreenLinks::LevelInfo.Open(ShowWindowParam::eMask, levelID);
+        rest();
+    }
+    /// Skips the presentation, and a level-up after it.
+    void skip() {
+        tap("breakBtn");
+        if (isShown("UILevelUp0714")) runFor(5), tap("TapArea");
+        while (windows.LastPath() != UIRaids::Path) runFor(1), back();
+        runFor(0.5f);
+    }
+    int swept(int levelID) { return player.GetStageRecordData(levelID, "DailyRaids"); }
+};
+
+TEST(SweepRules, ACavesPricesRiseThroughTheDayAndTheLastRepeats) {
+    EXPECT_EQ(SweepRules::CavePrice({10, 20, 30, 50}, 0, 2), 30);
+    EXPECT_EQ(SweepRules::CavePrice({10, 20, 30, 50}, 3, 2), 100);
+}
+
+TEST_F(Sweeps, TicketsPayForAsManyRunsAsTheButtonSaysAndThenGemsDo) {
+    start(plainLevel, {"give 520001 3"});
+    EXPECT_EQ(textOf("Raids10Btn"), "Sweep ×3");
+    tap("Raids10Btn");
+    expectInStepWithLedger();
+    EXPECT_EQ(swept(plainLevel), 3);
+    EXPECT_FALSE(isShown("OKBtn"));
+    EXPECT_TRUE(runUntil([] { return !isShown("breakBtn"); }));
+    EXPECT_EQ(shownObject("Raids")->allBelow<RaidsRewardCtrl>().size(), 3);
+    screenshot("Sweep");
+
+    player.SetItem(concat(ticket), 0);
+    server.order(concat("set bag.", ticket, " 0"));
+    const unsigned gems = player.Gem();
+    tap("AgainBtn");
+    confirm();
+    EXPECT_EQ(player.Gem(), gems - 3);
+    back();
+    EXPECT_EQ(swept(plainLevel), 6);
+    expectInStepWithLedger();
+}
+
+TEST_F(Sweeps, AnEliteLevelStopsAtItsPlaysAndGoesOnWithBoughtOnes) {
+    start(eliteLevel, {"give 520001 20"});
+    tap("RaidsBtn");
+    skip();
+    tap("OKBtn");
+    EXPECT_EQ(textOf("Raids10Btn"), "Sweep ×2");
+    tap("Raids10Btn");
+    skip();
+    tap("AgainBtn");
+    EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("Renew")));
+    confirm();
+    EXPECT_EQ(swept(eliteLevel), 5);
+    expectInStepWithLedger();
+}
+
+TEST_F(Sweeps, ACaveTakesGemsWhateverTicketsThereAre) {
+    start(caveLevel, {"give 520001 20"});
+    const unsigned gems = player.Gem();
+    tap("Raids10Btn");
+    confirm();
+    EXPECT_EQ(player.Gem(), gems - (5 + 10 + 20));
+    EXPECT_GE(player.GetItemAmountByID(ticket), 20);
+    expectInStepWithLedger();
+    EXPECT_THAT(toJson(server.ask("fighting/getraids", ValueMap{{"levelID", caveLevel}, {"Count", 1}, {"usemoney", 1}})),
+                HasSubstr("1014"));
+}
+
+TEST_F(Sweeps, WhatIsShortIsToldBeforeAnythingIsSent) {
+    start(plainLevel, {"give 520001 20"});
+    player.SetStamina(11, 300);
+    tap("Raids10Btn");
+    EXPECT_EQ(windows.LastPath(), ScreenLinks::BuyStamina.path);
+    back();
+
+    player.AddItem("101001010000000000", player.GetEquipItemBagMax(), true);
+    tap("RaidsBtn");
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI50029")));
+    confirm();
+
+    player.stagerecord[plainLevel]["Rank"] = 2;
+    tap("RaidsBtn");
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI20015")));
+    EXPECT_THAT(server.requests("fighting/getraids"), IsEmpty());
+}
+
+TEST_F(Sweeps, ARefusedSweepCountsNothingAndOneThatIsCutOffCountsOnce) {
+    start(plainLevel, {"give 520001 5"});
+    for (const char* mishap : {R"(answer fighting/getraids {"errorcode": 7, "msg": "No"})", "answer fighting/getraids {}"}) {
+        server.order(mishap);
+        tap("RaidsBtn");
+        confirm();
+        EXPECT_EQ(swept(plainLevel), 0) << mishap;
+    }
+    server.order("cut fighting/getraids");
+    play("tap RaidsBtn\ntap RaidsBtn");
+    confirm();
+    EXPECT_EQ(swept(plainLevel), 1);
+    expectInStepWithLedger();
+}
+
+TEST_F(Sweeps, LeavingAtOnceStillShowsTheLevelUp) {
+    start(plainLevel, {"give 520001 10"});
+    tap("Raids10Btn");
+    ASSERT_GT(player.Level(), 12);
+    back();
+    EXPECT_TRUE(isShown("UILevelUp0714"));
+}
+
+TEST_F(Sweeps, AnItemsSourceLeadsToItsStageWhoseSweepCountsIt) {
+    start(plainLevel, {"give 520001 1"});
+    const auto block = instantiate(UIBlock_Level::Path, &windows.LastWindow()->object())->get<UIBlock_Level>();
+    block->SetLevel("511001", 100107);
+    tap("UIBlock_Level/Block");
+    EXPECT_EQ(takeAlert(), text("UI80026"));
+
+    block->SetLevel("511001", plainLevel);
+    tap("UIBlock_Level/Block");
+    runFor(1);
+    windows.RemoveWindow(windows.GetWindow<UILevelInfo>());
+    tap("Level5");
+    tap("RaidsBtn");
+    skip();
+    EXPECT_THAT(textOf("TargetItem/Label"), testing::EndsWith(concat(": ", player.GetItemAmountByID(511001))));
+    screenshot("SweepWanted");
+}
+
+TEST_F(Sweeps, ARunOfRepeatsEndsWhereStaminaPlaysOrTheBagDo) {
+    start(plainLevel, {R"(set today.stages {"110101":{"DailyClear":3}})"});
+    back();
+    const auto stopsAt = [this](int levelID) {
+        Option::Instance()->autoRepeating.Set(true);
+        openLevel(levelID);
+        const bool stops = !Option::Instance()->autoRepeating() && !isShown("UITeam");
+        while (windows.getWindowCount() > 0) windows.CloseLastWindow();
+        rest();
+        return stops;
+    };
+    EXPECT_TRUE(stopsAt(eliteLevel));
+    player.SetStamina(1, 300);
+    EXPECT_TRUE(stopsAt(plainLevel));
+    player.SetStamina(100, 300);
+    player.AddItem("101001010000000000", player.GetEquipItemBagMax(), true);
+    EXPECT_TRUE(stopsAt(plainLevel));
+    EXPECT_THAT(server.requests("hero/setherogroup"), IsEmpty());
+}
+
+} // namespace
