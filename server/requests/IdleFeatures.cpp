@@ -17,12 +17,6 @@ Value guildless(Call&) { return ValueList{ValueMap{{"State", "Not Join"}}, joinT
 
 Value noGuilds(Call&) { return ValueList{joinTimes()}; }
 
-/// The last rank that earns a daily reward, with nobody to fight.
-Value emptyArena(Call&) {
-    const int rank = tables().mArenaDailyReward.GetIDList().back();
-    return ValueMap{{"rank", rank}, {"timer", 0}, {"log", ValueList()}, {"data", ValueList()}};
-}
-
 Value noFights(Call&) { return ValueMap{{"log", ValueList()}}; }
 
 Value noSeason(Call&) {
@@ -55,12 +49,10 @@ const Routes routes{
     {"guild/mercenarylist", nothing},
     {"guild/getguildlist", noGuilds},
 
-    {"arena/init", emptyArena},
     {"arena/initformationpvp", noFights},
     {"arena/allAramInit", noSeason},
     {"arena/getAram", nothing},
     {"arena/loadformationpvp", nothing},
-    {"arena/checknewlog", nothing},
 
     {"fighting/endlessinstanceinit", isOpen},
     {"fighting/loadExpedition", noExpedition},

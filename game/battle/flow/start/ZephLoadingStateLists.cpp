@@ -71,6 +71,11 @@ void AddLanes(PreloadSet& assets, PreloadSet& sounds) {
     CharMaker::PreloadSkill(towerSkill, {}, assets, sounds);
 }
 
+/// A hero for each duel. In a smaller team the first fight again.
+void DealOutToDuels(const List<Ref<Hero>>& team, List<List<Ref<Hero>>>& duels) {
+    for (int duel = 0; duel < duels.size() && !team.empty(); ++duel) duels[duel] = {team[duel % team.size()]};
+}
+
 } // namespace
 
 void ZephLoadingState::ListEverything() {
@@ -94,12 +99,14 @@ void ZephLoadingState::ListHeroes() {
         if (wanted) DungeonEditor::PreloadHeros(heroes, pLoadList, soundData);
     };
     if (battle->GameMode(Opening)) return add(battle->Flag_PreloadPlayer, {session.SpecialHero});
+    battle->CreateTeamMemberData();
     if (battle->GameMode(PVP2)) {
+        DealOutToDuels(battle->teamMember, battle->pvp2PlayerTeam);
+        DealOutToDuels(session.PVPOpponentTeam, battle->pvp2EnemyTeam);
         for (const auto* side : {&battle->pvp2PlayerTeam, &battle->pvp2EnemyTeam})
             for (const List<Ref<Hero>>& duel : *side) add(true, duel);
         return;
     }
-    battle->CreateTeamMemberData();
     add(battle->Flag_PreloadPlayer, battle->teamMember);
     add(battle->Flag_PreloadMercenary && (battle->IsARAMmode() || !battle->HasTwoTeams()), session.Mercenary);
     add(battle->Flag_PreloadPVPOpponentTeam && battle->HasTwoTeams(), session.PVPOpponentTeam);

@@ -15,6 +15,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/special/ExpeditionManager.h"
+#include "game/rules/ArenaRules.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/AnimationExtensions.h"
 #include "game/ui/framework/CUIManager.h"
@@ -209,13 +210,7 @@ void BattleInfo::ReadArenaClear(const CJsonValue& reply) {
     player.SetPVPValue(reply.Get<unsigned>("pvpvalue"));
     CUIHint::StorePvPCooldown(PvPCDtimer);
     Badges::Refresh(HintType::ePvP);
-
-    GUtTableKey1<int>& rewards = TheTables().mArenaDailyReward;
-    for (const int lowestRank : rewards.GetIDList()) {
-        if (lowestRank < parseInt(PVPrank).value_or(0)) continue;
-        itemlist = TheTables().GetRewardList(rewards.GetValue(lowestRank, "Reward_ID", 0));
-        break;
-    }
+    itemlist = TheTables().GetRewardList(ArenaRules::DailyRewardID(TheTables(), parseInt(PVPrank).value_or(0)));
     RevengeTime.clear();
 }
 

@@ -14,6 +14,8 @@
 #include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/battle/session/checkpoint/PlayerPrefsKey.h"
 #include "game/battle/session/rules/Campaign.h"
+#include "game/battle/session/rules/PVP2.h"
+#include "game/battle/session/rules/PVP3.h"
 #include "game/battle/session/rules/SimpleModes.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/logging/DebugFight.h"
@@ -38,7 +40,11 @@ Ref<Manager> AddRules(SceneObject& object, Game::BattleType type) {
     case Game::BattleType::Unlimited: return object.add<Unlimited>();
     case Game::BattleType::Festival: return object.add<Festival>();
     case Game::BattleType::WorldBoss: return object.add<WorldBoss>();
-    // Unfinished: `ARAM`, `Mine` and `PVP` to `PVP4`, the rules of the battles against heroes.
+    case Game::BattleType::PVP: return object.add<PVP>();
+    case Game::BattleType::PVP2: return object.add<PVP2>();
+    case Game::BattleType::PVP3: return object.add<PVP3>();
+    case Game::BattleType::PVP4: return object.add<PVP4>();
+    // Unfinished: the rules of `ARAM` and `Mine`.
     default: return object.add<Default>();
     }
 }

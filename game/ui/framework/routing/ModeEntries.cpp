@@ -10,6 +10,7 @@
 #include "game/model/pvp/AramManger.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/net/CUIWebService.h"
+#include "game/rules/ArenaRules.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -25,12 +26,6 @@ constexpr int podiumSize = 3;
 
 GuildManager& guilds() { return *ThePlayer().GuildInformation; }
 
-List<Ref<Item>> dailyArenaReward(int rank) {
-    CommonData& data = TheTables();
-    const int* bracket = data.mArenaDailyReward.GetIDList().findIf([rank](int lastRank) { return lastRank >= rank; });
-    return bracket ? data.GetRewardList(data.mArenaDailyReward.GetValue(*bracket, "Reward_ID", 0)) : List<Ref<Item>>();
-}
-
 void openArena(const CJsonValue& reply, const Action& onFinished) {
     if (reply.Get("errorcode", 0) >= 1) {
         Tell(reply.Get("msg", ""));
@@ -39,7 +34,7 @@ void openArena(const CJsonValue& reply, const Action& onFinished) {
     const int rank = reply.Get("rank", 0);
     if (ThePlayer().PVPHighestRank() == 0) ThePlayer().SetPVPHighestRank(rank);
     ModeEntries::showPVPUI(concat(rank), reply.Get("timer", 0), CJsonValue::GetList(reply["log"]),
-                           CJsonValue::GetList(reply["data"]), dailyArenaReward(rank));
+                           CJsonValue::GetList(reply["data"]), TheTables().GetRewardList(ArenaRules::DailyRewardID(TheTables(), rank)));
     onFinished.callIfSet();
 }
 

@@ -1,7 +1,7 @@
 #include "game/ui/screens/team/UITeamMercenary.h"
 
 #include "engine/widgets/Widgets.h"
-#include "game/data/CommonData.h"
+#include "game/assets/localization/RoughDuration.h"
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/heroes/Hero.h"
 #include "game/session/ServerClock.h"
@@ -10,18 +10,6 @@
 
 DESCRIBE(UITeamMercenary, _icon, _use, _limit, _name, _coin, _use_text, powerObject, coinObject, ("private"),
          _thisaccount, _thishero, _choice)
-
-namespace {
-
-/// In the largest unit that it has a whole one of.
-std::string RoughDuration(std::int64_t seconds) {
-    constexpr std::pair<int, const char*> units[] = {{86400, "UI420005"}, {3600, "UI420006"}, {60, "UI420007"}};
-    for (const auto& [unitSeconds, key] : units)
-        if (seconds >= unitSeconds) return FillText(key, {{"%t", seconds / unitSeconds}});
-    return FillText("UI420008", {{"%t", seconds}});
-}
-
-} // namespace
 
 void UITeamMercenary::Setting(const GuildMercenary& mercenary, bool limit, TeamPurpose purpose, const Action& onChoice) {
     const bool isFree = purpose == TeamPurpose::ARAMGuild;
@@ -44,7 +32,7 @@ void UITeamMercenary::Setting(const GuildMercenary& mercenary, bool limit, TeamP
 void UITeamMercenary::SetTimer(DateTime delTime) {
     const std::int64_t secondsLeft = (delTime - ServerClock::ServerTime()).wholeSeconds();
     _use->setActive(secondsLeft >= 1);
-    if (secondsLeft >= 1) _use_text->setText(RoughDuration(secondsLeft));
+    if (secondsLeft >= 1) _use_text->setText(RoughDuration(secondsLeft, {"UI420005", "UI420006", "UI420007", "UI420008"}));
 }
 
 void UITeamMercenary::Select() { _icon->SetType(UIHeroIcon::Type::eSelect); }

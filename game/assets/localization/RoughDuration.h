@@ -1,0 +1,11 @@
+#pragma once
+#include "game/assets/localization/FillText.h"
+
+/// A duration in the largest unit of which it has a whole one. `keys` name the texts for days, hours, minutes and
+/// seconds, each with the placeholder "%t".
+inline std::string RoughDuration(std::int64_t seconds, const std::array<const char*, 4>& keys) {
+    constexpr int unitSeconds[] = {86400, 3600, 60, 1};
+    std::size_t unit = 0;
+    while (unit + 1 < keys.size() && seconds < unitSeconds[unit]) ++unit;
+    return FillText(keys[unit], {{"%t", std::max<std::int64_t>(seconds, 0) / unitSeconds[unit]}});
+}

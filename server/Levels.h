@@ -1,0 +1,30 @@
+#pragma once
+#include "game/data/table/TableRow.h"
+#include "server/Call.h"
+
+// What battles and sweeps have in common: whether a level may be played, what it drops, and how a clear is counted.
+namespace server {
+
+/// The column "Type" of the table "LevelGroup".
+enum StageType { storyStage = 10, eliteStage = 11, caveStage = 20, bondStage = 30, guildStage = 50, laneStoryStage = 60, festivalStage = 90 };
+
+inline constexpr int levelsPerStage = 100;
+
+int stageTypeOf(int levelId);
+bool hasCleared(Call& call, int levelId);
+/// Refuses unless the level is open, and has that many of today's plays left.
+void checkPlays(Call& call, int levelId, int plays = 1);
+/// Adds to the level's record and today's plays, and tells the quests. Answers the record.
+Sheet countClears(Call& call, int levelId, int clears = 1);
+/// The sum of one of today's counters, such as "DailyClear", over the levels of a stage.
+int countedToday(Call& call, int stageId, std::string_view counter);
+
+/// A list of {itemID, Amount}, with the ids that drops have in a battle.
+ValueList drawDrops(int dropId);
+inline constexpr std::string_view goldDrop = "100";
+std::string bagIdOf(const std::string& dropId);
+
+/// The reply with "stamina" and "staminatimer" added.
+ValueMap withStamina(Call& call, ValueMap reply);
+
+} // namespace server

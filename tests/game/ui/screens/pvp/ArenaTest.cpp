@@ -1,0 +1,218 @@
+#include "game/data/CommonData.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/model/items/Item.h"
+#include "game/model/pvp/Arena.h"
+#include "game/rules/ArenaRules.h"
+#include "game/ui/screens/pvp/UIAramReward.h"
+#include "game/ui/screens/pvp/UIPVPLog.h"
+#include "game/ui/screens/pvp/arena/UIPVP.h"
+#include "game/ui/screens/pvp/arena/UIPVPRanking.h"
+#include "tests/support/FeatureTest.h"
+
+namespace {
+
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+/// Fights are entered and reported past the battle, which has tests of its own.
+class ArenaTest : public FeatureTest {
+protected:
+    void openArena() {
+        CUIManager::ShowPVP({}, true);
+        rest();
+    }
+    void closeAll() {
+        while (windows.getWindowCount() > 0) back();
+    }
+    Value fight(std::int64_t opponentId, bool won, const std::string& revengeTime = "") {
+        const Value entry = server.ask("arena/enterpvp", ValueMap{{"pvpCount", 0}, {"oppID", opponentId}});
+        EXPECT_TRUE(entry["Team"].isList()) << toJson(entry);
+        return server.ask("arena/clearpvp", ValueMap{{"oppID", opponentId}, {"win", won ? 1 : 0}, {"RevengeTime", revengeTime}});
+    }
+    Value firstOffer() { return server.ask("arena/getopponent")["data"][0]; }
+    void passSeconds(int seconds) {
+        server.order(concat("clock +", seconds));
+        reload();
+    }
+    List<Value> mailsAbout(std::string_view title) {
+        List<Value> mails = server.ledger()["mail"].map().values();
+        mails.removeIf([title](const Value& mail) { return toJson(mail).find(title) == std::string::npos; });
+        return mails;
+    }
+};
+
+TEST_F(ArenaTest, ANewcomerSetsADefenceAndLooksAround) {
+    prepare({"populate", "veteran", "set teams.1 [0,0,0]"});
+    openArena();
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI20229")));
+    confirm();
+    for (const char* cell : {"Cell0", "Cell1", "Cell2"}) tap(concat("Row0/", cell, "/Head"));
+    tap("StartBtn");
+    EXPECT_EQ(textOf("OwnRank"), "41");
+    EXPECT_GT(parseInt(textOf("OwnPower")), 0);
+    screenshot("Arena");
+
+    const std::string name = textOf("Opponent0/Namelb");
+    tap("Opponent0");
+    EXPECT_EQ(textOf("PVPOpponentInfo/Name"), name);
+    EXPECT_FALSE(isShown("RevengeBtn"));
+    screenshot("ArenaOpponent");
+    back();
+    tap("RuluBtn");
+    EXPECT_EQ(textOf("historyRanklb"), "41");
+    screenshot("ArenaRules");
+    back();
+    tap("RewardBtn");
+    EXPECT_EQ(textOf("Row2/groupRank"), "Rank 3");
+    EXPECT_EQ(textOf("Row3/groupRank"), "Top 10");
+    screenshot("ArenaRewards");
+    back();
+
+    server.order(R"(answer arena/getopponent {"errorcode": 1, "msg": "Not now"})");
+    tap("ResetBtn");
+    confirm();
+    server.order(R"(answer arena/getopponent {"data": [null, {"opponentID": -4, "name": "UI612001", "iconName": 10101}]})");
+    tap("ResetBtn");
+    EXPECT_EQ(textOf("Opponent1/Namelb"), "No guild") << "a bot's name is a key";
+    EXPECT_FALSE(isShown("Opponent0") || isShown("Opponent2"));
+    expectInStepWithLedger();
+}
+
+TEST_F(ArenaTest, AWinTradesPlacesAndPaysWhatTheCardPromised) {
+    prepare({"populate", "veteran"});
+    openArena();
+    const std::string promised = textOf("Opponent0/rewaedlb");
+    const int theirRank = parseInt(textOf("Opponent0/Ranklb")).value();
+    const Value ladder = parseJson(server.order("shared arena"))->map()["ladder"];
+    const Value report = fight(ladder[theirRank - 1].integer(), true);
+    EXPECT_EQ(report["rank"], theirRank);
+    EXPECT_EQ(report["oldrank"], 41);
+    EXPECT_EQ(parseJson(server.order("shared arena"))->map()["ladder"][40], ladder[theirRank - 1]);
+    ASSERT_EQ(mailsAbout("best rank").size(), 1);
+    EXPECT_THAT(toJson(mailsAbout("best rank")[0]), HasSubstr(promised.substr(1)));
+}
+
+TEST_F(ArenaTest, TheBeatenPlayerFindsItInTheLogAndTakesRevenge) {
+    prepare({"veteran"});
+    const std::int64_t first = player.AccountID();
+    server.ask("arena/init");
+    logIn("second-device");
+    prepare({"veteran"});
+    const std::int64_t second = player.AccountID();
+    EXPECT_EQ(fight(firstOffer()["opponentID"].integer(), true)["rank"], 1);
+
+    server.order("clock +7200");
+    logIn();
+    ASSERT_EQ(player.AccountID(), first);
+    EXPECT_EQ(server.ask("arena/checknewlog")["check"], 1);
+    openArena();
+    EXPECT_EQ(textOf("OwnRank"), "2");
+    tap("LogBtn");
+    EXPECT_EQ(textOf("Row0/time"), "2 h ago");
+    EXPECT_EQ(server.ask("arena/checknewlog")["check"], 0);
+    screenshot("ArenaLog");
+    tap("revengeBtn");
+    screenshot("ArenaRevenge");
+    tap("RevengeBtn");
+    for (const char* cell : {"Cell0", "Cell1", "Cell2"}) tap(concat("Row0/", cell, "/Head"));
+    server.order("refuse arena/enterpvp");
+    tap("StartBtn");
+    confirm();
+    const std::string revengeTime = BattleInfo::Instance()->RevengeTime;
+    EXPECT_EQ(BattleInfo::Instance()->OpponentID, second);
+
+    const Value report = fight(second, true, revengeTime);
+    EXPECT_EQ(report["rank"], 1);
+    EXPECT_EQ(report["log"][1]["revenged"], true);
+    EXPECT_EQ(server.ask("arena/getrenvenge", ValueMap{{"oppID", second}})["state"], "3");
+}
+
+TEST_F(ArenaTest, TheWaitEndsByTheServersClockOrForGemsAtARisingPrice) {
+    prepare({"populate", "veteran"});
+    const std::int64_t opponent = firstOffer()["opponentID"].integer();
+    EXPECT_EQ(fight(opponent, false)["rank"], 41);
+    EXPECT_EQ(server.ask("arena/enterpvp", ValueMap{{"oppID", firstOffer()["opponentID"]}})["error_id"], 1012);
+    passSeconds(297);
+    openArena();
+    EXPECT_EQ(textOf("PVPCDTime"), "00:03");
+    tap("Opponent0/StartBtn");
+    runFor(3);
+    confirm();
+    EXPECT_EQ(takeAlert(), text("UI20835"));
+    EXPECT_EQ(textOf("ResetBtn"), text("UI20218"));
+    closeAll();
+
+    for (const char* price : {"10", "20"}) {
+        passSeconds(3);
+        fight(firstOffer()["opponentID"].integer(), false);
+        reload();
+        openArena();
+        EXPECT_EQ(textOf("Cost"), price);
+        tap("ResetBtn");
+        confirm();
+        EXPECT_EQ(textOf("PVPCDTime"), "00:00");
+        closeAll();
+        expectInStepWithLedger();
+    }
+}
+
+TEST_F(ArenaTest, WithoutFightsLeftAChallengeOffersMore) {
+    prepare({"populate", "veteran", "set today.counters.pvpCount 5"});
+    openArena();
+    EXPECT_THAT(textOf("Times"), HasSubstr("0 / 5"));
+    EXPECT_EQ(server.ask("arena/enterpvp", ValueMap{{"oppID", firstOffer()["opponentID"]}})["error_id"], 1014);
+    const unsigned gems = player.Gem();
+    tap("Opponent0/StartBtn");
+    confirm();
+    EXPECT_THAT(textOf("Times"), HasSubstr("5 / 5"));
+    EXPECT_EQ(player.Gem(), gems - 50);
+    expectInStepWithLedger();
+}
+
+TEST_F(ArenaTest, EachEveningPaysTheRankOnceAndAFightNeverReportedIsLost) {
+    prepare({"populate", "veteran"});
+    openArena();
+    const List<std::string> clock = split(textOf("EndTimelb"), ':');
+    const int secondsLeft = *parseInt(clock[0]) * 3600 + *parseInt(clock[1]) * 60 + *parseInt(clock[2]);
+    closeAll();
+    server.ask("arena/enterpvp", ValueMap{{"oppID", firstOffer()["opponentID"]}});
+
+    passSeconds(secondsLeft - 5);
+    EXPECT_EQ(server.ask("arena/init")["log"][0]["win"], false);
+    EXPECT_THAT(mailsAbout("arena reward"), IsEmpty());
+    passSeconds(10);
+    server.ask("arena/checknewlog");
+    server.ask("arena/init");
+    EXPECT_EQ(mailsAbout("arena reward").size(), 1);
+}
+
+TEST_F(ArenaTest, OnlyAnOfferedOpponentCanBeFoughtAndOnlyAnOpenFightReported) {
+    EXPECT_FALSE(server.ask("arena/init")["error_id"].isNone()) << "the player's level is too low";
+    prepare({"populate", "veteran"});
+    const Value offer = firstOffer();
+    EXPECT_EQ(server.ask("arena/enterpvp", ValueMap{{"oppID", 900001}})["error_id"], 1012);
+    EXPECT_EQ(server.ask("arena/clearpvp", ValueMap{{"oppID", offer["opponentID"]}, {"win", 1}})["error_id"], 1012);
+}
+
+TEST_F(ArenaTest, OtherModesUseTheListsWithoutRevenge) {
+    const Value defeat = *parseJson(R"({"time": 0, "name": "Ann", "level": 9, "icon": 10201, "win": false, "rank": -7,
+                                        "acID": 5, "revenged": false})");
+    open<UIPVPLog>()->Init({defeat}, text("UI20237"));
+    EXPECT_EQ(textOf("Row0/rank"), "[FF5050]7");
+    EXPECT_FALSE(isShown("revengeBtn"));
+
+    const Ref<UIAramReward> rewards = open<UIAramReward>();
+    rewards->Init(UIAramReward::UIType::Single);
+    EXPECT_EQ(rewards->rewards.front().Group, AramReward::diamond);
+    EXPECT_EQ(rewards->rewards.back().Group, AramReward::copper);
+
+    const Ref<UIPVPRanking> ranking = open<UIPVPRanking>();
+    for (const char* name : {"Ann", "Ben", "Cy", "Dee"})
+        ranking->member.add({{"IconName", "hero_10101"}, {"name", name}, {"rank", "12"}});
+    ranking->Init();
+    EXPECT_EQ(textOf("Row1/PVPRank"), "2nd");
+    EXPECT_EQ(textOf("Row3/PVPRank"), "4");
+    screenshot("ArenaRanking");
+}
+
+} // namespace
