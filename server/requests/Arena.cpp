@@ -45,10 +45,8 @@ bool settle(Call& call) {
     const std::int64_t owed = std::min(lastSettlement(call) - recordOf(call).number("settled"), mostDaysOwed);
     if (owed < 1) return false;
     recordOf(call)["settled"] = lastSettlement(call);
-    const Sheet items(ValueMap{});
-    for (const TableRow& row : tables().mRewardTable.GetDataList(ArenaRules::DailyRewardID(tables(), ownRank(call))))
-        items.add(row.Get("ID", ""), row.Get("Count", 0));
-    for (int day = 0; day < owed; ++day) mail(call, "daily", items.entries());
+    for (int day = 0; day < owed; ++day)
+        mail(call, "daily", rewardItems(ArenaRules::DailyRewardID(tables(), ownRank(call))));
     return true;
 }
 

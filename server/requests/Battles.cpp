@@ -1,7 +1,5 @@
-#include "game/data/DataTypes.h"
-#include "game/rules/ItemId.h"
 #include "server/Ledger.h"
-#include "server/Progress.h"
+#include "server/Levels.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 
@@ -11,48 +9,7 @@ namespace server::battles {
 
 namespace {
 
-constexpr std::string_view goldDrop = "100";
-constexpr int mostStars = 3, levelsPerStage = 100, chestKinds = 4, eliteStage = 11, guildStage = 50,
-              laneStoryStage = 60;
-
-int stageTypeOf(int levelId) { return tables().mLevelGroupTable.GetValue(levelId / levelsPerStage, "Type", 0); }
-bool hasCleared(Call& call, int levelId) { return partOf(call, "stages").has(concat(levelId)); }
-
-void checkEntry(Call& call, int levelId, const TableRow& level) {
-    constexpr int eliteToNormal = 10'000;
-    const int earlierLevel = level.Get("OpenLevelSet", 0), playsADay = level.Get("LevelTime", 0);
-    const bool isOpen = level && playerLevel(call) >= level.Get("TeamLevel", 0) &&
-                        (earlierLevel == 0 || hasCleared(call, earlierLevel)) &&
-                        (stageTypeOf(levelId) != eliteStage || hasCleared(call, levelId - eliteToNormal));
-    if (!isOpen) refuse(notAllowed);
-    if (playsADay > 0 && todayOf(call, "stages").section(concat(levelId)).number("DailyClear") >= playsADay)
-        refuse(noPlaysLeft);
-}
-
-/// The item with two digits of quality; a piece of equipment has its whole id, whose rank counts from 0.
-std::string dropIdOf(int itemId, int bestQuality) {
-    const TableRow item = itemRow(itemId);
-    if (item.Get("Item_Type", ItemType::None) != ItemType::NewEquip)
-        return concat(itemId, "0", item.Get("Item_Rank", 1));
-    std::string id = concat(itemId, "0", Random::shared().range(0, bestQuality));
-    id.resize(ItemId::fullLength, '0');
-    return id;
-}
-
-std::string bagIdOf(const std::string& dropId) {
-    if (dropId == goldDrop) return concat(ItemIds::coin);
-    return dropId.size() == ItemId::fullLength ? dropId : concat(tableIdOf(dropId));
-}
-
-ValueList drawDrops(int dropId) {
-    Random& random = Random::shared();
-    ValueList drops;
-    for (const TableRow& row : tables().mDropTable.GetDataList(dropId))
-        if (random.range(0, 100) < row.Get("DropChance", 0))
-            drops.add(ValueMap{{"itemID", dropIdOf(row.Get("Drop_ItemID", 0), row.Get("DropMaxQuality", 1))},
-                               {"Amount", random.range(1, row.Get("Drop_MaxCount", 1) + 1)}});
-    return drops;
-}
+constexpr int mostStars = 3, chestKinds = 4;
 
 /// That share of a level's gold, in equal piles; none when there is too little for them.
 ValueList goldPiles(int gold, int percent, int pileCount) {
@@ -66,7 +23,7 @@ ValueList goldPiles(int gold, int percent, int pileCount) {
 /// Once the first lessons are over, a stage of the story has the great chest, and every third one the goblin. Its turn
 /// moves on with each clear, so that leaving and entering again doesn't bring it.
 void planTreasures(Call& call, int levelId, int gold, int dropId, ValueMap& plan) {
-    constexpr int storyStage = 10, lastPlainLevel = 100102, goblinTurns = 3;
+    constexpr int lastPlainLevel = 100102, goblinTurns = 3;
     const int type = stageTypeOf(levelId);
     if ((type != storyStage && type != eliteStage) || levelId <= lastPlainLevel) return;
     const auto hoard = [&](int percent, int pileCount) {
@@ -139,17 +96,10 @@ ValueMap acceptedDrops(const Value& plan, const Value& pickedUp) {
     return accepted.entries();
 }
 
-ValueMap withStamina(Call& call, ValueMap reply) {
-    const Recovering stamina = resourceOf(call, Resource::stamina);
-    reply["stamina"] = stamina.amount;
-    reply["staminatimer"] = stamina.SecondsToNextPoint(call.now());
-    return reply;
-}
-
 Value enter(Call& call) {
     const int levelId = call.integer("levelID");
     const TableRow level = tables().mLevelTable.Row(levelId);
-    checkEntry(call, levelId, level);
+    checkPlays(call, levelId);
     changeResource(call, Resource::stamina, -level.Get("StaminaCost", 0));
     const Value plan = planBattle(call, levelId, level);
     call.ledger()["battle"] = plan;
@@ -172,11 +122,8 @@ Value clear(Call& call) {
 
     ValueMap reply{{"exp", level.Get("PlayerExp", 0)}, {"heroexp", level.Get("HeroExp", 0)}};
     const int firstReward = hasCleared(call, levelId) ? 0 : tables().mLevelDrop.GetValue(levelId, "FirstTimeReward", 0);
-    const Sheet record = partOf(call, "stages").section(concat(levelId));
-    record.add("Clear", 1);
+    const Sheet record = countClears(call, levelId);
     record["Rank"] = std::max<std::int64_t>(record.number("Rank"), std::clamp(call.integer("getRank"), 0, mostStars));
-    todayOf(call, "stages").section(concat(levelId)).add("DailyClear", 1);
-    reportClears(call, levelId);
 
     const ValueMap drops = acceptedDrops(plan, call.body()["getDrop"]);
     giveAll(call, drops);

@@ -1,4 +1,5 @@
 #include "server/Ledger.h"
+#include "server/Levels.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
@@ -8,10 +9,8 @@ namespace server::stages {
 
 namespace {
 
-constexpr int idsPerStage = 100, levelsInCave = 10, eliteType = 11, caveType = 20, festivalType = 90;
+constexpr int levelsInCave = 10;
 
-int typeOfStage(int stageId) { return tables().mLevelGroupTable.GetValue(stageId, "Type", 0); }
-bool hasRecord(Call& call, int levelId) { return partOf(call, "stages").has(concat(levelId)); }
 Sheet countersOf(Call& call, int levelId) { return todayOf(call, "stages").section(concat(levelId)); }
 
 void renewPlays(Call& call, int levelId) {
@@ -22,7 +21,7 @@ void renewPlays(Call& call, int levelId) {
 
 Value buyElitePlays(Call& call) {
     const int levelId = call.integer("levelID"), purchase = call.integer("count");
-    if (typeOfStage(levelId / idsPerStage) != eliteType || !hasRecord(call, levelId) ||
+    if (stageTypeOf(levelId) != eliteStage || !hasCleared(call, levelId) ||
         purchase != countersOf(call, levelId).number("DailyReset") + 1)
         refuse(notAllowed);
     const TableRow price = tables().mBuyDailyResetTable.Row(purchase);
@@ -34,11 +33,11 @@ Value buyElitePlays(Call& call) {
 }
 
 Value buyCavePlays(Call& call) {
-    const int stageId = call.integer("stageID"), type = typeOfStage(stageId);
-    if (type != caveType && type != festivalType) refuse(notAllowed);
+    const int stageId = call.integer("stageID"), type = stageTypeOf(stageId * levelsPerStage);
+    if (type != caveStage && type != festivalStage) refuse(notAllowed);
     bool hasPlayed = false;
-    for (int levelId = stageId * idsPerStage + 1; levelId <= stageId * idsPerStage + levelsInCave; ++levelId) {
-        if (!hasRecord(call, levelId)) continue;
+    for (int levelId = stageId * levelsPerStage + 1; levelId <= stageId * levelsPerStage + levelsInCave; ++levelId) {
+        if (!hasCleared(call, levelId)) continue;
         if (countersOf(call, levelId).number("DailyReset") >= setting("CaveResetTimes")) refuse(noPlaysLeft);
         renewPlays(call, levelId);
         hasPlayed = true;
@@ -52,7 +51,7 @@ Value buyCavePlays(Call& call) {
 std::int64_t starsOfStage(Call& call, int stageId) {
     std::int64_t stars = 0;
     for (const auto& [levelId, record] : partOf(call, "stages").entries())
-        if (parseInt(levelId).value_or(0) / idsPerStage == stageId) stars += record["Rank"].toInteger().value_or(0);
+        if (parseInt(levelId).value_or(0) / levelsPerStage == stageId) stars += record["Rank"].toInteger().value_or(0);
     return stars;
 }
 

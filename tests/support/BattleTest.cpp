@@ -17,7 +17,8 @@ constexpr const char* startButton = "Start";
 } // namespace
 
 BattleTest::BattleTest() {
-    prepare({"veteran", "seed 1"});
+    // Caves and the festival can only be entered while their activities run.
+    prepare({"veteran", "seed 1", "activity 4 0 11 3", "activity 16 0 9002 0"});
     enterLobby();
 }
 

@@ -31,7 +31,7 @@ protected:
     }
     Value firstOffer() { return server.ask("arena/getopponent")["data"][0]; }
     void passSeconds(int seconds) {
-        server.order(concat("clock +", seconds));
+        server.skip(seconds);
         reload();
     }
     List<Value> mailsAbout(std::string_view title) {
@@ -101,7 +101,7 @@ TEST_F(ArenaTest, TheBeatenPlayerFindsItInTheLogAndTakesRevenge) {
     const std::int64_t second = player.AccountID();
     EXPECT_EQ(fight(firstOffer()["opponentID"].integer(), true)["rank"], 1);
 
-    server.order("clock +7200");
+    server.skip(7200);
     logIn();
     ASSERT_EQ(player.AccountID(), first);
     EXPECT_EQ(server.ask("arena/checknewlog")["check"], 1);

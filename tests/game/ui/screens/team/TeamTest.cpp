@@ -403,7 +403,7 @@ TEST_F(Hiring, AnOldListIsLoadedAnewAndAnUnknownLenderBringsTheGuildToo) {
     openFor(EnterFight);
     tap("Tabs/Hire");
     const int loads = server.requests("guild/mercenarylist").size(), guildLoads = server.requests("guild/loadguild").size();
-    ServerClock::SetServerTime(truncateToInt64(Clocks::server()) + 3601, truncateToInt64(Clocks::server()) + 3601);
+    server.skip(3601);
     server.order("answer guild/mercenarylist " + guildReply());
     tap("Tabs/Hire");
     EXPECT_EQ(server.requests("guild/mercenarylist").size(), loads + 1);

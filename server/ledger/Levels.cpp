@@ -1,0 +1,114 @@
+#include "server/Levels.h"
+
+#include "game/data/DataTypes.h"
+#include "game/rules/ItemId.h"
+#include "server/Calendar.h"
+#include "server/Ledger.h"
+#include "server/Progress.h"
+#include "server/Tables.h"
+
+namespace server {
+
+namespace {
+
+/// The item with two digits of quality; a piece of equipment has its whole id, whose rank counts from 0.
+std::string dropIdOf(int itemId, int bestQuality) {
+    const TableRow item = itemRow(itemId);
+    if (item.Get("Item_Type", ItemType::None) != ItemType::NewEquip)
+        return concat(itemId, "0", item.Get("Item_Rank", 1));
+    std::string id = concat(itemId, "0", Random::shared().range(0, bestQuality));
+    id.resize(ItemId::fullLength, '0');
+    return id;
+}
+
+bool isLevelOpen(Call& call, int levelId, const TableRow& level) {
+    constexpr int eliteToNormal = 10'000;
+    const int earlierLevel = level.Get("OpenLevelSet", 0);
+    return level && playerLevel(call) >= level.Get("TeamLevel", 0) &&
+           (earlierLevel == 0 || hasCleared(call, earlierLevel)) &&
+           (stageTypeOf(levelId) != eliteStage || hasCleared(call, levelId - eliteToNormal));
+}
+
+int cavePlaysLeft(Call& call, int stageId) {
+    constexpr int extraPlays = 11;
+    std::int64_t plays = 0;
+    for (const Sheet& activity : runningActivities(call, {ActivityKinds::BattleCave, 0, extraPlays}))
+        if (activity.number("Param") == 0 || activity.number("Param") == stageId) plays = activity.number("Value");
+    return static_cast<int>(plays) + vipService(call, "CaveTimes") - countedToday(call, stageId, "DailyClear");
+}
+
+int bondPlaysLeft(Call& call) {
+    int plays = setting("FetterStageCount");
+    for (const int stageId : tables().mLevelGroupTable.GetIDList())
+        if (stageTypeOf(stageId * levelsPerStage) == bondStage) plays -= countedToday(call, stageId, "DailyClear");
+    return plays;
+}
+
+std::optional<int> festivalPlaysLeft(Call& call, int stageId) {
+    constexpr int eventOver = 1013;
+    const List<int> plays = runningValues(call, {ActivityKinds::Festival, 0, stageId});
+    if (plays.empty()) refuseWithMessage("Event Over", eventOver);
+    if (plays.back() == 0) return std::nullopt;
+    return plays.back() - countedToday(call, stageId, "DailyClear");
+}
+
+/// None where there is no limit.
+std::optional<int> playsLeft(Call& call, int levelId, const TableRow& level) {
+    const int stageId = levelId / levelsPerStage, type = stageTypeOf(levelId);
+    if (type == caveStage) return cavePlaysLeft(call, stageId);
+    if (const int playsADay = level.Get("LevelTime", 0); playsADay > 0)
+        return playsADay - static_cast<int>(todayOf(call, "stages").section(concat(levelId)).number("DailyClear"));
+    if (type == bondStage) return bondPlaysLeft(call);
+    return type == festivalStage ? festivalPlaysLeft(call, stageId) : std::nullopt;
+}
+
+} // namespace
+
+int stageTypeOf(int levelId) { return tables().mLevelGroupTable.GetValue(levelId / levelsPerStage, "Type", 0); }
+
+bool hasCleared(Call& call, int levelId) { return partOf(call, "stages").has(concat(levelId)); }
+
+void checkPlays(Call& call, int levelId, int plays) {
+    const TableRow level = tables().mLevelTable.Row(levelId);
+    if (!isLevelOpen(call, levelId, level)) refuse(notAllowed);
+    if (playsLeft(call, levelId, level).value_or(plays) < plays) refuse(noPlaysLeft);
+}
+
+Sheet countClears(Call& call, int levelId, int clears) {
+    const Sheet record = partOf(call, "stages").section(concat(levelId));
+    record.add("Clear", clears);
+    todayOf(call, "stages").section(concat(levelId)).add("DailyClear", clears);
+    reportClears(call, levelId, clears);
+    return record;
+}
+
+int countedToday(Call& call, int stageId, std::string_view counter) {
+    std::int64_t sum = 0;
+    for (const auto& [levelId, counters] : todayOf(call, "stages").entries())
+        if (parseInt(levelId).value_or(0) / levelsPerStage == stageId) sum += Sheet(counters).number(counter);
+    return static_cast<int>(sum);
+}
+
+std::string bagIdOf(const std::string& dropId) {
+    if (dropId == goldDrop) return concat(ItemIds::coin);
+    return dropId.size() == ItemId::fullLength ? dropId : concat(tableIdOf(dropId));
+}
+
+ValueList drawDrops(int dropId) {
+    Random& random = Random::shared();
+    ValueList drops;
+    for (const TableRow& row : tables().mDropTable.GetDataList(dropId))
+        if (random.range(0, 100) < row.Get("DropChance", 0))
+            drops.add(ValueMap{{"itemID", dropIdOf(row.Get("Drop_ItemID", 0), row.Get("DropMaxQuality", 1))},
+                               {"Amount", random.range(1, row.Get("Drop_MaxCount", 1) + 1)}});
+    return drops;
+}
+
+ValueMap withStamina(Call& call, ValueMap reply) {
+    const Recovering stamina = resourceOf(call, Resource::stamina);
+    reply["stamina"] = stamina.amount;
+    reply["staminatimer"] = stamina.SecondsToNextPoint(call.now());
+    return reply;
+}
+
+} // namespace server

@@ -1,0 +1,165 @@
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/session/rules/PVP2.h"
+#include "game/battle/session/rules/PVP3.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/model/heroes/Hero.h"
+#include "game/model/heroes/HeroGroupList.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+using Outcome = BattleInfo::PVPtype;
+
+/// The veteran attacks with the campaign's team.
+class ArenaFight : public BattleTest {
+protected:
+    ArenaFight() { prepareAttacker({"populate"}); }
+
+    void prepareAttacker(List<std::string> orders) {
+        for (const int team : {2, 6}) orders.add(concat("set teams.", team, " [10101,10201,10301]"));
+        prepare(orders);
+        enterLobby();
+    }
+    void challenge() {
+        CUIManager::ShowPVP({}, true);
+        rest();
+        tap("Opponent0/StartBtn");
+        play("tap UITeam/Side/InformationObj/StartBtn");
+        awaitLoadingPage();
+        begin();
+    }
+    /// The kinds that the arena itself doesn't use.
+    void enterAgainst(int levelID, int enemyCount) {
+        for (int i = 0; i < enemyCount; ++i) session.PVPOpponentTeam.add(make<Hero>(10401 + 100 * i, 1, 30, 3));
+        enter(levelID);
+    }
+
+    static const ActorList& ours() { return battle().iCtrlManager->PlayerTeam(); }
+    static const ActorList& theirs() { return battle().iCtrlManager->EnemyTeam(); }
+    static int countOnTheField(const ActorList& team) {
+        return static_cast<int>(std::ranges::count_if(team, [](const auto& hero) { return hero->object().isActive(); }));
+    }
+    static void heal() {
+        for (const ActorList* team : {&ours(), &theirs()})
+            for (const Ref<IController>& hero : *team)
+                if (!hero->IsDead()) hero->SetHP(hero->CharAttr()->MaxHP());
+    }
+    void fell(const Ref<IController>& hero) {
+        await("A hero's fall", [hero] {
+            heal();
+            if (hero->CanInterAct()) strike(*hero, 100'000'000);
+            return hero->IsDead();
+        });
+    }
+    void fellAll(const ActorList& team) {
+        for (const Ref<IController>& hero : ActorList(team)) fell(hero);
+    }
+    void awaitResult() {
+        await("The result", [] { return isShown("UIBattleReward"); });
+        settle();
+    }
+    /// Up to the moment at which the outcome is handed to the session.
+    Outcome outcome() {
+        await("The battle's end", [] { return !ZephMainController::Instance(); });
+        return session.pvptype;
+    }
+
+    BattleInfo& session = *BattleInfo::Instance();
+};
+
+TEST_F(ArenaFight, AWinTakesTheRank) {
+    challenge();
+    EXPECT_EQ(countOnTheField(ours()) + countOnTheField(theirs()), 6);
+    screenshot("ArenaFight");
+    fellAll(theirs());
+    awaitResult();
+    EXPECT_EQ(session.OldPVPrank, "41");
+    EXPECT_LT(parseInt(session.PVPrank), 41);
+    expectInStepWithLedger();
+}
+
+TEST_F(ArenaFight, AFallenTeamHasLost) {
+    challenge();
+    fellAll(ours());
+    awaitResult();
+    EXPECT_EQ(session.PVPrank, "41");
+    EXPECT_EQ(session.PVPLog[0]["win"], false);
+}
+
+TEST_F(ArenaFight, SoHasOneWhoseTimeRunsOut) {
+    challenge();
+    fell(theirs()[0]);
+    const double start = Clocks::unscaled.now();
+    await("The end of time", [] { return !ZephMainController::Instance() || (heal(), false); }, 120);
+    EXPECT_GT(Clocks::unscaled.now() - start, 30);
+    awaitResult();
+    EXPECT_EQ(session.PVPLog[0]["win"], false);
+}
+
+// Two accounts that are alike down to gear, relics and bonds: each hero meets its own numbers.
+TEST_F(ArenaFight, AnOpponentFightsWithTheAttributesThatItsOwnerHas) {
+    server.order("set teams.1 [10101,10201,10301]");
+    server.ask("arena/init");
+    logIn("second-device");
+    prepareAttacker({"veteran"});
+    CUIManager::ShowPVP({}, true);
+    rest();
+    tap("Opponent2/StartBtn");
+    play("tap UITeam/Side/InformationObj/StartBtn");
+    awaitLoadingPage();
+    ASSERT_EQ(theirs().size(), 3);
+    const auto numbersOf = [](IController& hero) {
+        const CharacterAttribute& numbers = *hero.CharAttr();
+        return List<std::int64_t>{numbers.HeroID(), numbers.MaxHP(), numbers.MaxMP(), numbers.AD(),
+                                  numbers.AP(),     numbers.AR(),    numbers.MR()};
+    };
+    for (int slot = 0; slot < 3; ++slot) EXPECT_EQ(numbersOf(*theirs()[slot]), numbersOf(*ours()[slot]));
+}
+
+TEST_F(ArenaFight, TwoOfThreeDuelsDecide) {
+    enterAgainst(90031, 3);
+    const auto rules = battle().manager.as<FightingBehavior::PVP2>();
+    const auto awaitDuel = [&](int duel) {
+        await("The next duel", [&] { return rules->count == duel && !battle().invincible; });
+    };
+    fellAll(theirs());
+    awaitDuel(1);
+    EXPECT_EQ(ours()[0]->CharAttr()->HeroID(), 10201);
+    runFor(2);
+    screenshot("ArenaDuel");
+    fellAll(ours());
+    awaitDuel(2);
+    EXPECT_EQ(theirs()[0]->CharAttr()->HeroID(), 10601);
+    fellAll(theirs());
+    EXPECT_EQ(List({rules->playerPoint, rules->enemyPoint}), List({2, 1}));
+    EXPECT_EQ(outcome(), Outcome::win);
+}
+
+TEST_F(ArenaFight, FormationsComeInEveryFiveSeconds) {
+    enterAgainst(90032, 2);
+    const auto rules = battle().manager.as<FightingBehavior::PVP3>();
+    EXPECT_EQ(countOnTheField(ours()), 1);
+    EXPECT_FALSE(battle().ChangePC(1));
+    const Ref<IController> first = ours()[0];
+    fell(first);
+    await("The second heroes", [&] { return heal(), rules->CanChangePC(1); }, 6);
+    EXPECT_EQ(battle().MainPC_ICtrl()->CharAttr()->HeroID(), 10201) << "the newcomer takes over from the fallen";
+    EXPECT_EQ(countOnTheField(theirs()), 2);
+    EXPECT_FALSE(runUntil([&] { return heal(), rules->CanChangePC(2); }, 2));
+    await("The third hero", [&] { return heal(), rules->CanChangePC(2); }, 4);
+    fellAll(theirs());
+    EXPECT_EQ(outcome(), Outcome::win);
+}
+
+TEST_F(ArenaFight, InTheGauntletTheNextEnemyFollowsTheFallen) {
+    enterAgainst(90040, 2);
+    EXPECT_EQ(countOnTheField(ours()), 3);
+    fell(theirs()[0]);
+    EXPECT_FALSE(runUntil([] { return theirs()[1]->object().isActive(); }, 2.5f));
+    fell(theirs()[1]);
+    EXPECT_EQ(outcome(), Outcome::win);
+}
+
+} // namespace
