@@ -112,8 +112,8 @@ TEST_F(ArenaFight, AnOpponentFightsWithTheAttributesThatItsOwnerHas) {
     ASSERT_EQ(theirs().size(), 3);
     const auto numbersOf = [](IController& hero) {
         const CharacterAttribute& numbers = *hero.CharAttr();
-        return List<std::int64_t>{numbers.HeroID(), numbers.MaxHP(), numbers.MaxMP(), numbers.AD(),
-                                  numbers.AP(),     numbers.AR(),    numbers.MR()};
+        return std::tuple(numbers.HeroID(), numbers.MaxHP(), numbers.MaxMP(), numbers.AD(), numbers.AP(), numbers.AR(),
+                          numbers.MR(), numbers.ARP());
     };
     for (int slot = 0; slot < 3; ++slot) EXPECT_EQ(numbersOf(*theirs()[slot]), numbersOf(*ours()[slot]));
 }

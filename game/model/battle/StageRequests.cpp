@@ -11,6 +11,7 @@
 #include "game/model/items/Item.h"
 #include "game/model/items/SentItems.h"
 #include "game/model/player/MainPlayer.h"
+#include "engine/core/Sorting.h"
 
 namespace {
 
@@ -24,7 +25,7 @@ void CreditSweptItems(const CJsonValue& reply, SweepReport& report) {
     player.m_newGotItemList.clear();
     for (const Value& run : CJsonValue::GetList(reply["Farming"])) {
         List<Ref<Item>>& items = report.runs.add(SentItems::FromAmounts(run));
-        std::ranges::stable_sort(items, std::greater(), [](const Ref<Item>& item) { return item->iRank; });
+        sortStably(items, [](const Ref<Item>& a, const Ref<Item>& b) { return a->iRank > b->iRank; });
         for (const Ref<Item>& item : items) {
             Ref<Item>& fresh = player.m_newGotItemList[item->ID];
             fresh = make<Item>(item->ID, item->Amount + (fresh ? fresh->Amount : 0));

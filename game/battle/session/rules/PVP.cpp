@@ -1,13 +1,13 @@
 #include "game/battle/session/rules/PVP.h"
 
 #include "game/battle/characters/actors/ICtrlManager.h"
-#include "game/battle/characters/animation/AnimationHandler.h"
+#include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/party/BattleParty.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/hud/HUDGameUI.h"
-#include "game/battle/hud/pages/HUDControlPage.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/panels/HUDGuildCopies.h"
 #include "game/battle/hud/panels/HUDLevelInfo.h"
 #include "game/battle/hud/team/HUDCharacter.h"
@@ -112,7 +112,7 @@ void PVP3::StartPopPC() {
 }
 
 void PVP3::StartPrepareCharCD() const {
-    const HUDControlPage& page = *main->GameUI->m_ctrl;
+    const HUDControllPage& page = *main->GameUI->m_ctrl;
     const ICtrlManager& actors = *mainCtrl->iCtrlManager;
     if (actors.PCTeam.hasIndex(index)) page.HUD_PlayerStats->PortraitAt(index)->StartDeadTimer(popDuration);
     if (actors.EnemyTeam().hasIndex(index)) page.HUD_EnemyPlayerStats->PortraitAt(index)->StartDeadTimer(popDuration);

@@ -5,6 +5,7 @@
 #include "game/model/items/Item.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
+#include "game/assets/localization/FillText.h"
 
 DESCRIBE(UIAramRewardSlot, Dimgo, Goldgo, Silvergo, Coppergo, PVPgo, Endlessgo, groupName, groupRank, itemSlot)
 DESCRIBE(UIAramReward, wrap, ("private"), rewards)

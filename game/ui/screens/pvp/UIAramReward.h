@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/table/GUtTable.h"
+#include "game/data/table/KeyedViews.h"
 #include "game/ui/framework/CUIWindow.h"
 
 class Item;

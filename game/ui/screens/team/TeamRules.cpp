@@ -8,6 +8,7 @@
 #include "game/model/special/ExpeditionManager.h"
 #include "game/model/special/MineManager.h"
 #include "game/model/special/NationalWarsManager.h"
+#include "game/assets/localization/FillText.h"
 
 #include <numeric>
 

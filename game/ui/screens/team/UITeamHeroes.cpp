@@ -55,7 +55,7 @@ void UITeam::PutLessonsHeroesFirst() {
         const int index = wanted.indexOf(concat(hero->m_iHeroID));
         return index >= 0 ? index : wanted.size();
     };
-    if (!wanted.empty()) std::ranges::stable_sort(m_HeroList, {}, turn);
+    sortStably(m_HeroList, [&turn](const Ref<Hero>& a, const Ref<Hero>& b) { return turn(a) < turn(b); });
 }
 
 void UITeam::ResetHero() {

@@ -10,6 +10,7 @@
 #include "game/ui/screens/team/TeamWidgets.h"
 #include "game/ui/screens/team/UITeam.h"
 #include "game/ui/screens/team/UITeamMercenary.h"
+#include "engine/core/Sorting.h"
 
 namespace {
 
@@ -55,8 +56,8 @@ void UITeam::SetUpMercenaries() {
 
 void UITeam::SetGuildMercenary() {
     m_candidates = ThePlayer().Mercenarys->GetBattleMercenary(BattleInfo::getLevelBattleType(levelID));
-    std::ranges::stable_sort(m_candidates, {}, [](const GuildMercenary& candidate) {
-        return std::pair(IsAboveThePlayer(candidate), -candidate.m_Level);
+    sortStably(m_candidates, [](const GuildMercenary& a, const GuildMercenary& b) {
+        return std::pair(IsAboveThePlayer(a), -a.m_Level) < std::pair(IsAboveThePlayer(b), -b.m_Level);
     });
 }
 

@@ -7,6 +7,7 @@
 #include "game/ui/screens/team/TeamWidgets.h"
 #include "game/ui/screens/team/UITeam.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
+#include "engine/core/Sorting.h"
 
 void UITeam::InitTeamIcon(int index) {
     const auto onTap = [this, index] {
@@ -50,7 +51,7 @@ void UITeam::CancelSelect(int index) {
 
 // In the lanes a slot is a role, so nobody moves up there.
 void UITeam::SortTeam() {
-    if (!IsARAM()) std::ranges::stable_partition(m_SelectHeroID, [](int heroID) { return heroID != 0; });
+    if (!IsARAM()) sortStably(m_SelectHeroID, [](int a, int b) { return a != 0 && b == 0; });
 }
 
 void UITeam::RefreshTeam() {

@@ -16,6 +16,7 @@
 #include "game/ui/screens/pvp/arena/PVPOpponent.h"
 #include "game/ui/screens/pvp/arena/UIPVPExplain.h"
 #include "game/ui/screens/team/UITeam.h"
+#include "game/assets/localization/FillText.h"
 
 DESCRIBE(UIPVP, RuluBtn, RankBtn, TeamBtn, LogBtn, ShopBtn, RewardBtn, MissionBtn, ResetBtn, Resetlb, Times, PVPCDTime,
          Ranklb, Powerlb, Costlb, EndTimelb, Hint, Nobody, DefHeroTeam, OpponentList, ("private"), Loglist, getItem,

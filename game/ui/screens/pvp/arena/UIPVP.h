@@ -1,6 +1,7 @@
 #pragma once
 #include "game/foundation/time/DateTime.h"
 #include "game/ui/framework/CUIWindow.h"
+#include "game/ui/framework/ShowWindowParam.h"
 
 class Item;
 class PVPOpponent;

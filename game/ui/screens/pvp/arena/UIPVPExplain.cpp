@@ -3,6 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/model/items/Item.h"
 #include "game/ui/framework/items/ItemSlot.h"
+#include "engine/core/Sorting.h"
 
 DESCRIBE(PVPRewardItem, Amount)
 DESCRIBE(UIPVPExplain, historyRanklb, nowRanklb, cugrid)
@@ -16,7 +17,7 @@ void PVPRewardItem::Init(const Ref<Item>& item) {
 }
 
 void UIPVPExplain::Init(List<Ref<Item>> rewards) {
-    std::ranges::stable_sort(rewards, {}, [](const Ref<Item>& item) { return item->Type; });
+    sortStably(rewards, [](const Ref<Item>& a, const Ref<Item>& b) { return a->Type < b->Type; });
     for (const Ref<Item>& item : rewards)
         instantiate("UILocal/Prefabs/PVP/PVPRewardItem", &cugrid->object())->get<PVPRewardItem>()->Init(item);
     cugrid->arrange();

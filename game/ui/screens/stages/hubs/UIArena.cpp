@@ -7,6 +7,7 @@
 #include "game/net/CUIWebService.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/assets/localization/FillText.h"
 
 DESCRIBE(UIArena)
 

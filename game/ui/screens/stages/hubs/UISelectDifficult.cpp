@@ -11,6 +11,7 @@
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/stages/map/UILevel.h"
 #include "game/ui/screens/stages/popup/StagePlays.h"
+#include "game/assets/localization/FillText.h"
 
 DESCRIBE(UISelectDifficult, LevelList, Title, Subtitle, staminaCost, Timescount, endTimeLabel, BuyTimesBtn,
          spriteObject, spriteObject2, ShowTimeLeft, ("private"), stageId, endTime)

@@ -7,6 +7,7 @@
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/stages/popup/UILevelInfo.h"
 #include "game/ui/screens/stages/sweep/UIRaids.h"
+#include "game/assets/localization/FillText.h"
 
 void UILevelInfo::OnRaids10Btn() {
     if (ThePlayer().GetVIPService("RaidsCount") < 1) CUIManager::ShowVIPDialog("RaidsCount", "", true);

@@ -9,6 +9,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
+#include "game/assets/localization/FillText.h"
 
 DESCRIBE(RaidsRewardCtrl, levelCount, getExp, getMoney, background, itemgrid)
 DESCRIBE(RaidsExAdd, Scrollprent, AgainBtn, OKBtn)
@@ -22,7 +23,7 @@ float BottomOfBlock(const SceneObject& block) { return block.localPosition().y -
 
 void PopIn(SceneObject& object, float scale, float seconds) {
     object.setActive(true);
-    object.setLocalScale(Vec3::zero);
+    object.setLocalScale({});
     tweenTo<ScaleTween>(object, Vec3::one * scale, seconds);
 }
 
@@ -66,7 +67,7 @@ SceneObject& UIRaids::AddBlock(std::string_view path) {
 }
 
 void UIRaids::AddPiece(SceneObject& piece) {
-    piece.setLocalScale(Vec3::zero);
+    piece.setLocalScale({});
     m_blocks.back().pieces.add(&piece);
 }
 
@@ -103,7 +104,7 @@ void UIRaids::AddStamp(int levelID, bool isCave) {
     Ref<Item>& wanted = session.RaidsTargetItem;
     target->setActive(wanted && session.RaidsLevelID == levelID);
     if (!target->isSwitchedOn()) return words->setLocalPosition({});
-    if (wanted->Type == ItemType::NewEquip) wanted = make<Item>(concat(wanted->TableID, "01"));
+    if (wanted->Type == ItemType::NewEquip) wanted = make<Item>(concat(wanted->tableID, "01"));
     ItemSlot::Create(target->find("item"))->SetItem(wanted, true, ItemSlotType::Info, true);
     target->find("Label")->get<Label>()->setText(WantedItemText(*wanted, session.RaidsTargetItemAmount));
 }

@@ -29,7 +29,8 @@ protected:
         EXPECT_TRUE(entry["Team"].isList()) << toJson(entry);
         return server.ask("arena/clearpvp", ValueMap{{"oppID", opponentId}, {"win", won ? 1 : 0}, {"RevengeTime", revengeTime}});
     }
-    Value firstOffer() { return server.ask("arena/getopponent")["data"][0]; }
+    Value firstOffer() { return server.ask("arena/getopponent")["data"].list()[0]; }
+    ValueList ladder() { return parseJson(server.order("shared arena"))->map()["ladder"].list(); }
     void passSeconds(int seconds) {
         server.skip(seconds);
         reload();
@@ -81,13 +82,13 @@ TEST_F(ArenaTest, ANewcomerSetsADefenceAndLooksAround) {
 TEST_F(ArenaTest, AWinTradesPlacesAndPaysWhatTheCardPromised) {
     prepare({"populate", "veteran"});
     openArena();
-    const std::string promised = textOf("Opponent0/rewaedlb");
+    const std::string promised = textOf("Opponent0/reward");
     const int theirRank = parseInt(textOf("Opponent0/Ranklb")).value();
-    const Value ladder = parseJson(server.order("shared arena"))->map()["ladder"];
-    const Value report = fight(ladder[theirRank - 1].integer(), true);
+    const ValueList before = ladder();
+    const Value report = fight(before[theirRank - 1].integer(), true);
     EXPECT_EQ(report["rank"], theirRank);
     EXPECT_EQ(report["oldrank"], 41);
-    EXPECT_EQ(parseJson(server.order("shared arena"))->map()["ladder"][40], ladder[theirRank - 1]);
+    EXPECT_EQ(ladder()[40], before[theirRank - 1]);
     ASSERT_EQ(mailsAbout("best rank").size(), 1);
     EXPECT_THAT(toJson(mailsAbout("best rank")[0]), HasSubstr(promised.substr(1)));
 }
@@ -123,7 +124,7 @@ TEST_F(ArenaTest, TheBeatenPlayerFindsItInTheLogAndTakesRevenge) {
 
     const Value report = fight(second, true, revengeTime);
     EXPECT_EQ(report["rank"], 1);
-    EXPECT_EQ(report["log"][1]["revenged"], true);
+    EXPECT_EQ(report["log"].list()[1]["revenged"], true);
     EXPECT_EQ(server.ask("arena/getrenvenge", ValueMap{{"oppID", second}})["state"], "3");
 }
 
@@ -172,13 +173,13 @@ TEST_F(ArenaTest, WithoutFightsLeftAChallengeOffersMore) {
 TEST_F(ArenaTest, EachEveningPaysTheRankOnceAndAFightNeverReportedIsLost) {
     prepare({"populate", "veteran"});
     openArena();
-    const List<std::string> clock = split(textOf("EndTimelb"), ':');
+    const List<std::string> clock = split(textOf("EndTimelb"), ":");
     const int secondsLeft = *parseInt(clock[0]) * 3600 + *parseInt(clock[1]) * 60 + *parseInt(clock[2]);
     closeAll();
     server.ask("arena/enterpvp", ValueMap{{"oppID", firstOffer()["opponentID"]}});
 
     passSeconds(secondsLeft - 5);
-    EXPECT_EQ(server.ask("arena/init")["log"][0]["win"], false);
+    EXPECT_EQ(server.ask("arena/init")["log"].list()[0]["win"], false);
     EXPECT_THAT(mailsAbout("arena reward"), IsEmpty());
     passSeconds(10);
     server.ask("arena/checknewlog");
@@ -198,7 +199,7 @@ TEST_F(ArenaTest, OtherModesUseTheListsWithoutRevenge) {
     const Value defeat = *parseJson(R"({"time": 0, "name": "Ann", "level": 9, "icon": 10201, "win": false, "rank": -7,
                                         "acID": 5, "revenged": false})");
     open<UIPVPLog>()->Init({defeat}, text("UI20237"));
-    EXPECT_EQ(textOf("Row0/rank"), "[FF5050]7");
+    EXPECT_EQ(textOf("rank"), "[FF5050]7");
     EXPECT_FALSE(isShown("revengeBtn"));
 
     const Ref<UIAramReward> rewards = open<UIAramReward>();
@@ -206,10 +207,11 @@ TEST_F(ArenaTest, OtherModesUseTheListsWithoutRevenge) {
     EXPECT_EQ(rewards->rewards.front().Group, AramReward::diamond);
     EXPECT_EQ(rewards->rewards.back().Group, AramReward::copper);
 
-    const Ref<UIPVPRanking> ranking = open<UIPVPRanking>();
+    const Ref<UIPVPRanking> ranking = windows.ShowWindow<UIPVPRanking>(ShowWindowParam::eMask);
     for (const char* name : {"Ann", "Ben", "Cy", "Dee"})
         ranking->member.add({{"IconName", "hero_10101"}, {"name", name}, {"rank", "12"}});
     ranking->Init();
+    rest();
     EXPECT_EQ(textOf("Row1/PVPRank"), "2nd");
     EXPECT_EQ(textOf("Row3/PVPRank"), "4");
     screenshot("ArenaRanking");

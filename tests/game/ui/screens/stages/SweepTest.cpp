@@ -86,7 +86,7 @@ TEST_F(Sweeps, ACaveTakesGemsWhateverTicketsThereAre) {
     const unsigned gems = player.Gem();
     tap("Raids10Btn");
     confirm();
-    EXPECT_EQ(player.Gem(), gems - (5 + 10 + 20));
+    EXPECT_EQ(player.Gem(), gems - (5 + 10 + 20 + 20)) << "the activity gives three plays, and the VIP level one";
     EXPECT_GE(player.GetItemAmountByID(ticket), 20);
     expectInStepWithLedger();
     EXPECT_THAT(toJson(server.ask("fighting/getraids", ValueMap{{"levelID", caveLevel}, {"Count", 1}, {"usemoney", 1}})),
@@ -100,7 +100,7 @@ TEST_F(Sweeps, WhatIsShortIsToldBeforeAnythingIsSent) {
     EXPECT_EQ(windows.LastPath(), ScreenLinks::BuyStamina.path);
     back();
 
-    player.AddItem("101001010000000000", player.GetEquipItemBagMax(), true);
+    player.AddItem("111001010000000000", player.GetEquipItemBagMax() + 1, true);
     tap("RaidsBtn");
     EXPECT_THAT(dialogTexts(), ElementsAre(text("UI50029")));
     confirm();
@@ -113,12 +113,14 @@ TEST_F(Sweeps, WhatIsShortIsToldBeforeAnythingIsSent) {
 
 TEST_F(Sweeps, ARefusedSweepCountsNothingAndOneThatIsCutOffCountsOnce) {
     start(plainLevel, {"give 520001 5"});
-    for (const char* mishap : {R"(answer fighting/getraids {"errorcode": 7, "msg": "No"})", "answer fighting/getraids {}"}) {
-        server.order(mishap);
-        tap("RaidsBtn");
-        confirm();
-        EXPECT_EQ(swept(plainLevel), 0) << mishap;
-    }
+    server.order(R"(answer fighting/getraids {"errorcode": 7, "msg": "No"})");
+    tap("RaidsBtn");
+    confirm();
+    server.order("answer fighting/getraids {}");
+    tap("RaidsBtn");
+    EXPECT_NE(takeAlert(), "");
+    EXPECT_EQ(swept(plainLevel), 0);
+
     server.order("cut fighting/getraids");
     play("tap RaidsBtn\ntap RaidsBtn");
     confirm();
@@ -167,7 +169,7 @@ TEST_F(Sweeps, ARunOfRepeatsEndsWhereStaminaPlaysOrTheBagDo) {
     player.SetStamina(1, 300);
     EXPECT_TRUE(stopsAt(plainLevel));
     player.SetStamina(100, 300);
-    player.AddItem("101001010000000000", player.GetEquipItemBagMax(), true);
+    player.AddItem("111001010000000000", player.GetEquipItemBagMax() + 1, true);
     EXPECT_TRUE(stopsAt(plainLevel));
     EXPECT_THAT(server.requests("hero/setherogroup"), IsEmpty());
 }

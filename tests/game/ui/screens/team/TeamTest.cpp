@@ -54,6 +54,8 @@ protected:
         return heroes;
     }
     std::string savedAs(int group) { return toJson(server.ledger()["teams"][concat(group)]); }
+
+    Ref<UITeam> team;
 };
 
 TEST_F(Team, TheChosenTeamIsSavedAndComesBack) {
