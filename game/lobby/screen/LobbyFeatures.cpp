@@ -15,6 +15,8 @@
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/menu/profile/PlayerInfoWindow.h"
 #include "game/ui/screens/stages/map/UIBattleSetting.h"
+#include "game/ui/screens/stages/hubs/UIAdventure.h"
+#include "game/ui/screens/stages/hubs/UIArena.h"
 
 namespace features {
 namespace {
@@ -22,7 +24,7 @@ namespace {
 using enum ShowWindowParam;
 
 constexpr ShowWindowParam popUp = eMask, page = eMask | eBack, framed = page | eTopframe, full = framed | eMenu;
-constexpr ScreenLink arenaHub{"UILocal/Prefabs/Battle/UIArena"}, adventureHub{"UILocal/Prefabs/Battle/UIAdventure"};
+constexpr ScreenLink arenaHub{UIArena::Path}, adventureHub{UIAdventure::Path};
 constexpr int lotteryShop = 2;
 
 Ref<SceneObject> Open(std::string_view path, ShowWindowParam flags) { return ScreenLink(path).OpenOnce(flags); }
@@ -198,11 +200,15 @@ void LobbyFeatures::ClickPVPRight() { features::arenaHub.OpenOnce(full); }
 
 void LobbyFeatures::ClickExploreRight() { features::adventureHub.OpenOnce(full); }
 
-// Unfinished: UIArena::SpringWindow.
-void LobbyFeatures::OpenArenaAt(ArenaPage) { features::arenaHub.OpenOnce(full); }
+void LobbyFeatures::OpenArenaAt(ArenaPage page) {
+    if (const Ref<SceneObject> hub = features::arenaHub.OpenOnce(full))
+        hub->get<UIArena>()->SpringWindow(static_cast<UIArena::ButtonIndex>(page));
+}
 
-// Unfinished: UIAdventure::SpringWindow.
-void LobbyFeatures::OpenAdventureAt(AdventurePage) { features::adventureHub.OpenOnce(full); }
+void LobbyFeatures::OpenAdventureAt(AdventurePage page) {
+    if (const Ref<SceneObject> hub = features::adventureHub.OpenOnce(full))
+        hub->get<UIAdventure>()->SpringWindow(static_cast<UIAdventure::ButtonIndex>(page));
+}
 
 void LobbyFeatures::OnGuildBtn() { CUIManager::ShowGuildWindow(); }
 

@@ -9,6 +9,7 @@
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/stages/hubs/UISelectDifficult.h"
 
 DESCRIBE(LobbynewButton, main_Btn, main_Sprite, main_Text, Notify, ("private"), AQM, Act)
 
@@ -56,10 +57,9 @@ void LobbynewButton::Show(const std::string& icon, const std::string& caption, c
 }
 
 void LobbynewButton::OpenFestival() {
-    using enum ShowWindowParam;
     if (!Act->IsActive()) return TheWindows().ShowAlertKey("UI1013");
-    // Unfinished: hands the end time to UISelectDifficult::IsActiveQuest.
-    ScreenLinks::Difficulty.OpenOnce(eMask | eBack | eTopframe, Act->m_iParam2, Act->m_iValue);
+    if (const Ref<UISelectDifficult> window = UISelectDifficult::Open(Act->m_iParam2, Act->m_iValue))
+        window->IsActiveQuest(Act->m_tEndTime);
 }
 
 void LobbynewButton::setNotify(const Ref<ActivityQuestMain>& aqm, HintType type) {

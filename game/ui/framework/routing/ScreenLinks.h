@@ -44,14 +44,6 @@ struct BattleResultData {
     Action onClosed;
 };
 
-struct TeamData {
-    int levelID, teamGroupID;
-    int heroPower; ///< what the level asks of each hero
-    Action onStart;
-    bool isExpedition;
-    Dictionary<int, int> limits; ///< the level's demands on the team: a value for each kind of limit
-};
-
 struct AramLobbyData {
     int rank, score;
     int seasonSeconds;
@@ -113,8 +105,6 @@ inline ScreenLink BuyStamina{"UILocal/Prefabs/UIBuyStaminaDialog"};
 inline FilledScreen<int /*levelID*/> LevelInfo{"UILocal/Prefabs/Battle/UILevelInfo"};
 /// The same window, opened from a battle that is being repeated.
 inline FilledScreen<int /*levelID*/, bool /*offersRaids*/> LevelInfoAfterBattle{"UILocal/Prefabs/Battle/UILevelInfo"};
-inline FilledScreen<const TeamData&> Team{"UILocal/Prefabs/UITeam"};
-inline ScreenLink SweepResult{"UILocal/Prefabs/Battle/Raids"};
 /// At its newest stage.
 inline FilledScreen<> Campaign{"UILocal/Prefabs/Battle/UIBattle"};
 /// At a level, or for 0 at its newest stage.
