@@ -6,7 +6,15 @@
 namespace server {
 
 /// The column "Type" of the table "LevelGroup".
-enum StageType { storyStage = 10, eliteStage = 11, caveStage = 20, bondStage = 30, guildStage = 50, laneStoryStage = 60, festivalStage = 90 };
+enum StageType {
+    storyStage = 10,
+    eliteStage = 11,
+    caveStage = 20,
+    bondStage = 30,
+    guildStage = 50,
+    laneStoryStage = 60,
+    festivalStage = 90
+};
 
 inline constexpr int levelsPerStage = 100;
 

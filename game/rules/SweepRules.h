@@ -9,7 +9,8 @@ inline constexpr int neededStars = 3, mostRuns = 10;
 /// The gems for `runs` more sweeps of a cave today. The n-th of the day has the n-th price, and the last price repeats.
 inline int CavePrice(const engine::List<int>& prices, int sweptToday, int runs) {
     int gems = 0;
-    for (int run = 0; run < runs && !prices.empty(); ++run) gems += prices[std::min(sweptToday + run, prices.size() - 1)];
+    for (int run = 0; run < runs && !prices.empty(); ++run)
+        gems += prices[std::min(sweptToday + run, prices.size() - 1)];
     return gems;
 }
 

@@ -24,7 +24,9 @@ ValueList& ladderOf(Call& call) { return call.shared("arena").list("ladder"); }
 /// From 1; 0 for an account that has never entered.
 int rankOf(Call& call, std::int64_t account) { return ladderOf(call).indexOf(Value(account)) + 1; }
 int ownRank(Call& call) { return rankOf(call, call.accountId()); }
-std::int64_t waitSeconds(Call& call) { return std::max<std::int64_t>(recordOf(call).number("waitEnd") - call.now(), 0); }
+std::int64_t waitSeconds(Call& call) {
+    return std::max<std::int64_t>(recordOf(call).number("waitEnd") - call.now(), 0);
+}
 
 void mail(Call& call, std::string_view kind, ValueMap items) {
     if (items.empty() || isInhabitant(call.accountId())) return;
@@ -103,7 +105,8 @@ std::int64_t takeOpenFight(Call& call) {
     return defenderId;
 }
 
-/// So that a lone player's log isn't empty, the inhabitant right behind tries its luck once a day, and the stronger wins.
+/// So that a lone player's log isn't empty, the inhabitant right behind tries its luck once a day, and the stronger
+/// wins.
 void beChallenged(Call& call) {
     const int rank = ownRank(call);
     if (rank == ladderOf(call).size()) return;
@@ -160,7 +163,8 @@ ValueList drawOpponents(Call& call) {
     for (int third = 0; third < offerCount; ++third)
         if (const int first = reach * third / offerCount, end = reach * (third + 1) / offerCount; first < end)
             ranks.add(rank - reach + Random::shared().range(first, end));
-    for (int behind = rank + 1; ranks.size() < offerCount && behind <= ladderOf(call).size(); ++behind) ranks.add(behind);
+    for (int behind = rank + 1; ranks.size() < offerCount && behind <= ladderOf(call).size(); ++behind)
+        ranks.add(behind);
 
     ValueList offered, entries;
     for (const int each : ranks) entries.add(describe(call, offered.add(ladderOf(call)[each - 1]).integer()));
@@ -267,9 +271,15 @@ Value markLogRead(Call& call) {
     return ValueMap();
 }
 
-const Routes routes{{"arena/init", init},           {"arena/getopponent", newOpponents}, {"arena/enterpvp", enter},
-                    {"arena/clearpvp", clear},      {"arena/getrenvenge", revenge},      {"arena/resetCD", buyOffWait},
-                    {"arena/resetCount", buyFights}, {"arena/checknewlog", checkLog},     {"arena/updatelog", markLogRead}};
+const Routes routes{{"arena/init", init},
+                    {"arena/getopponent", newOpponents},
+                    {"arena/enterpvp", enter},
+                    {"arena/clearpvp", clear},
+                    {"arena/getrenvenge", revenge},
+                    {"arena/resetCD", buyOffWait},
+                    {"arena/resetCount", buyFights},
+                    {"arena/checknewlog", checkLog},
+                    {"arena/updatelog", markLogRead}};
 
 const InhabitantShare inhabitantShare{join};
 

@@ -4,7 +4,8 @@
 #include "server/Routes.h"
 #include "server/Tables.h"
 
-// A sweep pays what a battle's monsters and boss would drop. The heroes don't fight, so their experience comes as potions.
+// A sweep pays what a battle's monsters and boss would drop. The heroes don't fight, so their experience comes as
+// potions.
 namespace server::sweeps {
 
 namespace {

@@ -39,7 +39,8 @@ protected:
     static const ActorList& ours() { return battle().iCtrlManager->PlayerTeam(); }
     static const ActorList& theirs() { return battle().iCtrlManager->EnemyTeam(); }
     static int countOnTheField(const ActorList& team) {
-        return static_cast<int>(std::ranges::count_if(team, [](const auto& hero) { return hero->object().isActive(); }));
+        return static_cast<int>(
+            std::ranges::count_if(team, [](const auto& hero) { return hero->object().isActive(); }));
     }
     static void heal() {
         for (const ActorList* team : {&ours(), &theirs()})

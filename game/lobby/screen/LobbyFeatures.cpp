@@ -14,9 +14,9 @@
 #include "game/ui/framework/routing/EndlessEntry.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/menu/profile/PlayerInfoWindow.h"
-#include "game/ui/screens/stages/map/UIBattleSetting.h"
 #include "game/ui/screens/stages/hubs/UIAdventure.h"
 #include "game/ui/screens/stages/hubs/UIArena.h"
+#include "game/ui/screens/stages/map/UIBattleSetting.h"
 
 namespace features {
 namespace {

@@ -1,17 +1,17 @@
 #include "game/model/battle/StageRequests.h"
 
+#include "engine/core/Sorting.h"
 #include "game/data/CommonData.h"
 #include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
+#include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroGroup.h"
-#include "game/model/special/ExpeditionManager.h"
-#include "game/rules/SweepRules.h"
-#include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/SentItems.h"
 #include "game/model/player/MainPlayer.h"
-#include "engine/core/Sorting.h"
+#include "game/model/special/ExpeditionManager.h"
+#include "game/rules/SweepRules.h"
 
 namespace {
 
@@ -46,7 +46,8 @@ Result<> ReadSweep(const CJsonValue& reply, SweepReport& report, int count) {
         player.SetStamina(reply.Get<unsigned>("stamina"), reply.Get<int>("staminatimer"));
     player.SetTodayGuildActive(player.TodayGuildActive() +
                                SweepRules::GuildActivity(tables.GetSettingFloat("GuildAddActive"),
-                                                         tables.mLevelTable.GetValue(report.levelID, "StaminaCost", 0), count));
+                                                         tables.mLevelTable.GetValue(report.levelID, "StaminaCost", 0),
+                                                         count));
     report.oldLevel = player.Level();
     report.exp = std::max(reply.Get<int>("exp"), 0);
     player.AddExp(static_cast<unsigned>(report.exp));
@@ -67,8 +68,9 @@ Result<> ReadSweep(const CJsonValue& reply, SweepReport& report, int count) {
 } // namespace
 
 void StageRequests::Sweep(const Ref<SweepReport>& report, int count, Payment payment, const Completion& done) {
-    ModelRequest("fighting/getraids",
-                 ValueMap{{"levelID", report->levelID}, {"Count", count}, {"usemoney", payment == Payment::gems ? 1 : 0}})
+    ModelRequest(
+        "fighting/getraids",
+        ValueMap{{"levelID", report->levelID}, {"Count", count}, {"usemoney", payment == Payment::gems ? 1 : 0}})
         .Send([report, count](const CJsonValue& reply) { return ReadSweep(reply, *report, count); }, done);
 }
 

@@ -34,7 +34,8 @@ void openArena(const CJsonValue& reply, const Action& onFinished) {
     const int rank = reply.Get("rank", 0);
     if (ThePlayer().PVPHighestRank() == 0) ThePlayer().SetPVPHighestRank(rank);
     ModeEntries::showPVPUI(concat(rank), reply.Get("timer", 0), CJsonValue::GetList(reply["log"]),
-                           CJsonValue::GetList(reply["data"]), TheTables().GetRewardList(ArenaRules::DailyRewardID(TheTables(), rank)));
+                           CJsonValue::GetList(reply["data"]),
+                           TheTables().GetRewardList(ArenaRules::DailyRewardID(TheTables(), rank)));
     onFinished.callIfSet();
 }
 

@@ -1,11 +1,11 @@
 #include "game/ui/screens/pvp/UIAramReward.h"
 
 #include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
-#include "game/assets/localization/FillText.h"
 
 DESCRIBE(UIAramRewardSlot, Dimgo, Goldgo, Silvergo, Coppergo, PVPgo, Endlessgo, groupName, groupRank, itemSlot)
 DESCRIBE(UIAramReward, wrap, ("private"), rewards)

@@ -19,7 +19,8 @@ namespace {
 std::string BossIconOf(int levelID) {
     constexpr int bossSlot = 5;
     const int monsterID = parseInt(TheTables().getEnemyID(levelID, bossSlot).valueOr("MonID")).value_or(0);
-    return TheTables().mMonsterTable.GetValue(Game::MonsterInfo::GetNewMonsterTableKey(monsterID), "Icon", "feature_stage");
+    return TheTables().mMonsterTable.GetValue(Game::MonsterInfo::GetNewMonsterTableKey(monsterID), "Icon",
+                                              "feature_stage");
 }
 
 /// A map that lies further down can't be opened a second time, so the windows above it go.

@@ -1,6 +1,7 @@
 #include "game/ui/screens/team/TeamRules.h"
 
 #include "engine/widgets/text/Translations.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
@@ -8,7 +9,6 @@
 #include "game/model/special/ExpeditionManager.h"
 #include "game/model/special/MineManager.h"
 #include "game/model/special/NationalWarsManager.h"
-#include "game/assets/localization/FillText.h"
 
 #include <numeric>
 

@@ -45,7 +45,9 @@ bool IsOnGuard(int heroID, TeamPurpose purpose);
 inline bool IsExpedition(TeamPurpose purpose) {
     return purpose == TeamPurpose::Expedition || purpose == TeamPurpose::RaidsExpedition;
 }
-inline bool IsMining(TeamPurpose purpose) { return purpose == TeamPurpose::Runes || purpose == TeamPurpose::RunesWolrd; }
+inline bool IsMining(TeamPurpose purpose) {
+    return purpose == TeamPurpose::Runes || purpose == TeamPurpose::RunesWolrd;
+}
 inline bool IsWar(TeamPurpose purpose) {
     return purpose == TeamPurpose::NationalWars || purpose == TeamPurpose::NationalWarsForFight;
 }

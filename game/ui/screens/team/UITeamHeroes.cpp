@@ -112,7 +112,9 @@ void UITeam::SetGuideIcon(UITeamCell& cell, const Ref<Hero>& hero) {
 }
 
 // Unfinished: the hero's own window is yet to be filled.
-void UITeam::ShowDetails(const Ref<Hero>& /*hero*/, bool /*isOwn*/) { ScreenLink("UILocal/Prefabs/UIHeroData").Require(); }
+void UITeam::ShowDetails(const Ref<Hero>& /*hero*/, bool /*isOwn*/) {
+    ScreenLink("UILocal/Prefabs/UIHeroData").Require();
+}
 
 std::string UITeam::SelectText(int index) const {
     return IsARAM() && index >= 0 ? Translations::text(index == 0 ? "UI20116" : "UI20117") : "";

@@ -1,3 +1,4 @@
+#include "engine/core/Sorting.h"
 #include "engine/widgets/Widgets.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/guild/GuildManager.h"
@@ -10,7 +11,6 @@
 #include "game/ui/screens/team/TeamWidgets.h"
 #include "game/ui/screens/team/UITeam.h"
 #include "game/ui/screens/team/UITeamMercenary.h"
-#include "engine/core/Sorting.h"
 
 namespace {
 
@@ -133,7 +133,8 @@ void UITeam::CancelMercenary(int mercenaryNum) {
     const GuildMercenary released = std::exchange(m_hired[mercenaryNum], {});
     Ref<SceneObject> home;
     for (const Ref<UITeamMercenary>& cell : m_MercenaryWrap->object().allBelow<UITeamMercenary>())
-        if (m_mercenaryUI->isActive() && released.Is(cell->_thisaccount, cell->_thishero)) home = &cell->_icon->object();
+        if (m_mercenaryUI->isActive() && released.Is(cell->_thisaccount, cell->_thishero))
+            home = &cell->_icon->object();
     m_mercenarySlots[mercenaryNum]->PlayRemoveIcon(released.m_Hero, home);
     RefreshUI();
 }

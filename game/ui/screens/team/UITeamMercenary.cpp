@@ -11,7 +11,8 @@
 DESCRIBE(UITeamMercenary, _icon, _use, _limit, _name, _coin, _use_text, powerObject, coinObject, ("private"),
          _thisaccount, _thishero, _choice)
 
-void UITeamMercenary::Setting(const GuildMercenary& mercenary, bool limit, TeamPurpose purpose, const Action& onChoice) {
+void UITeamMercenary::Setting(const GuildMercenary& mercenary, bool limit, TeamPurpose purpose,
+                              const Action& onChoice) {
     const bool isFree = purpose == TeamPurpose::ARAMGuild;
     _thisaccount = mercenary.m_iAccountID;
     _thishero = mercenary.HeroID();
@@ -25,14 +26,16 @@ void UITeamMercenary::Setting(const GuildMercenary& mercenary, bool limit, TeamP
 
     _limit->setActive(limit);
     _use_text->setText(Translations::text("UI20112"));
-    _use->setActive(!limit && !isFree && !TeamRules::IsExpedition(purpose) && mercenary.m_State == GuildMercenary::used);
+    _use->setActive(!limit && !isFree && !TeamRules::IsExpedition(purpose) &&
+                    mercenary.m_State == GuildMercenary::used);
     if (!limit && isFree) SetTimer(mercenary.m_EndTime);
 }
 
 void UITeamMercenary::SetTimer(DateTime delTime) {
     const std::int64_t secondsLeft = (delTime - ServerClock::ServerTime()).wholeSeconds();
     _use->setActive(secondsLeft >= 1);
-    if (secondsLeft >= 1) _use_text->setText(RoughDuration(secondsLeft, {"UI420005", "UI420006", "UI420007", "UI420008"}));
+    if (secondsLeft >= 1)
+        _use_text->setText(RoughDuration(secondsLeft, {"UI420005", "UI420006", "UI420007", "UI420008"}));
 }
 
 void UITeamMercenary::Select() { _icon->SetType(UIHeroIcon::Type::eSelect); }

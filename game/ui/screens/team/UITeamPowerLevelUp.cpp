@@ -1,10 +1,10 @@
 #include "game/ui/screens/team/UITeamPowerLevelUp.h"
 
 #include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/ui/framework/counters/UINumberAnimation.h"
-#include "game/assets/localization/FillText.h"
 
 DESCRIBE(UITeamPowerLevelUp, m_PowerAnimation, m_AddPower, m_OldLevel, m_NewLevel, m_OldBonuses, m_NewBonuses, m_Button,
          PlayNumber, ("private"), m_iOldPower, m_iNewPower)

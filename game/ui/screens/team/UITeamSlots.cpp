@@ -1,3 +1,4 @@
+#include "engine/core/Sorting.h"
 #include "engine/widgets/Widgets.h"
 #include "game/foundation/time/ClockText.h"
 #include "game/model/heroes/Hero.h"
@@ -7,7 +8,6 @@
 #include "game/ui/screens/team/TeamWidgets.h"
 #include "game/ui/screens/team/UITeam.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
-#include "engine/core/Sorting.h"
 
 void UITeam::InitTeamIcon(int index) {
     const auto onTap = [this, index] {

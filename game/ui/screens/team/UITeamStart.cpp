@@ -75,7 +75,9 @@ void UITeam::OnStartButton() {
 }
 
 bool UITeam::IsUseSameHeroInTeam() const {
-    const auto standsTwice = [this](int heroID) { return heroID != 0 && std::ranges::count(m_SelectHeroID, heroID) > 1; };
+    const auto standsTwice = [this](int heroID) {
+        return heroID != 0 && std::ranges::count(m_SelectHeroID, heroID) > 1;
+    };
     if (std::ranges::none_of(m_SelectHeroID, standsTwice)) return false;
     Alert(Translations::text("TeamSameHero"));
     return true;
@@ -136,8 +138,8 @@ void UITeam::OnTeamSaved() {
             options.autoFightingEnabled.Set(true);
         }
     }
-    const bool staysInTown = TeamRules::IsMining(m_Type) || TeamRules::IsWar(m_Type) || IsNewARAM() ||
-                             m_Type == UIType::RaidsExpedition;
+    const bool staysInTown =
+        TeamRules::IsMining(m_Type) || TeamRules::IsWar(m_Type) || IsNewARAM() || m_Type == UIType::RaidsExpedition;
     if (m_bFadeOutBGM && !staysInTown)
         GameSoundManager::Instance()->PlayMusicBGM("", true, AudioItem::LoopMode::DoNotLoop, musicFadeSeconds);
     Finish();

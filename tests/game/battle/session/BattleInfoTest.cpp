@@ -61,6 +61,7 @@ protected:
 };
 
 TEST_F(BattleReports, ATeamIsRatedByTheFirstRowBelowTheDifference) {
+    setTable(TheTables().mpvpPower, "Power,Rate,Color\n130,115,FF4040\n90,100,FFFFFF\n0,95,60FF60");
     Hero& hero = *player.GetHeroByID(10101);
     const int own = hero.Power() + hero.GetOtherAddPower(), team = TheTables().mLevelTable.GetValue(level, "Team", 0);
     session.levelID = level;

@@ -348,6 +348,7 @@ TEST_F(Routing, TheArenaGetsTheRewardOfTheRanksBracket) {
     standIn(ScreenLinks::Arena, [](SceneObject&, const ScreenLinks::ArenaData& arena) {
         notes.add(concat(arena.rank, ":", arena.dailyReward.empty() ? 0 : arena.dailyReward.front()->Amount));
     });
+    server.order("set profile.level 40");
     go(To::PVP);
     EXPECT_THAT(takeNotes(), testing::EndsWith("open"));
     closeAll();

@@ -1,6 +1,7 @@
 #include "game/ui/screens/pvp/arena/UIPVP.h"
 
 #include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/time/ClockText.h"
 #include "game/model/ModelRequest.h"
@@ -16,7 +17,6 @@
 #include "game/ui/screens/pvp/arena/PVPOpponent.h"
 #include "game/ui/screens/pvp/arena/UIPVPExplain.h"
 #include "game/ui/screens/team/UITeam.h"
-#include "game/assets/localization/FillText.h"
 
 DESCRIBE(UIPVP, RuluBtn, RankBtn, TeamBtn, LogBtn, ShopBtn, RewardBtn, MissionBtn, ResetBtn, Resetlb, Times, PVPCDTime,
          Ranklb, Powerlb, Costlb, EndTimelb, Hint, Nobody, DefHeroTeam, OpponentList, ("private"), Loglist, getItem,
@@ -72,7 +72,8 @@ void UIPVP::RefreshUI() {
     const Btntype type = ButtonType();
     Resetlb->setKey(type == resetTimes ? "UI20226" : type == resetCDtime ? "UI20225" : "UI20218");
     Costlb->object().parent()->setActive(type != refreshOpponent);
-    if (type != refreshOpponent) Costlb->setText(concat(type == resetTimes ? Arena::FightsCost() : Arena::CooldownCost()));
+    if (type != refreshOpponent)
+        Costlb->setText(concat(type == resetTimes ? Arena::FightsCost() : Arena::CooldownCost()));
 }
 
 UIPVP::Btntype UIPVP::ButtonType() const {

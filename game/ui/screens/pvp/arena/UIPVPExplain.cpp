@@ -1,9 +1,9 @@
 #include "game/ui/screens/pvp/arena/UIPVPExplain.h"
 
+#include "engine/core/Sorting.h"
 #include "engine/widgets/Widgets.h"
 #include "game/model/items/Item.h"
 #include "game/ui/framework/items/ItemSlot.h"
-#include "engine/core/Sorting.h"
 
 DESCRIBE(PVPRewardItem, Amount)
 DESCRIBE(UIPVPExplain, historyRanklb, nowRanklb, cugrid)

@@ -18,8 +18,8 @@ void PVPRankPart::Init(const std::string& IconName, const std::string& name, con
                            {"nd", rgb(255, 56, 56), rgb(255, 216, 216)},
                            {"rd", rgb(56, 148, 255), rgb(216, 255, 255)}};
     const int place = parseInt(pvpRank).value_or(0);
-    const Look look = place >= 1 && place <= std::ssize(podium) ? podium[place - 1]
-                                                                : Look{"", rgb(57, 108, 230), rgb(57, 108, 230)};
+    const Look look =
+        place >= 1 && place <= std::ssize(podium) ? podium[place - 1] : Look{"", rgb(57, 108, 230), rgb(57, 108, 230)};
     PVPRank->setGradient(look.top, look.bottom);
     PVPRank->setText(pvpRank + look.suffix);
     Icon->Init(IconName);

@@ -8,7 +8,8 @@ class UIWrapContent;
 class PVPRankPart : public Component {
 public:
     /// `pvpRank` is the place, and `rank` the player's level.
-    void Init(const std::string& IconName, const std::string& name, const std::string& pvpRank, const std::string& rank);
+    void Init(const std::string& IconName, const std::string& name, const std::string& pvpRank,
+              const std::string& rank);
 
     Ref<HeadIcon> Icon;
     Ref<Label> Name, PVPRank, Rank;

@@ -35,7 +35,8 @@ void UIAdventure::ButtonEvent(int index) {
     constexpr int expCave = 2002, moneyCave = 2003, gemCave = 2001;
     switch (index) {
     case ARAMStory:
-        if (ScreenLinks::AramStory.OpenOnce(eMask | eBack | eTopframe)) ThePlayer().RememberPosition(LobbyCharacterType::ARAM);
+        if (ScreenLinks::AramStory.OpenOnce(eMask | eBack | eTopframe))
+            ThePlayer().RememberPosition(LobbyCharacterType::ARAM);
         break;
     case EXP: return ShowCave(expCave);
     case MONEY: return ShowCave(moneyCave);
@@ -69,8 +70,9 @@ void UIAdventure::OpenGuildInstances(const CJsonValue& reply) {
     const std::string state = reply.Child(0).Get("State", "");
     if (state == "Not Join") guild.NotInGuild();
     else if (state != "OK") Alert(Translations::text("HubError"));
-    else if (ScreenLinks::GuildInstances.OpenOnce(ShowWindowParam::eMask | ShowWindowParam::eBack, CJsonValue::GetList(reply[1]),
-                                                  CJsonValue::GetList(reply[2]), guild.FindState()))
+    else if (ScreenLinks::GuildInstances.OpenOnce(ShowWindowParam::eMask | ShowWindowParam::eBack,
+                                                  CJsonValue::GetList(reply[1]), CJsonValue::GetList(reply[2]),
+                                                  guild.FindState()))
         ThePlayer().RememberPosition(LobbyCharacterType::Guild);
 }
 

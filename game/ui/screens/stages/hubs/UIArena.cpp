@@ -1,13 +1,13 @@
 #include "game/ui/screens/stages/hubs/UIArena.h"
 
 #include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/LobbyCharacterType.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/net/CUIWebService.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
-#include "game/assets/localization/FillText.h"
 
 DESCRIBE(UIArena)
 

@@ -3,6 +3,7 @@
 #include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/ReadAssetFile.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/player/MainPlayer.h"
@@ -11,7 +12,6 @@
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/stages/map/UILevel.h"
 #include "game/ui/screens/stages/popup/StagePlays.h"
-#include "game/assets/localization/FillText.h"
 
 DESCRIBE(UISelectDifficult, LevelList, Title, Subtitle, staminaCost, Timescount, endTimeLabel, BuyTimesBtn,
          spriteObject, spriteObject2, ShowTimeLeft, ("private"), stageId, endTime)
@@ -77,7 +77,8 @@ void UISelectDifficult::ShowLevel(UILevel& node, int levelID) {
     const Ref<SceneObject> stars = card.find("Stars");
     stars->setActive(isOpen);
     for (int star = 0; const Ref<SceneObject>& each : stars->children())
-        each->get<Sprite>()->setSprite(star++ < ThePlayer().GetStageRecordData(levelID, "Rank") ? "star" : "star_empty");
+        each->get<Sprite>()->setSprite(star++ < ThePlayer().GetStageRecordData(levelID, "Rank") ? "star"
+                                                                                                : "star_empty");
 }
 
 void UISelectDifficult::RefreshPlayTimes() {
@@ -108,9 +109,10 @@ void UISelectDifficult::IsActiveQuest(DateTime end) {
 
 void UISelectDifficult::ShowTimeLeft() {
     constexpr int day = 86400;
-    const std::int64_t left = std::max<std::int64_t>((endTime - ServerClock::ServerUtcTime()).wholeSeconds(), 0);
+    const std::int64_t left = std::max<std::int64_t>((endTime - ServerClock::ServerTime()).wholeSeconds(), 0);
     const auto twoDigits = [](std::int64_t number) { return formatText("{0:00}", number); };
     if (left >= day) return endTimeLabel->setText(FillText("UI164001", {{"%day", left / day}}));
     endTimeLabel->setText(FillText(
-        "UI164002", {{"%hour", twoDigits(left / 3600)}, {"%min", twoDigits(left / 60 % 60)}, {"%sec", twoDigits(left % 60)}}));
+        "UI164002",
+        {{"%hour", twoDigits(left / 3600)}, {"%min", twoDigits(left / 60 % 60)}, {"%sec", twoDigits(left % 60)}}));
 }

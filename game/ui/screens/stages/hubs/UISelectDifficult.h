@@ -14,7 +14,7 @@ public:
 
     /// The plays come from the account, whatever the caller has counted.
     void Init(int stageID, int maxCount);
-    /// Dresses it for a festival, with a countdown to that time in UTC.
+    /// Dresses it for a festival, with a countdown to that time on the server's calendar.
     void IsActiveQuest(DateTime end);
     void RefreshPlayTimes();
     void buyCaveTimes(const Action& onFinish = {});

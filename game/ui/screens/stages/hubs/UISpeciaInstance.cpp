@@ -20,7 +20,9 @@ void RefreshSpecialStageHints() {
 
 } // namespace
 
-void UISpeciaInstance::Initialize() { onSubDestroy += {this, [] { RefreshSpecialStageHints(); }}; }
+void UISpeciaInstance::Initialize() {
+    onSubDestroy += {this, [] { RefreshSpecialStageHints(); }};
+}
 
 void SpecialInstanceSlot::whenStarted() {
     m_ActivityName->setKey(TheTables().mLevelGroupTable.GetValue(stageID, "TitleID", ""));

@@ -73,7 +73,8 @@ void UILevel::OnTouch() {
     using enum ShowWindowParam;
     if (!CheckHeroes()) return;
     const bool isExpedition = BattleInfo::getLevelBattleType(LevelID) == Game::BattleType::Expedition;
-    if (!isExpedition && !ThePlayer().IsLevelOpen(LevelID)) return Alert(lockedMessage.empty() ? Translations::text("UI80026") : lockedMessage);
+    if (!isExpedition && !ThePlayer().IsLevelOpen(LevelID))
+        return Alert(lockedMessage.empty() ? Translations::text("UI80026") : lockedMessage);
 
     const Ref<UILevelInfo> popUp = TheWindows().ShowWindow<UILevelInfo>(eMask | eBack | eTopframe | eMenu);
     if (!popUp) return;

@@ -4,9 +4,9 @@
 #include "game/model/battle/StageRequests.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/rules/SweepRules.h"
-#include "game/ui/screens/stages/popup/StagePlays.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/menu/topbar/BuyStaminaDialog.h"
+#include "game/ui/screens/stages/popup/StagePlays.h"
 #include "game/ui/screens/stages/popup/UILevelInfo.h"
 
 void UILevelInfo::RefreshPlayTimes() {
@@ -17,14 +17,16 @@ void UILevelInfo::RefreshPlayTimes() {
 
 void UILevelInfo::CountPlays() {
     using enum Game::BattleType;
-    const std::optional<StagePlays::Count> plays = BattleType == Expedition ? StagePlays::Count{1, 0} : StagePlays::OfLevel(LevelID);
+    const std::optional<StagePlays::Count> plays =
+        BattleType == Expedition ? StagePlays::Count{1, 0} : StagePlays::OfLevel(LevelID);
     const bool isFoughtSingly = BattleType == Fetter || BattleType == Expedition;
     usetimes = plays ? plays->used : 0;
     canusetimes = plays ? plays->Left() : SweepRules::mostRuns;
     TimesGroup->setActive(plays && !isFoughtSingly);
     Raids10Btn->object().setActive(!isFoughtSingly);
     if (!plays) return;
-    DailyTimes->setText(concat(canusetimes >= 1 ? concat("[5DFF00]", canusetimes) : "[FF0000]0", "/", plays->most, "[-]"));
+    DailyTimes->setText(
+        concat(canusetimes >= 1 ? concat("[5DFF00]", canusetimes) : "[FF0000]0", "/", plays->most, "[-]"));
     BuyTimesBtn->object().setActive(canusetimes < 1);
 }
 

@@ -1,4 +1,5 @@
 #include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/CDaemon.h"
 #include "game/model/items/Item.h"
@@ -7,7 +8,6 @@
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/stages/popup/UILevelInfo.h"
 #include "game/ui/screens/stages/sweep/UIRaids.h"
-#include "game/assets/localization/FillText.h"
 
 void UILevelInfo::OnRaids10Btn() {
     if (ThePlayer().GetVIPService("RaidsCount") < 1) CUIManager::ShowVIPDialog("RaidsCount", "", true);
@@ -17,7 +17,8 @@ void UILevelInfo::OnRaids10Btn() {
 void UILevelInfo::Raids(int Count) {
     MainPlayer& player = ThePlayer();
     if (Connecting) return;
-    if (player.GetStageRecordData(LevelID, "Rank") < SweepRules::neededStars) return Tell(Translations::text("UI20015"));
+    if (player.GetStageRecordData(LevelID, "Rank") < SweepRules::neededStars)
+        return Tell(Translations::text("UI20015"));
     if (!player.IsNewEquipItemBagNotFull()) return Tell(Translations::text("UI50029"));
 
     const Action again{this, [this, Count] { Raids(Count); }};

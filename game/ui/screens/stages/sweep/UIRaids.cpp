@@ -2,6 +2,7 @@
 
 #include "engine/animation/PoseTweens.h"
 #include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/battle/StageRequests.h"
@@ -9,7 +10,6 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
-#include "game/assets/localization/FillText.h"
 
 DESCRIBE(RaidsRewardCtrl, levelCount, getExp, getMoney, background, itemgrid)
 DESCRIBE(RaidsExAdd, Scrollprent, AgainBtn, OKBtn)

@@ -1,7 +1,7 @@
+#include "game/model/pvp/Arena.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
-#include "game/model/pvp/Arena.h"
 #include "game/rules/ArenaRules.h"
 #include "game/ui/screens/pvp/UIAramReward.h"
 #include "game/ui/screens/pvp/UIPVPLog.h"
@@ -27,7 +27,8 @@ protected:
     Value fight(std::int64_t opponentId, bool won, const std::string& revengeTime = "") {
         const Value entry = server.ask("arena/enterpvp", ValueMap{{"pvpCount", 0}, {"oppID", opponentId}});
         EXPECT_TRUE(entry["Team"].isList()) << toJson(entry);
-        return server.ask("arena/clearpvp", ValueMap{{"oppID", opponentId}, {"win", won ? 1 : 0}, {"RevengeTime", revengeTime}});
+        return server.ask("arena/clearpvp",
+                          ValueMap{{"oppID", opponentId}, {"win", won ? 1 : 0}, {"RevengeTime", revengeTime}});
     }
     Value firstOffer() { return server.ask("arena/getopponent")["data"].list()[0]; }
     ValueList ladder() { return parseJson(server.order("shared arena"))->map()["ladder"].list(); }
@@ -72,7 +73,8 @@ TEST_F(ArenaTest, ANewcomerSetsADefenceAndLooksAround) {
     server.order(R"(answer arena/getopponent {"errorcode": 1, "msg": "Not now"})");
     tap("ResetBtn");
     confirm();
-    server.order(R"(answer arena/getopponent {"data": [null, {"opponentID": -4, "name": "UI612001", "iconName": 10101}]})");
+    server.order(
+        R"(answer arena/getopponent {"data": [null, {"opponentID": -4, "name": "UI612001", "iconName": 10101}]})");
     tap("ResetBtn");
     EXPECT_EQ(textOf("Opponent1/Namelb"), "No guild") << "a bot's name is a key";
     EXPECT_FALSE(isShown("Opponent0") || isShown("Opponent2"));

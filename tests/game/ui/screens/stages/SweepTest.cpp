@@ -89,8 +89,9 @@ TEST_F(Sweeps, ACaveTakesGemsWhateverTicketsThereAre) {
     EXPECT_EQ(player.Gem(), gems - (5 + 10 + 20 + 20)) << "the activity gives three plays, and the VIP level one";
     EXPECT_GE(player.GetItemAmountByID(ticket), 20);
     expectInStepWithLedger();
-    EXPECT_THAT(toJson(server.ask("fighting/getraids", ValueMap{{"levelID", caveLevel}, {"Count", 1}, {"usemoney", 1}})),
-                HasSubstr("1014"));
+    EXPECT_THAT(
+        toJson(server.ask("fighting/getraids", ValueMap{{"levelID", caveLevel}, {"Count", 1}, {"usemoney", 1}})),
+        HasSubstr("1014"));
 }
 
 TEST_F(Sweeps, WhatIsShortIsToldBeforeAnythingIsSent) {

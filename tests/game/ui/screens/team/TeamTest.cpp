@@ -301,10 +301,13 @@ protected:
         };
         const ValueList heroes{lent(cy, 10901, 41, 9000), lent(ann, 10701, 20, 2001), lent(ben, 10801, 10, 900),
                                lent(ann, 10601, 30, 3000), lent(ThePlayer().AccountID(), aldric, 40, 1)};
-        const ValueMap rest{{"State", 1}, {"MercenaryAccountID", ben}, {"HeroID", 10801},
+        const ValueMap rest{{"State", 1},
+                            {"MercenaryAccountID", ben},
+                            {"HeroID", 10801},
                             {"Time", truncateToInt64(Clocks::server()) + 3 * 3600 + 600}};
-        return toJson(ValueMap{{"list", ValueMap{{"MercenaryList", heroes}, {"UseList", ValueMap{{"0", ValueList{ben}}}}}},
-                               {"use", ValueList{Value(rest)}}});
+        return toJson(
+            ValueMap{{"list", ValueMap{{"MercenaryList", heroes}, {"UseList", ValueMap{{"0", ValueList{ben}}}}}},
+                     {"use", ValueList{Value(rest)}}});
     }
     void load() {
         server.order("answer guild/mercenarylist " + guildReply());
@@ -404,7 +407,8 @@ TEST_F(Hiring, TheGuildsLanesHireTwoForNothingAndRememberThem) {
 TEST_F(Hiring, AnOldListIsLoadedAnewAndAnUnknownLenderBringsTheGuildToo) {
     openFor(EnterFight);
     tap("Tabs/Hire");
-    const int loads = server.requests("guild/mercenarylist").size(), guildLoads = server.requests("guild/loadguild").size();
+    const int loads = server.requests("guild/mercenarylist").size(),
+              guildLoads = server.requests("guild/loadguild").size();
     server.skip(3601);
     server.order("answer guild/mercenarylist " + guildReply());
     tap("Tabs/Hire");
