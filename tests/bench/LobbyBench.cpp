@@ -1,4 +1,5 @@
 #include "engine/render/Camera.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/menu/mail/UIMailBox.h"
 #include "game/ui/screens/menu/options/UIOption.h"
 #include "game/ui/screens/menu/profile/LobbyPlayerInfoSettingLarge.h"
@@ -14,8 +15,24 @@ protected:
         frame();
         for (const Ref<Camera>& each : cameras) each->gather(draws);
     }
+    template<class F> void measure(std::string_view window, F open) {
+        const auto openAndDrop = [&] {
+            open();
+            frame();
+            drawnFrame();
+            windows.CloseLastWindow();
+            frame();
+        };
+        openAndDrop();
+        reportBudget(concat("opening and destroying ", window), millisecondsOf(openAndDrop), 16);
 
-    const List<Ref<Camera>> cameras = World::all<Camera>();
+        open();
+        rest();
+        reportBudget("a frame of it, idle", millisecondsOf([this] { drawnFrame(); }, 101), 0.2);
+        back();
+    }
+
+    List<Ref<Camera>> cameras = World::all<Camera>();
     DrawList draws;
 };
 
@@ -23,22 +40,20 @@ TEST_F(LobbyBench, TheTownAndItsWindows) {
     runFor(30); // until the marquee has passed
     reportBudget("a frame of the lobby", millisecondsOf([this] { drawnFrame(); }, 101), 0.5);
 
-    for (const std::string_view path : {LobbyPlayerInfoSettingLarge::Path, UIOption::Path, UIMailBox::Path}) {
-        const auto openAndDrop = [&] {
-            EXPECT_TRUE(windows.ShowWindow(path, ShowWindowParam::eMask));
-            frame();
-            drawnFrame();
-            windows.CloseLastWindow();
-            frame();
-        };
-        openAndDrop();
-        reportBudget(concat("opening and destroying ", fileNameOf(path)), millisecondsOf(openAndDrop), 16);
+    for (const std::string_view path : {LobbyPlayerInfoSettingLarge::Path, UIOption::Path, UIMailBox::Path})
+        measure(fileNameOf(path), [&] { EXPECT_TRUE(windows.ShowWindow(path, ShowWindowParam::eMask)); });
+}
 
-        windows.ShowWindow(path, ShowWindowParam::eMask);
-        rest();
-        reportBudget("a frame of it, idle", millisecondsOf([this] { drawnFrame(); }, 101), 0.2);
-        back();
-    }
+TEST_F(LobbyBench, TheGachaAndTheShops) {
+    using enum ShowWindowParam;
+    prepare({"veteran", "set bag.530001 0"});
+    enterLobby();
+    cameras = World::all<Camera>();
+    const ValueList wishes = server.ask("gacha/checkdailyhero", {{"Language", "en-US"}}).list();
+    measure("the gacha", [&] { ScreenLinks::Gacha.Open(eMask, wishes); });
+    measure("the general shop", [] { ScreenLinks::Shop.Open(eMask, 1); });
+    measure("the lottery", [] { ScreenLinks::LotteryShop.Open(eMask, 2, 1, 3); });
+    measure("the gold hands", [] { ScreenLinks::GoldExchange.Open(eMask); });
 }
 
 } // namespace

@@ -43,10 +43,13 @@ protected:
         window = ScreenLinks::BattleResult.Open(ShowWindowParam::eMask, data)->get<UIBattleReward>();
     }
     void waitFor(std::string_view name) {
-        ASSERT_TRUE(runUntil([&] { return confirmNewHero(), isShown(name); })) << name;
+        ASSERT_TRUE(runUntil([&] { return !confirmNewHero() && isShown(name); })) << name;
     }
-    void confirmNewHero() {
-        if (isShown("_confirm_Btn")) play("tap _confirm_Btn");
+    /// Whether one was being presented.
+    bool confirmNewHero() {
+        if (!isShown("_confirm_Btn")) return false;
+        play("wait 2\ntap _confirm_Btn");
+        return true;
     }
     /// The back key in every frame: it skips what can be skipped, and closes the pop-ups.
     void hurryTo(std::string_view name) {
