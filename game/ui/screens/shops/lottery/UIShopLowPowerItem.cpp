@@ -11,6 +11,7 @@ void UIShopLowPowerItem::setItem(const Ref<Item>& prize) {
     m_ItemSlot->SetItem(prize, isEquipment, isEquipment ? ItemSlotType::Info : ItemSlotType::None, !isEquipment);
     const bool isDrawn = prize->Amount == 0;
     m_ItemSlot->Gray(isDrawn);
+    m_ItemSlot->ItemIcon->setAlpha(isDrawn ? 0.35f : 1);
     Lb_Get->object().setActive(isDrawn);
     if (isDrawn) SetItemSoldOut();
 }

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr const char *vipEight = "give 13 5000", *noFreeDraws = R"(set freeDraws {"1": 2100000000, "2": 2100000000})";
+constexpr const char* noFreeDraws = R"(set freeDraws {"1": 2100000000, "2": 2100000000})";
 
 class Gacha : public ShopsTest {
 protected:
@@ -48,7 +48,7 @@ TEST_F(Gacha, EveryKindChargesOnceAndCreditsWhatItsCardsShow) {
         std::string_view gacha, button;
         int paidWith, price, cards;
     };
-    visitWell({vipEight, noFreeDraws});
+    visitWell({noFreeDraws});
     for (const Case& each : {Case{"normal", "_newone_Btn", 1, 5000, 1},
                              {"normal", "_newten_Btn", 1, 45000, 10},
                              {"gem", "_newone_Btn", 2, 150, 1},
@@ -119,7 +119,7 @@ TEST_F(Gacha, TheGuaranteedDrawIsAHeroAndAgainDrawsTheSameKind) {
 }
 
 TEST_F(Gacha, SkippingAtAnyMomentPresentsEachHeroOnceAndReachesTheEnd) {
-    visitWell({vipEight});
+    visitWell();
     const char* reply =
         R"([{"State": "Item", "Item": "511001", "Count": 5}, {"State": "Hero", "Item": "700010", "Count": 1},
         {"State": "Item", "Item": "610003", "Count": 1}, {"State": "Skin", "Item": "710001", "Count": 1},
@@ -178,7 +178,8 @@ TEST_F(Gacha, EachRefusalIsToldAndLeavesThePanelUsable) {
 }
 
 TEST_F(Gacha, WhatCanBeSeenToFailIsNotSent) {
-    visitWell({"give 13 1000", noFreeDraws, "set money.coin 4999", "set money.gemfree 149", "set bag.520004 0"});
+    visitWell({"set profile.accumulatedVipExp 1000", noFreeDraws, "set money.coin 4999", "set money.gemfree 149",
+               "set bag.520004 0"});
     draw("normal", "_newone_Btn");
     EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("UI3001")));
     back(), back();
@@ -188,13 +189,13 @@ TEST_F(Gacha, WhatCanBeSeenToFailIsNotSent) {
     EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("UI3002")));
     back(), back();
     draw("vip", "_new_Ticket_Btn");
-    EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("VIP 8")));
+    EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("VIP 5")));
     for (const char* action : {"gacha/usenormalgacha", "gacha/usegemgacha", "gacha/usevipgacha"})
         EXPECT_THAT(server.requests(action), IsEmpty());
 }
 
 TEST_F(Gacha, ANewDayEndsTheVipGachaAndANewSettingAllTheOthers) {
-    visitWell({vipEight});
+    visitWell();
     server.skip(24 * 3600);
     draw("vip", "_newvipone_Btn");
     EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("royal guest")));
