@@ -46,7 +46,6 @@ UPWARD = {
     "EnemyInfo.cpp": ("BattleInfo.h", "Scene3D.h"),
     "RoundInfo.cpp": ("BattleInfo.h",),
     "RoundInfo.h": ("EliteSkillManager.h",),
-    "PlayerManagers.cpp": ("LobbyFakePeople.h",),
     "CUIWindow.cpp": ("ShakeController.h",),
     "CUIWindowView.cpp": ("NewGuideButton.h",),
     "ClippedEffects.cpp": ("SetParticleDepth.h",),

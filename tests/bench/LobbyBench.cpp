@@ -1,4 +1,7 @@
 #include "engine/render/Camera.h"
+#include "game/lobby/screen/UILobby.h"
+#include "game/lobby/town/LobbyMain.h"
+#include "game/model/heroes/Hero.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/menu/mail/UIMailBox.h"
 #include "game/ui/screens/menu/options/UIOption.h"
@@ -35,6 +38,21 @@ protected:
     List<Ref<Camera>> cameras = World::all<Camera>();
     DrawList draws;
 };
+
+TEST_F(LobbyBench, TheTownFullOfPeople) {
+    LobbyMain& town = *LobbyMain::Instance();
+    int count = 0;
+    const auto addPerson = [&] {
+        town.CreateRemotePlayer(make<Hero>(10101 + 100 * (count % 12), 1, 1, 1), LobbyCharacterType::Battle, "Wren", 3,
+                                count);
+        ++count;
+    };
+    reportBudget("adding a person", millisecondsOf(addPerson, 15), 4);
+    town.tuning.lobbyChangeScene = 0;
+    runFor(30);
+    reportBudget("a frame of 17 figures and 16 heroes", millisecondsOf([this] { drawnFrame(); }, 601), 0.5);
+    reportBudget("redrawing the missions", millisecondsOf([] { UILobby::Instance()->MissionDirect(false); }), 1);
+}
 
 TEST_F(LobbyBench, TheTownAndItsWindows) {
     runFor(30); // until the marquee has passed

@@ -5,6 +5,7 @@
 #include "engine/display/Display.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
+#include "engine/widgets/controls/Joystick.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/session/Main.h"
@@ -165,7 +166,7 @@ private:
         returnToWorkingLobby();
         for (const char* name : {"PlayerPanel", "DungeonBtn", "SubMenuBtn", "TopControlBtn", "Energy/Add"})
             EXPECT_TRUE(shownObject(name)->getBelow<TouchArea>()->isReachable()) << name << " is covered.";
-        EXPECT_TRUE(LobbyMain::Instance()->isJoystickEnabled);
+        EXPECT_TRUE(LobbyMain::Instance()->_touchJoystick()->isRunning());
 
         const MainPlayer& account = *MainPlayer::Instance();
         EXPECT_EQ(textOf("PlayerName"), account.Username());

@@ -6,6 +6,8 @@
 
 /// With the bottom menu unfolded, and without offers.
 void loadLobbyScene();
+/// Of other players.
+void keepTownEmpty();
 void unfoldTopMenu();
 /// The lobby has been loaded, and its screen is set up.
 bool isLobbyReady();
@@ -25,6 +27,8 @@ private:
     void loadLobby(bool withPosters) {
         player.todayGamePost = !withPosters;
         loadLobbyScene();
+        frame();
+        keepTownEmpty();
         EXPECT_TRUE(runUntil(isLobbyReady));
         unfoldTopMenu();
         // Each step of the entry queue may send a request.

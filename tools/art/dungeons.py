@@ -12,6 +12,7 @@ from layouts import LAYOUTS
 from palette import rgb
 from room_models import RoomModel, numbers
 from themes import MOODS, PIECES, THEMES
+from town import square
 
 ROUND_TABLE = Path(__file__).resolve().parents[2] / "content/Table/Round.txt"
 DOOR_POSE = 301
@@ -198,23 +199,6 @@ def dungeon_file(number, dungeon):
     return _file(inner_id, entries, {"RenderSetting": _air(MOODS[mood]), **({"Rounds": rounds} if rounds else {})})
 
 
-def town_file():
-    way_in = {"ExitID": "door1", "TargetRoomID": "", "TargetExitID": "", "ModelName": "Cube", **facing((0, 0, -11))}
-    square = {"RoomID": "9002501", **facing((0, 0, 0)), "ModelName": "town_square", "EnemyGroupID": 0, "Skybox": "SkyDawn", "Exits": {"door1": way_in}}
-    return _file(90025, {"9002501": square}, {})
-
-
-def town_template():
-    """The town's model has its own parts "plane" and "other"; this fences the square and its fountain."""
-    lines = ["town_square from=Scene/Dawn_Town", "  plane", "    + BoxCollider center=0,-0.5,0 size=40,1,40", "  col"]
-    for number, degrees in enumerate(range(0, 360, 30)):
-        lines += [f"    Wall{number} at={numbers(13 * np.sin(np.radians(degrees)), 0, 13 * np.cos(np.radians(degrees)))} turn=0,{degrees},0",
-                  "      + BoxCollider center=0,1,0 size=8,4,1"]
-    for number in range(2):
-        lines += [f"    Fountain{number} turn=0,{45 * number},0", "      + BoxCollider center=0,1,0 size=4.2,4,4.2"]
-    return "\n".join(lines)
-
-
 def _json(value, indent=""):
     """What is short stays on one line."""
     text, deeper = json.dumps(value), indent + "  "
@@ -237,8 +221,8 @@ def outputs():
     rooms = [room for dungeon in DUNGEONS.values() for room in rooms_of(dungeon)]
     for number, dungeon in DUNGEONS.items():
         yield f"ScenePageData/DungeonData/{number}.json", partial(write_json, dungeon_file(number, dungeon))
-    yield "ScenePageData/DungeonData/90025.json", partial(write_json, town_file())
-    yield "Scene/town_square.tree", partial(write_text, town_template())
+    yield "ScenePageData/DungeonData/90025.json", partial(write_json, _file(90025, {"9002501": square.room_entry()}, {}))
+    yield from square.outputs(write_text)
 
     objects = {f"ScenePageData/RoomObjects/{room.objects_name}": room.objects() for room in rooms if any(room.objects().values())}
     for name, lists in objects.items():

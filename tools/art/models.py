@@ -41,7 +41,6 @@ def outputs():
     yield "Model/Sample/Hero.glb", partial(write_sample, SAMPLE_HERO)
     yield "Model/Sample/Monster.glb", partial(write_sample, SAMPLE_MONSTER)
     yield "Model/Sample/Room.glb", partial(write_nodes, places.room)
-    yield "Scene/Dawn_Town.glb", partial(write_nodes, places.town)
     for character in (*HEROES.values(), *MONSTERS):
         yield f"Model/{character.name}.glb", partial(write_character, character)
         yield f"Model/{character.name}.tree", partial(templates.write, character, character not in MONSTERS)

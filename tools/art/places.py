@@ -1,4 +1,4 @@
-"""The dungeon room and the town square. Both are level at y = 0 and low on their -Z side, where the camera stands."""
+"""The sample room, and the pieces of scenery that it shares with the dungeons and the town."""
 import random
 
 import numpy as np
@@ -196,35 +196,3 @@ def castle():
                  *(box(.6, .6, .5, CREAM).moved(x, 5.6, .75) for x in range(-3, 4)), tower(1.5, 7).moved(4.6, 0, .3).paired(),
                  banner("#3a6fd8", 2.6).moved(2.45, 5, 1.06).paired(), box(7, 8, 5, grounded(CREAM)).moved(z=-7),
                  tower(2.1, 12).moved(z=-7), tower(1.3, 9.5).moved(3.8, 0, -5).paired()])
-
-
-def paving(chance):
-    """Rings of cobbles."""
-    stones = [ring(0, 13.6, -.01, "#a08c84")]
-    for course in range(3, 15):
-        inner, outer, count = .9 * course + .03, .9 * course + .87, 5 * course
-        colour, gap = ("#cf9078" if course in (5, 14) else SANDSTONE), 1.8 / inner
-        for i in range(count):
-            start, end = 360 * (i + course / 2) / count + gap, 360 * (i + 1 + course / 2) / count - gap
-            stones.append(patch([bearing(start, inner), bearing(end, inner), bearing(end, outer), bearing(start, outer)],
-                                weathered(colour, chance, .16)))
-    return join(stones)
-
-
-def town():
-    """A round square of 13 metres' radius about a fountain, with the castle gate at +Z."""
-    chance = random.Random(7)
-    ground = ring(13.5, 70, -.02, ("#5c9c5c", "#8cc063")) + paving(chance) + box(4, .02, 7, SANDSTONE).moved(0, -.025, 16)
-    roofs = ("#d8683c", "#5a6ad0", "#c04848", "#3c9c9c", "#e09040", "#7a58b8")
-    parts = [fountain(), at_bearing(castle(), 0, 19)]
-    for i, degrees in enumerate((31, -31, 53, -53, 75, -75, 97, -97)):
-        parts.append(at_bearing(house(roofs[i % len(roofs)], 1 + (i % 3 != 2), chance), degrees, 16.6))
-    parts += [at_bearing(stall(cloth, chance), degrees, 11.4) for cloth, degrees in ((RED[1], 44), (BLUE[1], -44), (DAWN[1], -86))]
-    parts += [at_bearing(lamp(), degrees, 12.6) for degrees in (12, -12, 64, -64, 112, -112, 155, -155)]
-    parts += [at_bearing(tree(leaves, chance), side * degrees, distance) for side in (1, -1) for leaves, degrees, distance in (
-        ("#f4a0b8", 20, 14.4), ("#6cb858", 42, 21), ("#f0b048", 64, 21), ("#6cb858", 86, 21), ("#f4a0b8", 114, 15.6), ("#6cb858", 126, 18))]
-    parts += [at_bearing(flowering_bush(chance), degrees, 14.2) for degrees in range(120, 241, 6)]
-    parts += [at_bearing(fir(chance), degrees, chance.uniform(26, 36)) for degrees in range(-130, 131, 7) if abs(degrees) > 14]
-    parts += [at_bearing(drum(17, chance.uniform(11, 21), ("#7a80b8", "#e8c4d0"), 5, 0), degrees, 62) for degrees in range(-125, 126, 19)]
-    parts += [at_bearing(crate() + crate().turned(y=30).moved(.3, .8) + crate().moved(.9) + barrel().moved(-1), 84, 12.4)]
-    return [Node("plane", mesh=ground), Node("other", mesh=join(parts))]

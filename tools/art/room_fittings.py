@@ -65,7 +65,7 @@ def _grid(name, left, right, near, far):
 
 # The least and the greatest x and z. Each must hold the rooms of its modes with the porches behind their doors.
 GRIDS = {"Scene_Default": (-22, 22, -26, 26), "Scene_Default_2": (-11, 11, -61, 61), "Scene_Default_3": (-20, 20, -23, 23),
-         "Scene_Default_4": (-19, 22, -75, 75), "Scene_Default_Lobby": (-19, 19, -19, 19)}
+         "Scene_Default_4": (-19, 22, -75, 75), "Scene_Default_Lobby": (-28, 28, -11, 11)}
 
 MODELS = {
     "Scene/door_bars": _bars(),

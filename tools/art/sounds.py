@@ -113,6 +113,7 @@ VOICES = {
 
 LOOPS = {
     "SE/SE_Rain": noise(2600, 4, 1.6) + noise(400, 4, 1.2) * .5,
+    "UI/Town_Fountain": (noise(3400, 3, 1) + noise(900, 3, .6) * .4) * .3,
     "UI/UI_AramRank_Search": looped(play(bell, "D5 - A5", .25), 2),
     "UI/UI_LuckyGodLoop": looped(play(wood, "D5 F#5 A5 F#5 E5 A5 B5 A5"), .64),
 }

@@ -4,8 +4,8 @@ import hero_screens
 import hud_world
 from icons import CURRENCIES, FEATURES, ICONS
 from kit import *
-import lobby_sprites
 from workshop import WORKSHOP
+from town import lobby_sprites
 
 GRADE_NAMES = ("white", "green", "blue", "purple", "gold", "red")
 

@@ -62,7 +62,6 @@ public:
         if (LobbyEntryQueue::showsOffers) AddPopUp(show);
     }
 
-private:
     const Ref<CStateMachine> state = CStateMachine::CreateInstance();
 };
 
@@ -157,7 +156,7 @@ void LookAround() {
 } // namespace
 } // namespace entry
 
-void LobbyEntryQueue::Start() {
+Ref<CStateMachine> LobbyEntryQueue::Start() {
     using namespace entry;
     const Steps steps;
     steps.AddWaiting(CollectTopUps);
@@ -173,4 +172,5 @@ void LobbyEntryQueue::Start() {
     steps.Add(SettleNationalWar);
     steps.AddOffer(LobbyPopUps::ShowUIHelper);
     steps.Add(LookAround);
+    return steps.state;
 }

@@ -14,6 +14,7 @@
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/heroes/guide/UIHelper.h"
 #include "game/ui/screens/menu/news/UIGamePost.h"
 
 namespace popups {
@@ -164,13 +165,15 @@ bool LobbyPopUps::ShowGifts(const Action& onFinished) {
     return RunWhenGone(OpenUnasked(ScreenLink("UILocal/Prefabs/UIGifts"), full), onFinished);
 }
 
-// Unfinished: UIHelper's box that silences it for the day, and its SetType(Lose).
 bool LobbyPopUps::ShowUIHelper(const Action& onFinished) {
     if (Preferences::integer("BadFightingEnd") != 1) return false;
     Preferences::setInteger("BadFightingEnd", 0);
     Preferences::save();
-    return popups::RunWhenGone(popups::OpenUnasked(ScreenLink("UILocal/Prefabs/Helper/UIHelper"), popups::full),
-                               onFinished);
+    const Ref<UIHelper> help = UIHelper::IsSilencedToday() ? nullptr : TheWindows().ShowWindow<UIHelper>(popups::full);
+    if (!help) return false;
+    help->SetType(HelpType::Lose);
+    help->onClose += onFinished;
+    return true;
 }
 
 void LobbyPopUps::_showBattlereward(Game::BattleType battleType, const Action& onFinished) {

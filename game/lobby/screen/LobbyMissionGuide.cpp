@@ -2,9 +2,10 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
-#include "game/lobby/screen/LobbyFeatures.h"
+#include "game/lobby/screen/UILobby.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/ActivityQuestRecord.h"
+#include "game/model/quests/NewGuide.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
@@ -35,16 +36,43 @@ std::string ProgressOf(const Quest& quest) {
     return targets.empty() ? "" : concat(quest.m_Progress.front(), '/', targets.front().m_iValue);
 }
 
+std::optional<LobbyCharacterType> BuildingFor(QuestData::Guide guide) {
+    using Guide = QuestData::Guide;
+    using Building = LobbyCharacterType;
+    switch (guide) {
+    case Guide::Stage:
+    case Guide::EliteStage: return Building::Battle;
+    case Guide::Gacha: return Building::Summon;
+    case Guide::Arena: return Building::PVP;
+    case Guide::Enchance: return Building::BlackSmith;
+    case Guide::Cave: return Building::Cave;
+    case Guide::Expedition: return Building::Expedition;
+    case Guide::Guild: return Building::Guild;
+    case Guide::ARAMStory: return Building::ARAM;
+    case Guide::Endless: return Building::InfiniteDungeon;
+    case Guide::BlackShop: return Building::BlackMarket;
+    default: return {};
+    }
+}
+
+/// The hero walks to the feature's building first, unless a lesson is waiting for the window.
+void GoWhereQuestLeads(QuestData::Guide guide, int value) {
+    const Action open{nullptr, [guide, value] { QuestRecord::gotoGuide(guide, value); }};
+    const std::optional<LobbyCharacterType> building = BuildingFor(guide);
+    if (building && !NewGuide::Instance()->IsNewGuide()) UILobby::Instance()->PathFindMothod(open, *building);
+    else open();
+}
+
 void FollowMission(const Quest& quest) {
     const QuestData& row = *quest.m_QuestData;
-    if (!quest.IsQuestFinish()) return QuestRecord::gotoGuide(row.m_GuideType, row.m_iGuideValue);
+    if (!quest.IsQuestFinish()) return GoWhereQuestLeads(row.m_GuideType, row.m_iGuideValue);
     ThePlayer().m_iQuestResetType = row.m_sMissionType;
     LobbyFeatures::OnQuestBtn();
 }
 
 void FollowNewcomerQuest(const ActivityQuest& quest) {
     if (quest.isFullTarget()) CUIManager::showActivityQuestUI(quest.mainID, quest.subID);
-    else QuestRecord::gotoGuide(quest.guideType, quest.guideValue);
+    else GoWhereQuestLeads(quest.guideType, quest.guideValue);
 }
 
 } // namespace
@@ -89,8 +117,8 @@ void LobbyMissionGuide::ChooseMissions() {
 void LobbyMissionGuide::ShowNewcomerQuest(const Ref<ActivityQuest>& quest) {
     if (!quest) return MissionNewGuide->object().setActive(false);
     ActivityQuestRecord& quests = *ThePlayer().activityQuestRecord;
-    MissionNewGuideTitle->setText(
-        concat(quests.ActivityQuestMap.at(quest->mainID)->title, '-', quests.getSubTitle(quest->mainID, quest->subID)));
+    MissionNewGuideTitle->setText(concat(quests.ActivityQuestMap.at(quest->mainID)->title, " - ",
+                                         quests.getSubTitle(quest->mainID, quest->subID)));
     const bool isDone = quest->isFullTarget();
     MissionNewGuide->SetMissionTarget(quest->content, isDone ? "" : concat(quest->m_value, '/', quest->targetValue),
                                       isDone, {quest, [quest] { FollowNewcomerQuest(*quest); }});

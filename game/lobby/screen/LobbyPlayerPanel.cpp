@@ -3,7 +3,9 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/Icons.h"
 #include "game/data/CommonData.h"
+#include "game/lobby/figures/LobbyCharacter.h"
 #include "game/lobby/screen/UILobby.h"
+#include "game/lobby/town/LobbyMain.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/items/Item.h"
@@ -31,7 +33,7 @@ void LobbyPlayerPanel::SetUpBalances() {
         offer->object().setActive(!TheTables().IsVersionEnable(VersionControl::ReviewIgnore));
 
     const auto showInfo = [this] {
-        if (!UILobby::Instance()->Onpath) Balances->ShowStaminaInfo();
+        if (!UILobby::Instance()->Onpath()) Balances->ShowStaminaInfo();
     };
     Balances->ShowStaminaInfoBtn->onPress += {this, showInfo};
     Balances->ShowStaminaInfoBtn->onRelease += {Balances, &BalanceBar::CloseStaminaInfo};
@@ -55,6 +57,8 @@ void LobbyPlayerPanel::refreshUserInfo() {
     Top3TeamPower->setText(concat(Translations::text("UI230050"), CalTop3Power()));
     // Its atlas draws "/" as the VIP sign.
     VipTensNumber->SetText(concat('/', player.VIP()));
+    if (const Ref<LobbyMain> town = LobbyMain::Instance(); town && town->MainCharacter)
+        town->MainCharacter->SetVIP(player.VIP());
     if (const Ref<Texture> portrait = LoadIcon(player.GetIcon())) Icon->setTexture(portrait);
     Balances->Refresh();
     ReFreshRuvoCard();

@@ -68,6 +68,7 @@ void LobbynewButton::setNotify(const Ref<ActivityQuestMain>& aqm, HintType type)
     if (tellsOthers) Notify->m_bBluelight = ThePlayer().CheckHintColor(type);
     AQM->Notify = claimable != nullptr;
     Notify->SetActiveType(AQM->Notify);
+    TheWindows().UpdateHintUI(HintType::eSubTopContronl);
     if (!tellsOthers) return;
     ThePlayer().UpdateHintColor(type, concat(claimable->mainID));
     TheWindows().UpdateHintUI(type);

@@ -3,8 +3,14 @@
 #include "engine/assets/Preferences.h"
 #include "engine/render/ParticleEmitter.h"
 #include "engine/widgets/Widgets.h"
+#include "game/battle/hud/controls/TouchJoystickAdapter.h"
 #include "game/data/CommonData.h"
 #include "game/lobby/entry/LobbyEntryQueue.h"
+#include "game/lobby/figures/LobbyCharacter.h"
+#include "game/lobby/figures/LobbyCharacterAI.h"
+#include "game/lobby/overlay/LobbyBuildingTalk.h"
+#include "game/lobby/overlay/LobbyCrowd.h"
+#include "game/lobby/overlay/LobbyNameLabels.h"
 #include "game/lobby/screen/LobbyActivityButtons.h"
 #include "game/lobby/screen/LobbyButtons.h"
 #include "game/lobby/screen/LobbyChat.h"
@@ -20,18 +26,26 @@
 #include "game/platform/RemoteNotification.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/counters/CStateMachine.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
-DESCRIBE(UILobby, buttons, menus, activities, panel, missions, chat, SkipOffers, ("optional"), newGuideFinger,
-         ("private"), lobbyMain, joystick, Onpath, startTime)
+DESCRIBE(UILobby, buttons, menus, activities, panel, missions, chat, names, talk, crowd, SkipOffers, ("optional"),
+         newGuideFinger, ("private"), lobbyMain, joystick, m_entryQueue, startTime)
 
-void UILobby::InitLobbyMain(const Ref<LobbyMain>& lobbymain) { lobbyMain = lobbymain; }
+void UILobby::InitLobbyMain(const Ref<LobbyMain>& lobbymain) {
+    lobbyMain = lobbymain;
+    names->camera3D = lobbymain->Camera3D();
+    talk->Listen(lobbymain);
+}
 
 void UILobby::Initialize() {
     instance = this;
     // Unfinished: starts the store (AppStoreManager::Initialize).
     Option::Instance()->OnModelChanged += {this, &UILobby::OnOptionModelChanged};
     refreshUserInfo();
+    if (lobbyMain) lobbyMain->characterInitPos = ThePlayer().SetCharacterPosition();
+    names->PrecreateHUDName();
+    crowd->Start();
     chat->SyncTalkUseTimer();
 }
 
@@ -54,7 +68,7 @@ void UILobby::SettingUI() {
     MissionDirect(true);
     refreshUserInfo();
 
-    LobbyEntryQueue::Start();
+    m_entryQueue = LobbyEntryQueue::Start();
     PushNotification::Instance()->pushShopNotify();
     RegisterForPushMessages();
     ShowSFX(Option::Instance()->sfxEnabled());
@@ -73,9 +87,12 @@ void UILobby::whenPaused(bool paused) {
 }
 
 void UILobby::update() {
+    if (Onpath() && lobbyMain->JoystickAdapter->getMoving()) CancelPathFind();
     startTime += Clocks::scaled.delta();
     if (startTime >= 1) RefreshEverySecond();
-    if (ThePlayer().newLobbyTempControl() && TheWindows().getWindowCount() == 0) Main::Instance()->CheckDay();
+    // The entry queue asks in its own turn, so that the pop-ups wait for the answer.
+    if (ThePlayer().newLobbyTempControl() && !m_entryQueue && TheWindows().getWindowCount() == 0)
+        Main::Instance()->CheckDay();
 }
 
 void UILobby::RefreshEverySecond() {
@@ -85,7 +102,11 @@ void UILobby::RefreshEverySecond() {
     panel->refreshStamina();
 }
 
-void UILobby::OnOptionModelChanged(Option::Model, Option::Model) { ShowSFX(Option::Instance()->sfxEnabled()); }
+void UILobby::OnOptionModelChanged(Option::Model oldModel, Option::Model newModel) {
+    ShowSFX(Option::Instance()->sfxEnabled());
+    if (lobbyMain) lobbyMain->RefrashOptionSettings();
+    if (oldModel != newModel) crowd->CurrentFakePeopleMaxCount = LobbyCrowd::CalculateFakePeopleMaxCount();
+}
 
 void UILobby::ShowSFX(bool val) {
     for (const Ref<ParticleEmitter>& effect : object().allBelow<ParticleEmitter>(Search::includeInactive))
@@ -107,20 +128,39 @@ void UILobby::RegisterForPushMessages() {
 
 void UILobby::SkipOffers() { LobbyEntryQueue::showsOffers = false; }
 
-void UILobby::CancelPathFind() { Onpath = false; }
+void UILobby::PathFindMothod(const Action& callback, LobbyCharacterType type) {
+    const Ref<LobbyCharacter> building = lobbyMain ? lobbyMain->FindBuilding(type) : nullptr;
+    if (!building || !lobbyMain->MainCharacter) return callback.callIfSet();
+    lobbyMain->MainCharacter->SetTarget(building, {this, [callback, type] {
+                                                       ThePlayer().RememberPosition(type);
+                                                       callback.callIfSet();
+                                                   }});
+}
+
+void UILobby::CancelPathFind() {
+    if (lobbyMain) lobbyMain->CancelMainCharacterAI();
+}
+
+bool UILobby::Onpath() const {
+    const Ref<LobbyCharacter> hero = lobbyMain ? lobbyMain->MainCharacter : nullptr;
+    return hero && hero->AI && hero->AI->IsWalkingToFigure();
+}
 
 void UILobby::LockJoyStick() {
     joystick = false;
     menus->ShowButtonGroups(false);
     if (!lobbyMain) return;
     lobbyMain->EnableJoystick(false);
+    lobbyMain->JoystickAdapter->object().setActive(false);
     lobbyMain->Hide3DObject(true);
 }
 
 void UILobby::UnLockJoyStick() {
     joystick = true;
     menus->ShowButtonGroups(true);
-    if (lobbyMain) lobbyMain->EnableJoystick(true);
+    if (!lobbyMain) return;
+    lobbyMain->JoystickAdapter->object().setActive(true);
+    lobbyMain->EnableJoystick(true);
 }
 
 bool UILobby::checkFirstChargeNotify() {

@@ -1,15 +1,20 @@
 #pragma once
 #include "game/lobby/entry/LobbyPopUps.h"
 #include "game/lobby/screen/LobbyFeatures.h"
+#include "game/model/LobbyCharacterType.h"
 #include "game/platform/Option.h"
 #include "game/ui/framework/CUIWindow.h"
 
+class CStateMachine;
 class LobbyActivityButtons;
+class LobbyBuildingTalk;
 class LobbyButtons;
 class LobbyChat;
+class LobbyCrowd;
 class LobbyMain;
 class LobbyMenus;
 class LobbyMissionGuide;
+class LobbyNameLabels;
 class LobbyPlayerPanel;
 class NewGuideButton;
 
@@ -59,8 +64,14 @@ public:
     /// With `ResetAll` it chooses the missions anew; without, it only redraws them.
     void MissionDirect(bool ResetAll);
 
-    // The window manager calls these when a window covers the lobby, and when the last one has closed.
+    // The hero's walk to a building
+    /// `callback` runs on arrival; at once when the town has no such building; never when the walk is cancelled.
+    void PathFindMothod(const Action& callback, LobbyCharacterType type);
+    /// The stick does this, and so does a window that opens.
     void CancelPathFind();
+    bool Onpath() const;
+
+    // The window manager calls these when a window covers the lobby, and when the last one has closed.
     void LockJoyStick();
     void UnLockJoyStick();
 
@@ -75,12 +86,14 @@ public:
     Ref<LobbyPlayerPanel> panel;
     Ref<LobbyMissionGuide> missions;
     Ref<LobbyChat> chat;
+    Ref<LobbyNameLabels> names;
+    Ref<LobbyBuildingTalk> talk;
+    Ref<LobbyCrowd> crowd;
     /// The tutorial's finger, for a lesson that points into the town.
     Ref<SceneObject> newGuideFinger;
 
     Ref<LobbyMain> lobbyMain;
     bool joystick = true; ///< the player may steer
-    bool Onpath = false;  ///< the hero is walking to a building
 
 private:
     static const Type description;
@@ -94,6 +107,8 @@ private:
     void RefreshEverySecond();
 
     static inline Ref<UILobby> instance;
+    /// While it runs.
+    Ref<CStateMachine> m_entryQueue;
     /// Seconds since the last of the refreshes that come once a second.
     float startTime = 1;
 };

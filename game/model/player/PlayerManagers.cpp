@@ -1,6 +1,5 @@
 #include "game/model/player/PlayerManagers.h"
 
-#include "game/lobby/town/LobbyFakePeople.h"
 #include "game/model/Feedback.h"
 #include "game/model/activities/ActivityRanking.h"
 #include "game/model/activities/ActivityShop.h"
@@ -30,6 +29,7 @@
 #include "game/model/special/NationalWarsManager.h"
 #include "game/model/special/WorldBossManager.h"
 #include "game/model/store/GiftsManager.h"
+#include "game/model/town/LobbyFakePeople.h"
 
 void PlayerManagers::CreateManagers() {
     Heros = make<HeroAlbum>();

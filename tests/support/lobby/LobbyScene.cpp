@@ -1,6 +1,7 @@
 #include "tests/support/LobbyTest.h"
 
 #include "engine/assets/Preferences.h"
+#include "game/lobby/overlay/LobbyCrowd.h"
 #include "game/lobby/screen/LobbyMenus.h"
 #include "game/lobby/screen/UILobby.h"
 
@@ -10,6 +11,8 @@ void loadLobbyScene() {
     ThePlayer().SetNewLobbyTempControl(false);
     Scenes::load(Main::LobbyScene);
 }
+
+void keepTownEmpty() { UILobby::Instance()->crowd->CurrentFakePeopleMaxCount = 0; }
 
 void unfoldTopMenu() { UILobby::Instance()->menus->ClickTopControl(); }
 

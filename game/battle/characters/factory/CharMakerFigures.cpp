@@ -8,7 +8,7 @@
 #include "game/data/CommonData.h"
 #include "game/data/bsc/BscDataParser.h"
 #include "game/foundation/logging/DebugFight.h"
-#include "game/lobby/town/LobbyCharacter.h"
+#include "game/lobby/figures/LobbyCharacter.h"
 #include "game/model/heroes/Hero.h"
 #include "game/session/Main.h"
 
@@ -52,7 +52,7 @@ Ref<SceneObject> CharMaker::CreateLobbyCharacter(const Ref<Hero>& hero, EICtrlTy
 Ref<SceneObject> CharMaker::CreateLobbyCharacter(const CharCreateData& data, EICtrlType kind, int lobbyType) {
     const HeroData& row = data.Hero->m_HeroData;
     const Ref<LobbyCharacter> figure = SceneObject::create(row.m_sModelName)->add<LobbyCharacter>();
-    figure->lobbyType = lobbyType;
+    figure->lobbyType = static_cast<LobbyCharacterType>(lobbyType);
     figure->eICtrlType = kind;
     figure->SetCamp(CampType::None);
     figure->modelName = row.m_sModelName;

@@ -13,7 +13,7 @@
 #include "game/battle/dungeon/rooms/DungeonRoomExit.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/hud/HUDGameUI.h"
-#include "game/lobby/town/LobbyCharacter.h"
+#include "game/lobby/figures/LobbyCharacter.h"
 #include "game/lobby/town/LobbyMain.h"
 
 DESCRIBE(DungeonRoom, UpdateMoveToAndOpenExitDoor, Invoke_HideWallEnable, ("private"), RoomID, ModelName, EnemyGroupID,

@@ -7,6 +7,7 @@
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/messages/TalkManager.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/model/quests/ActivityQuestRecord.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/special/MineManager.h"
 #include "game/session/Main.h"
@@ -77,6 +78,7 @@ bool anyAdventureCalls(const List<int>& caves) {
 
 bool topMenuCalls() {
     return player().IsMailHint() || CUIHint::getDailyGiftHint() || player().guidegiftstate == 0 ||
+           player().activityQuestRecord->checkNotify() ||
            (UILobby::Instance() && UILobby::Instance()->checkUIActivityRedNotify());
 }
 

@@ -1,6 +1,5 @@
 #include "engine/assets/Preferences.h"
 #include "engine/widgets/text/Translations.h"
-#include "game/lobby/town/LobbyMain.h"
 #include "game/model/activities/RuvoCardLog.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/HeroAlbum.h"
@@ -174,19 +173,15 @@ TEST_F(PlayerRequests, LockedPieceStaysLockedAndLockingUpgradesNothing) {
               1012);
 }
 
-TEST_F(PlayerRequests, SavedAvatarWalksTheLobbyWithItsHerosWing) {
+TEST_F(PlayerRequests, SavedAvatarTakesItsHerosWing) {
     prepare({"give 710001", "set heroes.10101.nowwing 101011"});
-    const Ref<LobbyMain> town = SceneObject::create("Town")->add<LobbyMain>();
-    town->HeroPlace = SceneObject::create("HeroPlace");
-    town->setEnabled(false);
     player.SetIconHero("10201");
     EXPECT_EQ(player.GetIcon(), "hero_10101") << "That hero isn't owned.";
     player.SetIconHero("10102");
     player.SetNewLobbyTempControl(true);
     player.SaveIcon();
     settle();
-    EXPECT_EQ(town->mainHero, player.GetHeroByID(10102));
-    EXPECT_EQ(town->mainHero->m_iNowWing, 101011);
+    EXPECT_EQ(player.GetHeroByID(10102)->m_iNowWing, 101011);
     reload();
     EXPECT_EQ(player.GetIcon(), "hero_10102");
 }

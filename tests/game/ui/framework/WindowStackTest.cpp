@@ -1,4 +1,5 @@
 #include "engine/scene/Scenes.h"
+#include "engine/widgets/controls/Joystick.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/battle/BattleInfo.h"
 #include "tests/game/ui/framework/SampleWindows.h"
@@ -267,7 +268,7 @@ TEST_F(WindowsInTheLobby, LockItAndCoverTheTown) {
     const Ref<LobbyMain> town = LobbyMain::Instance();
     windows.ShowWindow("Missing");
     takeErrors();
-    EXPECT_TRUE(town->isJoystickEnabled);
+    EXPECT_TRUE(town->_touchJoystick()->isRunning());
 
     addFile("A.tree", "A from=UI/Kit/Window\n  + CUIWindow");
     windows.ShowWindow("A");
@@ -276,12 +277,12 @@ TEST_F(WindowsInTheLobby, LockItAndCoverTheTown) {
     screenshot("WindowInLobby");
     windows.UIConnect("wait");
     windows.CloseConnect("wait");
-    EXPECT_FALSE(town->isJoystickEnabled);
+    EXPECT_FALSE(town->_touchJoystick()->isRunning());
 
     back();
     EXPECT_FALSE(isShown("Background(Clone)"));
-    EXPECT_TRUE(town->isJoystickEnabled);
-    EXPECT_FALSE(town->is3DHidden);
+    EXPECT_TRUE(town->_touchJoystick()->isRunning());
+    EXPECT_FALSE(town->hide3DObjectState);
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "engine/animation/SpringBones.h"
 #include "game/battle/characters/animation/attachments/AttachBonePosition.h"
 #include "game/battle/characters/animation/attachments/WingParameter.h"
+#include "game/lobby/figures/LobbyCharacter.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "tests/support/EngineTest.h"
 
@@ -67,7 +68,7 @@ TEST_F(AttachmentsTest, OnlyThePlayersHeroKeepsHisSpringBonesInTheTown) {
 
     const Ref<LobbyMain> town = spawn("Town")->add<LobbyMain>();
     town->setEnabled(false);
-    town->HeroPlace = hero;
+    town->MainCharacter = hero->add<LobbyCharacter>();
     EXPECT_TRUE(keepsThem("ToggleAll", hero));
     EXPECT_TRUE(keepsThem("ToggleAll=false", nullptr));
     EXPECT_FALSE(keepsThem("ToggleAll", nullptr));

@@ -1,0 +1,108 @@
+#include "engine/assets/Preferences.h"
+#include "game/lobby/entry/LobbyEntryQueue.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/model/quests/NewGuide.h"
+#include "game/ui/framework/counters/CStateMachine.h"
+#include "game/ui/screens/stages/map/UIBattleSetting.h"
+#include "tests/support/lobby/TownTest.h"
+
+namespace {
+
+class EntryQueue : public TownTest {
+protected:
+    static bool isOver() { return !World::first<CStateMachine>(); }
+
+    /// Enters as a player does, closes whatever comes, and answers the names of those windows.
+    List<std::string> enterAndCloseAll() {
+        loadLobbyScene();
+        LobbyEntryQueue::showsOffers = true;
+        frame();
+        keepTownEmpty();
+        EXPECT_TRUE(runUntil(isLobbyReady));
+        List<std::string> seen;
+        for (int turn = 0; turn < 120 && (!isOver() || windows.LastWindow()); ++turn) {
+            rest();
+            if (!windows.LastWindow()) continue;
+            const std::string name(fileNameOf(windows.LastPath()));
+            if (seen.empty() || seen.back() != name) seen.add(name);
+            if (dialogTexts().empty()) back();
+            else confirm();
+        }
+        EXPECT_TRUE(isOver());
+        return seen;
+    }
+    static void comeFromBattle(int levelID) {
+        BattleInfo::Instance()->levelID = levelID;
+        BattleInfo::Instance()->BattleRewardEnd = false;
+    }
+};
+
+TEST_F(EntryQueue, ShowsEachPopUpOnceAndInOrder) {
+    prepare({"topup 60", "set profile.level 5"});
+    player.todayGamePost = false;
+    NewGuide::Instance()->FinishedList = {102, 103};
+    Preferences::setInteger("BadFightingEnd", 1);
+    const unsigned gems = player.GemRecharge();
+
+    List<std::string> expected{"WindowDialog", "UIGamePost", "UIHelper"};
+    EXPECT_EQ(enterAndCloseAll(), expected);
+    EXPECT_EQ(player.GemRecharge(), gems + 60);
+    EXPECT_THAT(enterAndCloseAll(), IsEmpty());
+    expectInStepWithLedger();
+}
+
+TEST_F(EntryQueue, EndsWhateverBecomesOfItsRequests) {
+    for (const char* mishap : {"refuse", "rubbish", "fail", "cut"}) {
+        SCOPED_TRACE(mishap);
+        reload();
+        NewGuide::Instance()->FinishedList = {103};
+        player.SetNewLobbyTempControl(false); // the lobby that is left isn't to notice the new day
+        server.skip(24 * 3600);
+        for (const char* request : {"store/chargelist", "player/checkday", "player/givenewguidegift", "mail/inbox"})
+            server.order(concat(mishap, ' ', request));
+        enterAndCloseAll();
+        server.order("behave");
+        takeErrors();
+    }
+}
+
+TEST_F(EntryQueue, OpensTheModeThatWasJustPlayedOnce) {
+    prepare({"veteran"});
+    const std::pair<int, const char*> battles[] = {{100203, "Battle/UIBattle"},
+                                                   {200101, "Battle/UIAdventure"},
+                                                   {90021, "Battle/UIArena"},
+                                                   {800101, "Battle/UIEndlessInstance"},
+                                                   {300101, "UIFetterView"}};
+    for (const auto& [levelID, window] : battles) {
+        comeFromBattle(levelID);
+        enterLobby();
+        rest();
+        if (levelID == 100203) EXPECT_EQ(windows.GetWindow<UIBattleSetting>()->StageID, 1002);
+        expectOpenAndClose(window);
+    }
+    enterLobby();
+    EXPECT_EQ(windows.getWindowCount(), 0);
+}
+
+TEST_F(EntryQueue, WatchedVideoBringsGemsUntilTheDaysLimit) {
+    const unsigned gems = player.Gem();
+    for (int video = 0; video < 6; ++video) {
+        LobbyPopUps::OnViedoCallBack();
+        rest();
+        EXPECT_EQ(dialogTexts().size(), video < 5 ? 1 : 0);
+        if (video < 5) confirm();
+    }
+    EXPECT_EQ(textOf("Gems/Amount"), concat(gems + 25));
+    expectInStepWithLedger();
+}
+
+TEST_F(EntryQueue, ResultOverTheLobbyRunsItsActionOnce) {
+    int finishes = 0;
+    BattleInfo::Instance()->pvptype = BattleInfo::PVPtype::lose;
+    LobbyPopUps::_showBattlereward(Game::BattleType::ARAMStory, {nullptr, [&finishes] { ++finishes; }});
+    for (int tries = 0; tries < 20 && windows.LastWindow(); ++tries) back();
+    EXPECT_EQ(finishes, 1);
+    EXPECT_THAT(server.requests("fighting/clearinstance"), IsEmpty()) << "A lost story battle isn't reported.";
+}
+
+} // namespace

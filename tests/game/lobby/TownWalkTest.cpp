@@ -1,0 +1,196 @@
+#include "engine/animation/ClipPlayer.h"
+#include "engine/assets/Resources.h"
+#include "engine/render/Camera.h"
+#include "game/audio/GameSoundManager.h"
+#include "game/lobby/figures/LobbyCharacterAnimation.h"
+#include "game/lobby/town/LobbyBuildingView.h"
+#include "game/model/heroes/Hero.h"
+#include "tests/support/lobby/TownTest.h"
+
+namespace {
+
+using Town = TownTest;
+
+TEST_F(Town, HeroWalksAndThenRunsByStickOrKeys) {
+    const auto speedOver = [this](int frameCount) {
+        const Vec3 start = hero().Position();
+        frames(frameCount);
+        return (hero().Position() - start) / (frameCount * frameSeconds);
+    };
+    const auto motion = [] { return hero().LobbyCharAnimation->PlayingAnimationID(); };
+    hero().PlaceAt({-10, 0, 4.5f});
+    play("steer 1 0\nwait 0.05");
+    EXPECT_THAT(speedOver(15), IsWithin(Vec3(5, 0, 0), 0.05f));
+    EXPECT_EQ(motion(), AnimationID::MOVE);
+    runFor(0.4f);
+    EXPECT_THAT(speedOver(15), IsWithin(Vec3(7.25f, 0, 0), 0.05f));
+    EXPECT_EQ(motion(), AnimationID::MOVE2);
+
+    play("steer 0 0\nwait 0.1");
+    EXPECT_EQ(motion(), AnimationID::WAIT);
+    EXPECT_TRUE(hero().CharacterModel->get<ClipPlayer>()->isPlaying("blade_wait"));
+    play("press a\nwait 0.05");
+    EXPECT_THAT(speedOver(15), IsWithin(Vec3(-5, 0, 0), 0.05f));
+    play("lift a\npress s\nwait 5\nlift s");
+    EXPECT_GT(hero().Position().z, -9) << "The quay stops it.";
+}
+
+TEST_F(Town, HeroFindsItsWayToEveryBuildingWhichOpensItsFeature) {
+    enterAfter({"veteran"});
+    const std::pair<Building, const char*> doors[] = {
+        {Building::InfiniteDungeon, "Battle/UIEndlessInstance"},
+        {Building::Battle, "Battle/UIBattle"},
+        {Building::Cave, "Battle/UICaveInstance"},
+        {Building::SkyLand, nullptr},
+        {Building::BlackSmith, "BackPack/UIBackpackEquip"},
+        {Building::PVP, "Battle/UIArena"},
+        {Building::ARAM, "PVP/UIAramChoice"},
+        {Building::Guild, player.NowGuildID() != 0 ? "Guild/UIGuild" : "Guild/UIGuildFree"},
+        {Building::TradingPort, "Shop/UIShop"},
+        {Building::BlackMarket, "Shop/UIShopLowPower"},
+        {Building::Pyramid, nullptr},
+        {Building::Jungle, nullptr},
+        {Building::Expedition, "Expedition/UIExpedition"},
+        {Building::Leaderboard, "Ranking/UIRanking_2"},
+        {Building::Summon, "Gacha/UIGacha"},
+        {Building::FreeStamina, "UIFreeStamina"},
+    };
+    tap("TopControlBtn");
+    for (const auto& [building, window] : doors) {
+        SCOPED_TRACE(static_cast<int>(building));
+        screen().PathFindMothod([] {}, building);
+        ASSERT_TRUE(runUntil([] { return !screen().Onpath(); }, 15));
+        frames(2);
+        ASSERT_EQ(town().currentSelectedNPC(), town().FindBuilding(building));
+        tap("CharacterTalkBtn");
+        EXPECT_EQ(player.SetCharacterPosition(), building);
+        if (window) expectOpenAndClose(window);
+        else EXPECT_EQ(takeAlert(), "There is nothing to do here yet.");
+    }
+}
+
+TEST_F(Town, LockedBuildingTellsWhenItOpensOrOffersNoTalk) {
+    EXPECT_TRUE(isShown("Lobby_HUD_Talk(Clone)"));
+    standAt(Building::Cave);
+    EXPECT_FALSE(isShown("CharacterTalkBtn"));
+    EXPECT_FALSE(isShown("Lobby_HUD_Talk(Clone)"));
+
+    enterAfter({"switch 10075 0", "switch 10005 0"});
+    EXPECT_FALSE(isShown("smithy(Clone)")) << "Its switch is off.";
+    tap("TopControlBtn");
+    standAt(Building::Cave);
+    tap("Lobby_HUD_Talk(Clone)");
+    EXPECT_EQ(takeAlert(), CUIManager::GetSystemLockMessage("Cave"));
+    EXPECT_EQ(windows.getWindowCount(), 0);
+
+    enterLobby();
+    EXPECT_LT(distanceTo(Building::Cave), 0.2f) << "The hero comes back where it has last been.";
+}
+
+TEST_F(Town, MissionLeadsTheHeroToItsBuildingUnlessTheWalkIsInterrupted) {
+    for (const char* interruption : {"stick 0 -1 0.1", "tap PlayerPanel\nwait 0.5\nkey back"}) {
+        standAt(Building::Jungle);
+        tap("MissionTargetNormal");
+        EXPECT_TRUE(screen().Onpath());
+        play(concat(interruption, "\nwait 1"));
+        const Vec3 place = hero().Position();
+        runFor(1);
+        EXPECT_THAT(hero().Position(), IsNear(place));
+        EXPECT_FALSE(screen().Onpath());
+    }
+
+    tap("MissionTargetNormal");
+    ASSERT_TRUE(runUntil([this] { return windows.getWindowCount() > 0; }, 10));
+    EXPECT_EQ(windows.LastPath(), "UILocal/Prefabs/Battle/UILevelInfo");
+    EXPECT_LT(distanceTo(Building::Battle), 2.1f);
+    EXPECT_FALSE(town().camera3D->isEnabled());
+}
+
+TEST_F(Town, NewAvatarTakesTheOldOnesPlaceWithItsWings) {
+    enterAfter({"give 710001", "set heroes.10101.nowwing 101011"});
+    standAt(Building::Guild);
+    screen().PathFindMothod([] { ADD_FAILURE() << "The walk has ended with the old hero."; }, Building::Jungle);
+    const Ref<LobbyCharacter> old = &hero();
+    player.SetIconHero("10102");
+    player.SaveIcon();
+    settle();
+    runFor(1);
+    EXPECT_FALSE(old);
+    EXPECT_FALSE(screen().Onpath());
+    EXPECT_EQ(hero().modelName, player.GetHeroByID(10102)->m_HeroData.m_sModelName);
+    EXPECT_EQ(town().MotionCharacters.front(), &hero());
+    EXPECT_TRUE(town().MainCharacterWing);
+    EXPECT_LT(distanceTo(Building::Guild), 1);
+
+    const Vec3 camera = town().camera3D->object().position();
+    play("stick -1 0 1\nwait 1");
+    EXPECT_LT(town().camera3D->object().position().x, camera.x - 4);
+}
+
+TEST_F(Town, FountainIsHeardNearby) {
+    const auto isHeard = [] { return GameSoundManager::Instance()->IsPlaySoundUI("Town_Fountain"); };
+    EXPECT_FALSE(isHeard());
+    standAt(Building::Music);
+    EXPECT_TRUE(isHeard());
+    EXPECT_FALSE(town().currentSelectedNPC());
+    standAt(Building::Cave);
+    EXPECT_FALSE(isHeard());
+}
+
+TEST_F(Town, EventsTownThatCantBeLoadedIsTriedAgain) {
+    prepare({"activity 18 777 9002501 0"});
+    loadLobbyScene();
+    ASSERT_TRUE(runUntil([] { return !dialogTexts().empty(); }, 2));
+    EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("couldn't be loaded")));
+    takeErrors();
+    screenshot("LobbyLoading");
+
+    addFile("ScenePageData/DungeonData/777.json", Resources::load<TextAsset>("ScenePageData/DungeonData/90025")->text);
+    confirm();
+    ASSERT_TRUE(runUntil(isLobbyReady, 5));
+    EXPECT_EQ(town().DungeonID, "777");
+    EXPECT_EQ(town().MotionCharacters.size(), 18);
+}
+
+TEST_F(Town, FigureIsReadBackAsItWasWritten) {
+    const ValueMap entry = town().FindBuilding(Building::Music)->ToData();
+    const Ref<LobbyCharacter> copy = spawn("Copy")->add<LobbyCharacter>();
+    copy->GetData(entry);
+    EXPECT_EQ(copy->lobbyType, Building::Music);
+    EXPECT_THAT(copy->Position(), IsWithin(town().GetPosition(Building::Music), 0.01f));
+    EXPECT_TRUE(copy->DoNotMove);
+    EXPECT_EQ(copy->SoundFile, "Town_Fountain");
+    EXPECT_EQ(copy->AudioRadius, 7);
+    EXPECT_NE(copy->HUDPosVec, Vec3());
+
+    copy->GetData({{"LobbyCharacterType", "7"}, {"Move", 2}, {"AudioRadius", "far"}});
+    EXPECT_EQ(copy->lobbyType, Building::ARAM);
+    EXPECT_FALSE(copy->DoNotMove);
+    EXPECT_EQ(copy->AudioRadius, 7);
+}
+
+TEST_F(Town, BuildingViewScrollsInAndBringsTheCameraBack) {
+    const Ref<LobbyBuildingView> view = spawn(R"(View
+  + LobbyBuildingView RoominFrom=0,5,-9
+  CameraTween at=3,1,0 turn=10,40,0
+    + ClipPlayer
+  blurplane off
+    + BlurBackground enabled=false
+  springMap
+    + SpringMover)")
+                                            ->get<LobbyBuildingView>();
+    view->RoomIn(-300, "Unknown");
+    runFor(2);
+    EXPECT_THAT(shownObject("springMap")->localPosition(), IsWithin(Vec3(-300, 0, 0), 0.5f));
+    EXPECT_TRUE(isShown("blurplane"));
+
+    int returns = 0;
+    view->RoomOut({nullptr, [&returns] { ++returns; }});
+    runFor(1);
+    EXPECT_EQ(returns, 1);
+    EXPECT_THAT(shownObject("CameraTween")->localPosition(), IsNear(Vec3(0, 5, -9)));
+    EXPECT_THAT(shownObject("CameraTween")->forward(), IsNear(Vec3(0, 0, 1)));
+    EXPECT_FALSE(isShown("blurplane"));
+}
+
+} // namespace
