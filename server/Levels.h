@@ -27,6 +27,8 @@ Sheet countClears(Call& call, int levelId, int clears = 1);
 /// The sum of one of today's counters, such as "DailyClear", over the levels of a stage.
 int countedToday(Call& call, int stageId, std::string_view counter);
 
+/// The level's column "Coins", with the bonus of the running activities.
+int coinsOfLevel(Call& call, int levelId);
 /// A list of {itemID, Amount}, with the ids that drops have in a battle.
 ValueList drawDrops(int dropId);
 inline constexpr std::string_view goldDrop = "100";

@@ -3,6 +3,7 @@
 #include "game/data/CommonData.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/ActivityList.h"
+#include "game/model/activities/ActivityRanking.h"
 #include "game/model/messages/PushNotification.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/ActivityQuestRecord.h"
@@ -82,5 +83,6 @@ void Main::BeginNewDay() {
     PushNotification::Instance()->checkFreeStaminaNotify();
     player.activityQuestRecord->loadActivityQuest("", WhileInLobby(&UILobby::LobbyNewBtnRefresh));
     TheTables().GetVersionList("", WhileInLobby(&UILobby::RefreshLobbyButton));
-    ActivityManager->LoadActivity({});
+    ActivityManager->LoadActivity(WhileInLobby(&UILobby::RefreshLobbyButton));
+    player.activityRanking->LoadDataMain(WhileInLobby(&UILobby::RefreshLobbyButton));
 }

@@ -94,6 +94,17 @@ std::string bagIdOf(const std::string& dropId) {
     return dropId.size() == ItemId::fullLength ? dropId : concat(tableIdOf(dropId));
 }
 
+int coinsOfLevel(Call& call, int levelId) {
+    constexpr int moreCoins = 3, expeditionStage = 40;
+    static const Dictionary<int, int> kinds{{storyStage, ActivityKinds::BattleNormal},
+                                            {eliteStage, ActivityKinds::BattleElite},
+                                            {caveStage, ActivityKinds::BattleCave},
+                                            {expeditionStage, ActivityKinds::BattleExpedition}};
+    const int coins = tables().mLevelTable.GetValue(levelId, "Coins", 0);
+    const int* kind = kinds.find(stageTypeOf(levelId));
+    return kind ? withBonus(call, {*kind, 0, moreCoins}, coins) : coins;
+}
+
 ValueList drawDrops(int dropId) {
     Random& random = Random::shared();
     ValueList drops;

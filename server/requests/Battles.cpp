@@ -54,13 +54,13 @@ void planGuildRounds(int gold, ValueMap& plan) {
     plan.erase("eliteDrop");
 }
 
-ValueMap planBattle(Call& call, int levelId, const TableRow& level) {
+ValueMap planBattle(Call& call, int levelId) {
     const List<TableRow> dungeons = tables().mDungeonGroup.GetDataList(levelId);
     if (dungeons.empty()) refuse(notAllowed);
     const TableRow drops = tables().mLevelDrop.Row(levelId);
     // A third of the gold lies with the boss, and the rest with the monsters; the best chest holds a little more,
     // and so do the elites and what can be broken.
-    const int gold = level.Get("Coins", 0);
+    const int gold = coinsOfLevel(call, levelId);
     ValueList chests;
     for (int kind = 0; kind < chestKinds; ++kind) chests.add(ValueList());
     chests.back().list().add(ValueMap{{"itemID", goldDrop}, {"Amount", std::max(gold / 10, 1)}});
@@ -101,7 +101,7 @@ Value enter(Call& call) {
     const TableRow level = tables().mLevelTable.Row(levelId);
     checkPlays(call, levelId);
     changeResource(call, Resource::stamina, -level.Get("StaminaCost", 0));
-    const Value plan = planBattle(call, levelId, level);
+    const Value plan = planBattle(call, levelId);
     call.ledger()["battle"] = plan;
     return withStamina(call, {{"instance", plan}});
 }

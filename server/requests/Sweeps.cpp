@@ -25,9 +25,9 @@ void pay(Call& call, int levelId, const TableRow& level, int runs) {
     changeResource(call, Resource::stamina, -level.Get("StaminaCost", 0) * runs);
 }
 
-ValueMap drawRun(int levelId, const TableRow& level) {
+ValueMap drawRun(Call& call, int levelId) {
     const Sheet loot(ValueMap{});
-    loot.add(concat(ItemIds::coin), level.Get("Coins", 0));
+    loot.add(concat(ItemIds::coin), coinsOfLevel(call, levelId));
     for (const char* column : {"LevelDropID", "BOSSDropID"})
         for (const Value& drop : drawDrops(tables().mLevelDrop.GetValue(levelId, column, 0)))
             loot.add(bagIdOf(drop["itemID"].text()), drop["Amount"].integer());
@@ -55,7 +55,7 @@ Value sweep(Call& call) {
     todayOf(call).add("active", SweepRules::GuildActivity(activityRate, level.Get("StaminaCost", 0), runs));
 
     ValueList loot;
-    for (int run = 0; run < runs; ++run) giveAll(call, loot.add(drawRun(levelId, level)).map());
+    for (int run = 0; run < runs; ++run) giveAll(call, loot.add(drawRun(call, levelId)).map());
     const ValueMap extras = potionsFor(level.Get("HeroExp", 0) * runs);
     giveAll(call, extras);
     const int exp = level.Get("PlayerExp", 0) * runs;

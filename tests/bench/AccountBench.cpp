@@ -83,4 +83,11 @@ TEST_F(FullAccount, RedDots) {
     reportBudget("an idle frame with the account loaded", millisecondsOf([this] { frame(); }), 0.2);
 }
 
+TEST_F(FullAccount, Quests) {
+    player.QuestRefresh();
+    const auto report = [this] { player.QuestAddRecord(QuestType::UseSystem, 10, 1); };
+    reportBudget("a progress report among 1,000 quests", millisecondsOf(report, 101), 0.1);
+    reportBudget("a refresh of 1,000 quests", millisecondsOf([this] { player.QuestRefresh(); }, 101), 1);
+}
+
 } // namespace

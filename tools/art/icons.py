@@ -1,4 +1,5 @@
 """The pictures of Texture/Icon. To add one, add its line here and run `tools/art/make icons NAME`."""
+import events
 from kit import *
 
 SIZE = 96
@@ -34,6 +35,7 @@ FEATURES = {
 ICONS = {
     **{name: enlarged(picture, SIZE) for name, picture in CURRENCIES.items()},
     **FEATURES,
+    **events.ICONS,
 
     "item_sword": item("broadsword", SILVER),
     "item_hammer": item("warhammer", BRONZE),

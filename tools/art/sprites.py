@@ -1,5 +1,6 @@
 """The sprites of the atlases. To add one, add its line here and run `tools/art/make sprites NAME`."""
 from controls import CONTROL_PICTURES, CONTROLS
+import events
 import hero_screens
 import hud_world
 from icons import CURRENCIES, FEATURES, ICONS
@@ -232,6 +233,7 @@ ALIASES = {
     "UI_red": "dot_red",
     "iconframe_5": "iconframe_5_1",
 }
+SPRITES.update(events.SPRITES)
 SPRITES.update({alias: SPRITES[name] for alias, name in ALIASES.items()})
 
 SKILLS = {

@@ -47,10 +47,9 @@ bool RunWhenGone(const Ref<SceneObject>& window, const Action& action) {
 }
 
 /// `day` is the gift that has just been claimed, from 1; 0 shows the picture alone.
-// Unfinished: hands the day to UINewGuideGift::SetingUI, which credits the gift.
-void ShowNewcomerGift([[maybe_unused]] int day, const Action& onFinished) {
-    const auto show = [onFinished](Ref<Texture> picture) {
-        if (!RunWhenGone(ScreenLinks::NewcomerGifts.OpenOnce(page, picture), onFinished)) onFinished.callIfSet();
+void ShowNewcomerGift(int day, const Action& onFinished) {
+    const auto show = [day, onFinished](Ref<Texture> picture) {
+        if (!RunWhenGone(ScreenLinks::NewcomerGifts.OpenOnce(page, day, picture), onFinished)) onFinished.callIfSet();
     };
     // The gift is the player's, with or without its picture.
     if (ThePlayer().newguidepic1.empty()) show(nullptr);

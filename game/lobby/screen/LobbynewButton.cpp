@@ -27,6 +27,7 @@ Ref<ActivityQuest> FirstClaimableQuest(const ActivityQuestMain& activity) {
 
 void LobbynewButton::SettingUI(const Ref<ActivityQuestMain>& aqm, bool isChargeBtn) {
     AQM = aqm;
+    object().name = concat(isChargeBtn ? "ChargeActivity" : "Activity", aqm->mainID);
     const int subID = isChargeBtn ? aqm->activityQuestSubList[chargePage]->subID : 0;
     const Action open{this, [this, subID] { CUIManager::showActivityQuestUI(AQM->mainID, subID); }};
     if (isChargeBtn)

@@ -19,7 +19,6 @@
 #include "game/lobby/screen/LobbyPlayerPanel.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/activities/ActivityList.h"
-#include "game/model/activities/StaticActivityQuest.h"
 #include "game/model/messages/MailBadges.h"
 #include "game/model/messages/PushNotification.h"
 #include "game/model/player/MainPlayer.h"
@@ -56,7 +55,6 @@ void UILobby::SettingUI() {
     player._newLobbyPvpclick = false;
     player.fnUpdateUI += {this, &UILobby::refreshUserInfo};
     player.CheckNewPvPLog([] { TheWindows().UpdateHintUI(HintType::ePvP); });
-    if (!player.FirstLogin()) player.staticactivituquest->Reset();
     LobbyMenus::StopRepeatingBattles();
 
     buttons->SetupLobbyButton();

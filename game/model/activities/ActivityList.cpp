@@ -111,6 +111,7 @@ void ActivityList::Read(const CJsonValue& reply) {
     if (reply.Contains("chargeGroup")) ReadChargeGroups(reply);
     if (reply.Contains("group")) ReadGroups(reply);
     setActivityInfo();
+    onLoaded();
 }
 
 void ActivityList::ReadChargeGroups(const CJsonValue& reply) {

@@ -98,6 +98,7 @@ public:
     List<Ref<ActivityInfo>> m_ActivityInfoList;
     /// The "Title" and "Content" of each group of purchase bonuses.
     Dictionary<int, Dictionary<std::string, std::string>> m_dictChargeGroup;
+    Event<void()> onLoaded;
 
 private:
     void Read(const CJsonValue& reply);

@@ -19,6 +19,12 @@ constexpr auto onlineGift = StaticActivityQuest::StaticActivitySubType::OnlineGi
                growGift = StaticActivityQuest::StaticActivitySubType::GrowGift;
 
 std::string OnlineTimeKey() { return "IDOnlineTime" + Main::PlayerUniqueLabel(); }
+std::string OnlineDayKey() { return "IDOnlineDay" + Main::PlayerUniqueLabel(); }
+
+std::string GameDayText(DateTime utcTime) {
+    return Main::GameDayOf(utcTime + Main::ServerUtcDiff(), TheTables().GetSettingInt("DailyResetHour"))
+        .format("yyyy-MM-dd");
+}
 
 } // namespace
 
@@ -97,10 +103,13 @@ double StaticActivityQuest::CountOnlineTime() {
 
 void StaticActivityQuest::SaveOnlineTime() {
     Preferences::setText(OnlineTimeKey(), concat(roundHalfToEven(onlinetime + difftime)));
+    Preferences::setText(OnlineDayKey(), GameDayText(comparetime));
 }
 
 void StaticActivityQuest::GetOnlineTime() {
-    const double saved = parseNumber(Preferences::text(OnlineTimeKey())).value_or(onlinetime);
+    const std::string today = GameDayText(Main::ServerUtcTime());
+    const bool isOfToday = Preferences::text(OnlineDayKey(), today) == today;
+    const double saved = isOfToday ? parseNumber(Preferences::text(OnlineTimeKey())).value_or(onlinetime) : 0;
     CountFrom(std::max<double>(saved, Claimed(onlineGift)));
 }
 

@@ -39,7 +39,7 @@ public:
     /// Counts it on, announces the next gift when it is reached, and answers today's seconds.
     double CountOnlineTime();
     void SaveOnlineTime();
-    /// Takes up the count where it was saved, or at the last gift that was claimed.
+    /// Takes up the count where it was saved today, or at the last gift that was claimed.
     void GetOnlineTime();
     /// Begins the online gifts anew.
     void Reset();

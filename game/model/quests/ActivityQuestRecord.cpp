@@ -35,14 +35,14 @@ Ref<ActivityQuest> ReadActivityQuest(const CJsonValue& entry) {
 
 } // namespace
 
-void ActivityQuestRecord::loadActivityQuest(const Completion& onLoaded) {
-    loadActivityQuest(ModelRequest::LoadingText(), onLoaded);
+void ActivityQuestRecord::loadActivityQuest(const Completion& done) {
+    loadActivityQuest(ModelRequest::LoadingText(), done);
 }
 
-void ActivityQuestRecord::loadActivityQuest(const std::string& connectText, const Completion& onLoaded) {
+void ActivityQuestRecord::loadActivityQuest(const std::string& connectText, const Completion& done) {
     ModelRequest("quest/getactivityquestlist", ValueMap{{"language", Translations::language()}})
         .WithText(connectText)
-        .Send(this, &ActivityQuestRecord::Read, onLoaded);
+        .Send(this, &ActivityQuestRecord::Read, done);
 }
 
 void ActivityQuestRecord::SortActivityQuestMap() {
@@ -148,6 +148,7 @@ void ActivityQuestRecord::Read(const CJsonValue& reply) {
         ActivityQuestMap[mainID] = ReadMain(mainID, CJsonValue::CreateFromObject(entry));
     phaseRecord = CJsonValue::NumberedIntegers(reply["ActivityQuestPhaseRecord"]);
     loadStatisicActivityQuest();
+    onLoaded();
 }
 
 Ref<ActivityQuestMain> ActivityQuestRecord::ReadMain(int mainID, const CJsonValue& entry) {

@@ -21,8 +21,8 @@ public:
         int amountAtNext = 0;
     };
 
-    void loadActivityQuest(const Completion& onLoaded);
-    void loadActivityQuest(const std::string& connectText, const Completion& onLoaded);
+    void loadActivityQuest(const Completion& done);
+    void loadActivityQuest(const std::string& connectText, const Completion& done);
     /// Adds the built-in activities (BuiltInTabs.cpp). Call it again when a switch or a purchase has changed them.
     void loadStatisicActivityQuest();
     void SortActivityQuestMap();
@@ -44,6 +44,7 @@ public:
     Dictionary<int, Ref<ActivityQuestMain>> ActivityQuestMap; ///< in the order of their ids
     Dictionary<std::string, Ref<ActivityQuest>> record;       ///< the server's quests, by uid
     Dictionary<int, int> phaseRecord;                         ///< the phase last collected, by main activity
+    Event<void()> onLoaded;
 
 private:
     static Ref<ActivityQuestMain> NewMain(int mainID);

@@ -90,6 +90,7 @@ void QuestRecord::UseItemRecord(int itemTableID, int amount) {
 void QuestRecord::DailyReset() {
     for (const Ref<Quest>& quest : GetQuestLists())
         if (quest->m_QuestData->m_iResetType == QuestData::daily) m_Quest.erase(quest->m_iID);
+    onDailyReset();
 }
 
 const Ref<QuestData>& QuestRecord::DataOf(int id) {

@@ -60,6 +60,7 @@ public:
     static void gotoGuide(QuestData::Guide type, int guideValue, const Action& HideUI = {}, const Action& Refresh = {});
 
     Dictionary<int, Ref<Quest>> m_Quest;
+    Event<void()> onDailyReset;
 
 private:
     class Collection;

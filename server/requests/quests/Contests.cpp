@@ -1,5 +1,6 @@
 #include "engine/core/Sorting.h"
 #include "server/Calendar.h"
+#include "server/Inhabitants.h"
 #include "server/Ledger.h"
 #include "server/Mailbox.h"
 #include "server/Progress.h"
@@ -21,11 +22,25 @@ Sheet scoresOf(Call& call, const Value& contest, std::int64_t round) {
     return call.shared("contests").section(contest["id"].text()).section(concat(round));
 }
 
+/// The inhabitants don't play, so they are given scores that grow through the round, the strongest's up to "pace".
+List<Standing> rivalsOf(Call& call, const Value& contest, std::int64_t round) {
+    constexpr int mostRivals = 12;
+    const Round present = roundOf(call, contest);
+    const double passed =
+        round == present.number ? 1.0 * (call.now() - present.start) / (present.end - present.start) : 1;
+    List<Standing> rivals;
+    for (const std::int64_t account : inhabitantIds(call))
+        if (const int left = mostRivals - rivals.size(); left > 0)
+            rivals.add({account, truncateToInt64(passed * contest["pace"].integer() * left / mostRivals)});
+    return rivals;
+}
+
 /// Those who have the least score that gives a place, the best first.
 List<Standing> standingsOf(Call& call, const Value& contest, std::int64_t round) {
-    List<Standing> standings;
+    List<Standing> standings = rivalsOf(call, contest, round);
     for (const auto& [account, score] : scoresOf(call, contest, round).entries())
-        if (score.integer() >= contest["least"].integer()) standings.add({Value(account).integer(), score.integer()});
+        standings.add({Value(account).integer(), score.integer()});
+    standings.removeIf([&contest](const Standing& each) { return each.score < contest["least"].integer(); });
     sortStably(standings, [](const Standing& a, const Standing& b) { return a.score > b.score; });
     return standings;
 }
@@ -61,7 +76,7 @@ void countForContests(Call& call, const ProgressReport& report) {
     for (const Value& contest : calendarOf(call, "contests")) {
         const QuestCondition counted{valueAs<int>(contest["type"]), valueAs<int>(contest["param"])};
         const int gain = progressAfter(call, counted, 0, report);
-        if (gain == 0) continue;
+        if (gain == 0 || isInhabitant(call.accountId())) continue;
         const Round round = roundOf(call, contest);
         if (!round.isRunning(call)) continue;
         settle(call, contest);

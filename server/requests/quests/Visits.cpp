@@ -18,14 +18,13 @@ constexpr int daysOfAbsence = 14;
 
 bool isBack(Call& call) { return profileOf(call).number("traceBackTimeStamp") > 0; }
 
-Value beginComeback(Call& call) {
+void beginComeback(Call& call) {
     const Sheet profile = profileOf(call);
     profile["traceBackTimeStamp"] = call.now();
     profile["traceBackLevel"] = playerLevel(call);
     profile["traceBackCharge"] = profile.number("chargeMoney");
     profile["traceBackReceive"] = profile["traceBackBuy"] = false;
     partOf(call, "records").list("traceBack").clear();
-    return {};
 }
 
 Sheet questState(Call& call, int kind, int questId) {
@@ -41,7 +40,8 @@ void followComeback(Call& call) {
     if (call.now() > profile.number("traceBackTimeStamp") + setting("TraceBackDurationDay") * secondsPerDay)
         profile.erase("traceBackTimeStamp");
     const std::int64_t lastDay = call.ledger().number("dayOfClient");
-    if (!isBack(call) && lastDay > 0 && call.today() - lastDay >= daysOfAbsence) beginComeback(call);
+    const bool wasAway = lastDay > 0 && call.today() - lastDay >= daysOfAbsence;
+    if (!isBack(call) && (wasAway || call.shared("calendar").has("comeback"))) beginComeback(call);
     if (!isBack(call)) return;
 
     const int day = call.today() - gameDayOf(profile.number("traceBackTimeStamp")) + 1;
@@ -103,12 +103,18 @@ Value getQuestStates(Call& call) {
     return partOf(call, "records").list("traceBack");
 }
 
+/// From now on everybody who logs in counts as having been away.
+Value orderComeback(Call& call) {
+    call.shared("calendar")["comeback"] = true;
+    return {};
+}
+
 const Routes routes{{"player/tracebackrecord", getQuestStates},
                     {"player/tracebackreward", receiveGift},
                     {"player/tracebackbuy", buyPack},
                     {"player/tracebackquest", claimQuest}};
 
-const Orders orders{{"comeback", beginComeback}};
+const Orders orders{{"comeback", orderComeback}};
 
 } // namespace
 

@@ -118,7 +118,9 @@ ValueList drawCards(Call& call, const GachaKind& kind) {
 /// Every draw brings the gacha shop's currency.
 void addExtras(Call& call, const GachaKind& kind, ValueList& reply) {
     const std::string star = concat(static_cast<int>(CurrencyType::GachaCoin));
-    const std::int64_t stars = planOf(kind.type)["starsForEach"].integer() * kind.count;
+    const int event = kind.type == GachaType::Vip ? ActivityKinds::VipGacha : ActivityKinds::Gacha, moreStars = 2;
+    const int stars =
+        withBonus(call, {event, 0, moreStars}, valueAs<int>(planOf(kind.type)["starsForEach"]) * kind.count);
     reply.add(grant(call, kind.type == GachaType::Vip ? "Activity" : "Sure", star, stars));
     if (kind.type != GachaType::Gem || kind.count == 1) return;
     const Value& bonus = plan()["gemTenBonus"];

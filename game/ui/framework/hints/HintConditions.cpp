@@ -94,14 +94,9 @@ bool anyShopHasNews() {
 }
 
 bool returnRewardWaits() {
-    if (!player().traceBackReceive || !player().traceBackBuy) return true;
-    const auto& states = player().traceBackRecord->m_Record;
-    if (states.valueOr(TraceBackRecord::loginReward).values().contains(TraceBackRecord::claimable)) return true;
-    return std::ranges::any_of(data().mTraceBackCharge.GetIDList(), [&states](int reward) {
-        return states.valueOr(TraceBackRecord::chargeReward).valueOr(reward) != TraceBackRecord::claimed &&
-               player().ChargeMoney() - player().traceBackCharge >=
-                   data().mTraceBackCharge.GetValue(reward, "Charge", 0);
-    });
+    const TraceBackRecord& record = *player().traceBackRecord;
+    return record.IsGiftWaiting() || record.HasClaimable(TraceBackRecord::loginReward) ||
+           record.HasClaimable(TraceBackRecord::chargeReward);
 }
 
 } // namespace

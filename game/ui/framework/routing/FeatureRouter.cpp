@@ -217,7 +217,8 @@ Opened endless(const Visit& visit) {
 
 // The picture may never come, so `onOpen` waits for it.
 Opened newcomerGifts(const Visit& visit) {
-    ui().getnewguidepic({nullptr, [visit](Ref<Texture> picture) { Links::NewcomerGifts.Fill(visit.Open(), picture); }});
+    ui().getnewguidepic(
+        {nullptr, [visit](Ref<Texture> picture) { Links::NewcomerGifts.Fill(visit.Open(), 0, picture); }});
     return nullptr;
 }
 

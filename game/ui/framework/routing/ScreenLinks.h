@@ -153,7 +153,8 @@ inline ScreenLink Rankings{"UILocal/Prefabs/Ranking/UIRanking_2"};
 inline ScreenLink Quests{"UILocal/Prefabs/UIQuest"};
 inline ScreenLink Activities{"UILocal/Prefabs/Activity/UIActivity"};
 inline FilledScreen<int /*mainID*/, int /*subID*/> ActivityQuests{"UILocal/Prefabs/ActivityQuest/UIActivityQuest"};
-inline FilledScreen<const Ref<Texture>&> NewcomerGifts{"UILocal/Prefabs/UINewGuideGift"};
+/// The day is that of the gift which has just been claimed, and which the window credits; 0 for none.
+inline FilledScreen<int /*day*/, const Ref<Texture>&> NewcomerGifts{"UILocal/Prefabs/UINewGuideGift"};
 inline FilledScreen<int /*showCharge*/> FirstCharge{"UILocal/Prefabs/UIFirstCharge"};
 inline ScreenLink LimitedGifts{"UILocal/Prefabs/UILimitGift"};
 inline ScreenLink SignIn{"UILocal/Prefabs/UILoginGift"};

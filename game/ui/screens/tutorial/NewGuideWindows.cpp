@@ -22,7 +22,9 @@ Result<> ReadNewcomerGift(const CJsonValue& reply) {
     player.newguidepic1 = player.newguidepic2;
 
     // The window credits the gift, so it opens with or without its picture.
-    const auto open = [](Ref<Texture> picture) { ScreenLinks::NewcomerGifts.Open(giftPage, picture); };
+    const auto open = [](Ref<Texture> picture) {
+        ScreenLinks::NewcomerGifts.Open(giftPage, ThePlayer().GuideGiftCount(), picture);
+    };
     player.newguidepic1.empty() ? open(nullptr) : NewGuide::getnewguidepic(open);
     return {};
 }

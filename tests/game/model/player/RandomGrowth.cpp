@@ -148,7 +148,10 @@ RandomGrowth::Offer RandomGrowth::raiseSkill() {
         std::min({random.range(1, 6), player.SkillPoint(), hero->MaxSkillLevel() - hero->m_iSkillLevel[slot]});
     if (gain < 1) return {};
     return Move{"hero/skilllevelup",
-                [=, this] { player.HeroSkillUp(hero->m_iHeroID, {{slot + 1, hero->m_iSkillLevel[slot] + gain}}); },
+                [=, this] {
+                    player.QuestUseSystem(QuestSystem::SkillLevelUp, gain);
+                    player.HeroSkillUp(hero->m_iHeroID, {{slot + 1, hero->m_iSkillLevel[slot] + gain}});
+                },
                 true};
 }
 

@@ -202,7 +202,7 @@ TEST_F(Routing, FeaturesOpenOnceThereIsSomethingInThem) {
                  {To::LevelGift, LimitedGifts},
                  {To::HolyNight, Difficulty, "open 9002 3"},
                  {To::ActivityQuest, ActivityQuests, "open 0 4", 4},
-                 {To::First7Login, NewcomerGifts},
+                 {To::First7Login, NewcomerGifts, "open 0"},
                  {To::AramGuild, AramGuild},
                  {To::Shop_Guild, ScreenLinks::Shop, "open 6"},
                  {To::Shop_Expedition, ScreenLinks::Shop, "open 5"},

@@ -1,0 +1,42 @@
+#include "game/ui/screens/quests/LiveWindow.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
+#include "game/foundation/time/ClockText.h"
+#include "game/session/Main.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/manager/RichText.h"
+
+DESCRIBE(LiveWindow, ("private"), m_isStale, m_second)
+
+void LiveWindow::Show() {
+    CUIWindow::Show();
+    Redraw();
+}
+
+void LiveWindow::Redraw() {
+    if (!isDestroyed() && !Closing() && !IsHidden()) RefreshUI();
+}
+
+std::string LiveWindow::TimeLeftText(TimeSpan left) {
+    const std::string caption = Translations::text("UI220001");
+    if (left <= TimeSpan()) return concat(caption, RichText::redlb, ClockText(0));
+    if (left.days() >= 1) return concat(caption, left.days(), Translations::text("UI160008"));
+    return concat(caption, ClockText(left.wholeSeconds()));
+}
+
+std::string LiveWindow::RoughTimeText(TimeSpan left) {
+    if (left.days() >= 1) return FillText("UI420005", {{"%t", left.days()}});
+    if (left.hours() >= 1) return FillText("UI420006", {{"%t", left.hours()}});
+    if (left.minutes() >= 1) return FillText("UI420007", {{"%t", left.minutes()}});
+    return left.seconds() >= 1 ? FillText("UI420008", {{"%t", left.seconds()}}) : Translations::text("UI530001");
+}
+
+void LiveWindow::update() {
+    if (std::exchange(m_isStale, false)) Redraw();
+    const std::int64_t second = truncateToInt64(Clocks::server());
+    if (std::exchange(m_second, second) == second || Closing() || IsHidden()) return;
+    // The lobby only looks for a new day while no window is open.
+    if (TheWindows().LastWindow() == this && !Connecting) Main::Instance()->CheckDay();
+    updateTime();
+}

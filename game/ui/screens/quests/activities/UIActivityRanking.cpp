@@ -1,0 +1,84 @@
+#include "game/ui/screens/quests/activities/UIActivityRanking.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/data/CommonData.h"
+#include "game/model/activities/ActivityRanking.h"
+#include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/session/ServerClock.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/lists/RowPool.h"
+#include "game/ui/screens/quests/PageButton.h"
+#include "game/ui/screens/quests/activities/UIBlock_ActivityRanking.h"
+
+DESCRIBE(UIActivityRanking, mainPanel, LableNoPlayer, activitBtnList, leftGrid, rightGrid, leftScrollView,
+         rightScrollView, timeLabel, topLabel, block_ActivityRankingSelf, ("private"), activityRanking, nowID,
+         m_hasToldEnd)
+
+void UIActivityRanking::Initialize() {
+    ThePlayer().activityRanking->LoadData({this, &UIActivityRanking::SetUI}, {this, &UIActivityRanking::Fail});
+}
+
+void UIActivityRanking::SetUI() {
+    if (isDestroyed()) return;
+    activityRanking = make<ActivityRanking>(*ThePlayer().activityRanking);
+    if (activityRanking->activityIDList.empty() || !TheTables().IsVersionEnable(VersionControl::activityRanking))
+        return Fail();
+    mainPanel->setActive(true);
+    OnChangePage(0);
+}
+
+void UIActivityRanking::Fail() {
+    if (isDestroyed()) return;
+    TheWindows().ShowAlertKey("UI530003");
+    OnUndo();
+}
+
+void UIActivityRanking::OnChangePage(int page) {
+    const ActivityRanking& contests = *activityRanking;
+    nowID = contests.activityIDList[page];
+    m_hasToldEnd = false;
+    activitBtnList->Show<PageButton>(contests.activityIDList.size(), [&](PageButton& tab, int i) {
+        tab.Show({contests.activityRankingRecord.at(contests.activityIDList[i]).title,
+                  i == page,
+                  false,
+                  {this, [this, i] { OnChangePage(i); }}});
+    });
+    topLabel->setText(contests.activityRankingRecord.at(nowID).content);
+    updateTime();
+    SetSelfRank();
+    SetAllRank();
+    SetReward(contests.activityRankingRecord.at(nowID));
+}
+
+void UIActivityRanking::updateTime() {
+    if (!mainPanel->isSwitchedOn()) return;
+    const TimeSpan left = activityRanking->activityRankingRecord.at(nowID).endTime - ServerClock::ServerTime();
+    timeLabel->setText(RoughTimeText(left));
+    if (left < TimeSpan() && !std::exchange(m_hasToldEnd, true)) TheWindows().ShowAlertKey("UI20835");
+}
+
+void UIActivityRanking::SetSelfRank() {
+    const ActivityRankingLogDetail* own = activityRanking->myActivityRankingLog.find(nowID);
+    block_ActivityRankingSelf->Init(parseInt(ThePlayer().IconHero()).value_or(0), ThePlayer().Username(),
+                                    own ? concat(own->score) : "", own ? own->rank : 0);
+}
+
+void UIActivityRanking::SetAllRank() {
+    const List<ActivityRankingLogDetail> players = activityRanking->activityRankingLog.valueOr(nowID).arldList;
+    leftGrid->Show<UIBlock_ActivityRanking>(players.size(), [&](UIBlock_ActivityRanking& row, int i) {
+        row.Init(players[i].icon, players[i].name, concat(players[i].score), players[i].rank);
+    });
+    LableNoPlayer->setActive(players.empty());
+    leftScrollView->scrollToStart();
+}
+
+void UIActivityRanking::SetReward(const ActivityRankingData& contest) {
+    const auto prizes = activityRanking->activityRankingReward.valueOr(contest.rewardID).rankItemDic;
+    List<int> ranks = prizes.keys();
+    std::ranges::sort(ranks);
+    rightGrid->Show<UIBlock_ActivityRanking2>(ranks.size(), [&](UIBlock_ActivityRanking2& row, int i) {
+        row.Init(prizes.at(ranks[i]), ranks[i], i > 0 && i == ranks.size() - 1, contest.minimalValue);
+    });
+    rightScrollView->scrollToStart();
+}

@@ -1,0 +1,102 @@
+#include "game/ui/screens/quests/activities/UIActivityShop.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
+#include "game/foundation/time/ClockText.h"
+#include "game/model/activities/ActivityList.h"
+#include "game/model/activities/ActivityShop.h"
+#include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/session/Prompts.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/lists/RowPool.h"
+#include "game/ui/framework/lists/UIWrapContent.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/quests/PageButton.h"
+#include "game/ui/screens/quests/activities/UIActivityShopItem.h"
+#include "game/ui/screens/shops/items/UIShopOnBuyItem.h"
+
+DESCRIBE(UIActivityShop, m_Title, m_CountDown, m_Grid, m_Wrap, ("private"), m_iIndex, m_Activity, m_offers)
+
+namespace {
+
+ActivityShop& ActivityShops() { return *ThePlayer().m_ActivityShop; }
+
+const ScreenPlug activityShopPlug(ScreenLinks::ActivityShop,
+                                  [](const Action& onLoaded) { ActivityShops().GetActivityShop(onLoaded); });
+
+void TellOfShortage(const ActivityShopData& item) {
+    const EMoney slot =
+        item.m_Price.size() == 1 ? ItemIds::ToMoney(parseInt(item.m_Price.keys()[0]).value_or(0)) : EMoney::eCount;
+    if (slot == EMoney::eCount) Tell(Translations::text("UI1002"));
+    else CUIManager::ShowNoMoneyDialog({}, slot);
+}
+
+} // namespace
+
+void UIActivityShop::Initialize() { RefreshUI(); }
+
+bool UIActivityShop::OnUndo() {
+    ThePlayer().UpdateHintColor(HintType::eActivityShop, concat(ActivityShops().getActivityShopID()));
+    TheWindows().UpdateHintUI(HintType::eActivityShop);
+    return LiveWindow::OnUndo();
+}
+
+void UIActivityShop::RefreshUI() {
+    ActivityShop& shops = ActivityShops();
+    shops.CheckShopID();
+    if (shops.m_ActivityShopList.empty()) return OnClose();
+    ChangeShop(shops.m_ActivityShopList.hasIndex(m_iIndex) ? m_iIndex : 0);
+}
+
+void UIActivityShop::BuyItem(const Ref<ActivityShopData>& item, const Action& onFinished) {
+    if (ActivityShops().IsBuyed(item->m_iShopID, item->m_iIndex)) return;
+    if (!item->IsItemEnough()) return TellOfShortage(*item);
+    ActivityShops().BuyActivityShop(item, {this, [this, onFinished] {
+                                               Redraw();
+                                               onFinished.callIfSet();
+                                           }});
+}
+
+void UIActivityShop::ShowItemData(const Ref<ActivityShopData>& item) {
+    if (ActivityShops().IsBuyed(item->m_iShopID, item->m_iIndex) || item->m_Price.empty()) return;
+    const auto dialog = TheWindows().ShowWindow<UIShopOnBuyItem>(ShowWindowParam::eMask);
+    if (!dialog) return;
+    const auto& [money, price] = *item->m_Price.begin();
+    dialog->Init(false);
+    dialog->SetItem(item->m_Item, money, price, 0);
+    dialog->fnOnBuy = {this, [this, item, dialog] { BuyItem(item, {dialog, &CUIWindow::OnClose}); }};
+}
+
+void UIActivityShop::ChangeShop(int index) {
+    ActivityShop& shops = ActivityShops();
+    m_iIndex = index;
+    m_Activity = shops.m_ActivityShopList[index];
+    m_Grid->Show<PageButton>(shops.m_ActivityShopList.size(), [&](PageButton& button, int i) {
+        const int id = shops.m_ActivityShopList[i]->m_iParam;
+        button.Show(
+            {shops.GetShopName(id), i == index, shops.IsActivityShopHint(id), {this, [this, i] { ChangeShop(i); }}});
+    });
+    m_Title->setText(shops.GetShopName(m_Activity->m_iParam));
+    updateTime();
+
+    // The same offers are filled where they stand, so that a purchase doesn't scroll the list.
+    const List<Ref<ActivityShopData>> offers = shops.m_ShopData.valueOr(m_Activity->m_iParam);
+    if (std::exchange(m_offers, offers) == offers && !offers.empty()) m_Wrap->ResetAll();
+    else m_Wrap->ShowEntries(offers.size(), {this, &UIActivityShop::FillRow});
+    // This one has opened since the window did.
+    if (!shops.m_ShopData.contains(m_Activity->m_iParam)) shops.GetActivityShop(Action{this, &LiveWindow::RedrawSoon});
+}
+
+void UIActivityShop::FillRow(SceneObject& row, int index) {
+    const Ref<ActivityShopData> offer = m_offers[index];
+    row.get<UIActivityShopItem>()->Init(*offer, ActivityShops().GetShopItemAmount(offer->m_iShopID, offer->m_iIndex),
+                                        {this, [this, offer] { BuyItem(offer); }});
+}
+
+void UIActivityShop::updateTime() {
+    if (!m_Activity->IsActive()) return RefreshUI();
+    const int seconds = m_Activity->EndSeconds();
+    m_CountDown->setText(
+        FillText("UI3016", {{"%day", TimeSpan::fromSeconds(seconds).days()}, {"%time", ClockText(seconds)}}));
+}

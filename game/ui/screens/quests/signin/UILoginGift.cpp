@@ -1,0 +1,147 @@
+#include "game/ui/screens/quests/signin/UILoginGift.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
+#include "game/audio/GameSoundManager.h"
+#include "game/model/activities/SignInCalendar.h"
+#include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/quests/NewGuide.h"
+#include "game/session/Prompts.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/lists/RowPool.h"
+#include "game/ui/screens/quests/signin/UILoginCost.h"
+#include "game/ui/screens/quests/signin/UILoginGiftTip.h"
+#include "game/ui/screens/quests/signin/UILogindGiftItem.h"
+
+DESCRIBE(UILoginGift, _item_Grid, _title2, _title3, _title4, _cost, _sign_Btn, CostIcon, _gift_Rule_UI, ToggleRules,
+         OnMakeUp, ("private"), _daymonth, _dayyear, todaydate, _onSign, m_hasTriedFreeSign, m_hasToldEnd)
+
+void UILoginGift::Initialize() {
+    constexpr int signInLesson = 102;
+    NewGuide& guide = *NewGuide::Instance();
+    if (!guide.IsInFinishList(signInLesson)) guide.SetNewGuidePoint(signInLesson);
+    MainPlayer& player = ThePlayer();
+    player.GetDailyGiftList();
+    if (player.DailyGiftError() || player.loginmonth == 0) return OnClose();
+
+    _daymonth = player.loginmonth;
+    _dayyear = player.loginyear;
+    todaydate = SignInCalendar::Today();
+    _onSign = true;
+    onOpen += {this, &UILoginGift::TakeFreeGifts};
+    RefreshUI();
+}
+
+bool UILoginGift::OnUndo() {
+    if (_gift_Rule_UI->isSwitchedOn()) return ToggleRules(), true;
+    if (_onSign) return true;
+    TheWindows().UpdateHintUI(HintType::eDailyLoginGift);
+    if (!NewGuide::Instance()->IsNewGuide()) NewGuide::Instance()->useActive();
+    return LiveWindow::OnUndo();
+}
+
+void UILoginGift::RefreshUI() {
+    if (IsMonthOver()) return;
+    const List<MainPlayer::DailyGift> gifts = ThePlayer().GetDailyGiftList();
+    _title2->setText(getMonthString(_daymonth));
+    _item_Grid->Show<UILogindGiftItem>(gifts.size(), [&](UILogindGiftItem& cell, int i) {
+        const auto showTip = [this, gift = gifts[i]] {
+            if (!_onSign) UILoginGiftTip::Open(gift.at("Gift"), gift.at("Date"), gift.at("Count"));
+        };
+        cell.Setting(gifts[i], ThePlayer().signin.valueOr(concat("Date", i + 1)), todaydate, {this, showTip});
+    });
+    ShowMakeUpOffer();
+}
+
+std::string UILoginGift::getMonthString(int month) {
+    return month >= 1 && month <= 12 ? Translations::text(concat("UI", 110042 + month)) : "";
+}
+
+void UILoginGift::SignFinsh() {
+    const std::optional<int> day = SignInCalendar::NextDay();
+    if (_onSign || !day) return;
+    if (ThePlayer().FirstLogin() == 0) return SendSign();
+    if (std::cmp_less(ThePlayer().Gem(), SignInCalendar::NextPrice())) {
+        CUIManager::ShowNoGemDialog(Ref<CUIWindow>(this));
+        return;
+    }
+    UILoginCost::Open(ThePlayer().GetDailyGiftList()[*day - 1], SignInCalendar::NextPrice(),
+                      {this, &UILoginGift::SendSign});
+}
+
+// While the free sign is open, as it is after a failure, the button takes that.
+void UILoginGift::ShowMakeUpOffer() {
+    const int missed = std::max(todaydate - ThePlayer().SignCount(), 0);
+    const bool isForSale = missed > 0 && ThePlayer().FirstLogin() != 0;
+    _title3->setText(FillText("UI110028", {{"%number", missed}}));
+    _title4->setText(missed == 0 ? Translations::text("UI110032") : isForSale ? Translations::text("UI110029") : "");
+    _cost->setText(concat(SignInCalendar::NextPrice()));
+    CostIcon->setActive(isForSale);
+    _sign_Btn->setUsable(missed > 0);
+}
+
+// The day's sign is open only once the server has been asked about the new day.
+void UILoginGift::updateTime() {
+    if (_onSign || TheWindows().LastWindow() != this) return;
+    if (IsMonthOver()) {
+        if (!std::exchange(m_hasToldEnd, true))
+            TellWithButton(Translations::text("UI110022"), Translations::text("UI110037"), {this, &CUIWindow::OnClose});
+        return;
+    }
+    if (const int today = SignInCalendar::Today(); today > todaydate) {
+        todaydate = today;
+        m_hasTriedFreeSign = false;
+        RefreshUI();
+    }
+    if (!m_hasTriedFreeSign) TakeFreeSign();
+}
+
+bool UILoginGift::IsMonthOver() const {
+    return ThePlayer().loginmonth != _daymonth || ThePlayer().loginyear != _dayyear;
+}
+
+void UILoginGift::ToggleRules() { _gift_Rule_UI->setActive(!_gift_Rule_UI->isSwitchedOn()); }
+
+void UILoginGift::TakeFreeGifts() {
+    if (!ThePlayer().CheckGiftReissue()) return TakeFreeSign();
+    const auto show = [this](const List<Ref<Item>>& gifts) {
+        const Action goOn{this, &UILoginGift::TakeFreeSign};
+        if (gifts.empty()) goOn();
+        else TheWindows().ShowRewardDialog(Translations::text("UI20698"), "", gifts, true, goOn);
+    };
+    SignInCalendar::Reissue({this, show});
+}
+
+void UILoginGift::TakeFreeSign() {
+    if (isDestroyed()) return;
+    if (ThePlayer().FirstLogin() == 0 && SignInCalendar::NextDay()) SendSign();
+    else if (_onSign) SignRelock();
+}
+
+void UILoginGift::OnMakeUp() {
+    if (ThePlayer().SignCount() >= todaydate) TheWindows().ShowAlertKey("UI110035");
+    else SignFinsh();
+}
+
+void UILoginGift::SendSign() {
+    if (IsMonthOver()) return SignRelock();
+    _onSign = m_hasTriedFreeSign = true;
+    SignInCalendar::Sign({this, &UILoginGift::ShowResult}, {this, &UILoginGift::SignRelock});
+}
+
+void UILoginGift::ShowResult(const Ref<Item>& gift) {
+    const auto credit = [this, gift] {
+        TheWindows().ShowRewardDialog(Translations::text("UI110022"), Translations::text("UI110023"),
+                                      List<Ref<Item>>{gift}, true, {this, &UILoginGift::SignRelock});
+    };
+    if (isDestroyed()) return credit();
+    GameSoundManager::Instance()->PlaySoundUI("UI_LoginGift_Check");
+    RefreshUI();
+    _item_Grid->At<UILogindGiftItem>(ThePlayer().SignCount() - 1)->Stamp({this, credit});
+}
+
+void UILoginGift::SignRelock() {
+    _onSign = false;
+    Redraw();
+}

@@ -1,0 +1,190 @@
+#include "game/model/activities/ActivityShop.h"
+#include "game/model/activities/StaticActivityQuest.h"
+#include "game/model/quests/ActivityQuestRecord.h"
+#include "game/ui/screens/quests/activities/UIActivityShop.h"
+#include "tests/support/quests/QuestTest.h"
+
+namespace {
+
+using ActivityWindows = QuestTest;
+
+TEST_F(ActivityWindows, TheListShowsAnEntryAndLeadsToItsFeature) {
+    begin();
+    tap("ActivityBtn");
+    EXPECT_EQ(textOf("Details/Name"), "First Purchase");
+    screenshot("UIActivity");
+
+    tap("UIActivitySlot1");
+    EXPECT_THAT(textOf("ActivityContent"), HasSubstr("50% more coins"));
+    EXPECT_FALSE(isShown("ActivityReward"));
+    tap("GoBtn");
+    EXPECT_TRUE(isShown("UIBattle"));
+}
+
+TEST_F(ActivityWindows, TheListDropsWhatEndsAndClosesWithTheLast) {
+    prepare({"activity 6 1 3 80 60", "activity 9 2 1 70 120"});
+    enterLobby();
+    tap("ActivityBtn");
+    wait(61);
+    EXPECT_EQ(textOf("Details/Name"), "Hot Forge");
+    wait(60);
+    EXPECT_FALSE(isShown("UIActivity"));
+}
+
+TEST_F(ActivityWindows, TheFirstWeekOpensAPageADayAndPaysQuestsAndPhases) {
+    begin({"veteran"});
+    tap("Activity900001");
+    screenshot("UIActivityQuest");
+    tap("PageButton1");
+    EXPECT_EQ(lastAlert(), "This opens on day 2.");
+
+    server.order("cut quest/finishactivityquest");
+    tap("Quest0/Button");
+    confirm();
+    takeReward();
+    EXPECT_EQ(textOf("Quest2/notBtnLabel"), "Taken");
+
+    tap("FullBtn");
+    tap("getBtn");
+    EXPECT_THAT(lastAlert(), HasSubstr("Finish more quests"));
+    back();
+    wait(3 * day);
+    tap("PageButton3");
+    EXPECT_EQ(textOf("Quest0/m_content"), "Reach level 12.");
+
+    tap("FullBtn");
+    EXPECT_EQ(textOf("nowget"), "Ready to take: 50");
+    screenshot("UIActivityQuestFullGet");
+    tap("getBtn");
+    takeReward();
+    EXPECT_EQ(textOf("nowget"), "Ready to take: 0");
+    EXPECT_EQ(server.ask("quest/finishactivityquestphase", {{"index", 900001}})["error_id"], 1012);
+    back();
+
+    wait(7 * day);
+    tap("Quest0/Button");
+    EXPECT_EQ(lastAlert(), "This event has ended.");
+    expectQuestsInStep();
+}
+
+TEST_F(ActivityWindows, OnlineGiftsComeInOrderWithTheTimeAndBeginAnewWithTheDay) {
+    begin({"set profile.level 3"});
+    tap("Activity0");
+    screenshot("GrowthFund");
+    tap("PageButton2");
+    EXPECT_EQ(textOf("Quest0/notBtnLabel"), "In progress");
+    EXPECT_EQ(server.ask("activity/setonlinetime", {{"Quest", 101}})["error_id"], 1012);
+
+    wait(1000);
+    EXPECT_THAT(textOf("Content1"), HasSubstr("00:16:"));
+    EXPECT_EQ(textOf("Quest1/notBtnLabel"), "In progress") << "The first gift hasn't been taken.";
+    screenshot("OnlineGifts");
+    for (int gift = 0; gift < 2; ++gift) {
+        tap("Quest0/Button");
+        takeReward();
+    }
+    EXPECT_EQ(player.GetItemAmountByID(511001), 3);
+
+    wait(day);
+    EXPECT_THAT(textOf("Content1"), HasSubstr("00:00:"));
+    EXPECT_THAT(textOf("Quest0/m_content"), HasSubstr("5 minutes"));
+    expectInStepWithLedger();
+}
+
+TEST_F(ActivityWindows, YesterdaysOnlineTimeDoesNotComeBackAtTheNextStart) {
+    begin();
+    wait(600);
+    player.setOnlineTime(true);
+    reload();
+    EXPECT_GE(player.staticactivituquest->onlinetime, 600);
+    server.skip(day);
+    reload();
+    EXPECT_EQ(player.staticactivituquest->onlinetime, 0);
+}
+
+TEST_F(ActivityWindows, FreeStaminaGathersUpToItsLimitAndIsTakenAtOnce) {
+    begin({"set profile.level 3", "activity 10 0 1 150"});
+    tap("Activity0");
+    tap("PageButton1");
+    EXPECT_FALSE(shownObject("m_ChickenButton")->get<Button>()->isUsable());
+    wait(8 * hour);
+    EXPECT_TRUE(isShown("Meal1"));
+    EXPECT_FALSE(isShown("Meal2"));
+    screenshot("FreeStaminaPage");
+
+    const unsigned stamina = player.Stamina();
+    tap("m_ChickenButton");
+    takeReward();
+    EXPECT_EQ(player.Stamina(), stamina + 2 * 60) << "The feast days add a half.";
+    EXPECT_FALSE(isShown("Meal0"));
+    expectInStepWithLedger();
+}
+
+TEST_F(ActivityWindows, AShopSellsUpToItsLimitsAndStocksAnewWithItsNextRound) {
+    begin({"give 500301 30", "give 500302 2"});
+    tap("ActivityShopBtn");
+    screenshot("UIActivityShop");
+    tap("Offer2/Button");
+    takeReward();
+    EXPECT_TRUE(isShown("Offer2/SellOut"));
+    EXPECT_EQ(player.GetItemAmountByID(500301), 20);
+    EXPECT_EQ(server.ask("activity/buyactivityshop", {{"shopID", 1}, {"index", 3}})["error_id"], 1012);
+
+    tap("PageButton1");
+    EXPECT_FALSE(shownObject("Offer0/Button")->get<Button>()->isUsable());
+    wait(day);
+    EXPECT_EQ(textOf("UIActivityShop/Ribbon/Title"), "Lantern Stall");
+    EXPECT_FALSE(isShown("PageButton1"));
+
+    wait(13 * day);
+    if (!isShown("UIActivityShop")) tap("ActivityShopBtn");
+    EXPECT_FALSE(isShown("Offer2/SellOut"));
+    expectInStepWithLedger();
+}
+
+TEST_F(ActivityWindows, AnOfferCanAlsoBeBoughtThroughTheShopsDialog) {
+    begin();
+    tap("ActivityShopBtn");
+    windows.LastWindow()->object().get<UIActivityShop>()->ShowItemData(
+        player.m_ActivityShop->GetActivityShopData(1, 4));
+    rest();
+    tap("Btn_Buy");
+    takeReward();
+    EXPECT_EQ(player.Gem(), 20);
+    EXPECT_FALSE(isShown("UIShopOnBuy"));
+    expectInStepWithLedger();
+}
+
+TEST_F(ActivityWindows, AContestRanksThePlayersAndMailsItsPrizeWhenItEnds) {
+    begin({"give 1 50000"});
+    tap("ActivityRankingBtn");
+    EXPECT_TRUE(isShown("LableNoPlayer"));
+    EXPECT_EQ(textOf("Own/noRankLabel"), "No rank");
+    back();
+
+    server.order("populate");
+    for (int i = 0; i < 3; ++i) server.ask("activity/buyactivityshop", {{"shopID", 1}, {"index", 5}});
+    wait(day);
+    tap("ActivityRankingBtn");
+    tap("Tab1");
+    EXPECT_EQ(textOf("Own/scoreLabel"), "12000");
+    EXPECT_TRUE(isShown("ContestPlayer0/Medals/Gold"));
+    screenshot("UIActivityRanking");
+
+    wait(13 * day);
+    EXPECT_EQ(textOf("timeLabel"), "Ended");
+    for (int i = 0; i < 2; ++i) reload();
+    const auto isPrize = [](const auto& mail) { return containsText(mail.value["title"].text(), "contest prize"); };
+    EXPECT_EQ(std::ranges::count_if(server.ledger()["mail"].map(), isPrize), 1);
+}
+
+TEST_F(ActivityWindows, TheContestsCloseWhenTheServerHasNone) {
+    begin();
+    server.order(R"(answer activity/getactivityranking {"result": false})");
+    tap("ActivityRankingBtn");
+    rest();
+    EXPECT_EQ(lastAlert(), "No contest is running.");
+    EXPECT_FALSE(isShown("UIActivityRanking"));
+}
+
+} // namespace

@@ -1,0 +1,194 @@
+#include "engine/device/Device.h"
+#include "game/audio/GameSoundManager.h"
+#include "game/model/activities/RuvoCardLog.h"
+#include "game/ui/screens/quests/gifts/UIRuvoCardLog.h"
+#include "tests/support/quests/QuestTest.h"
+
+namespace {
+
+class GiftWindows : public QuestTest {
+protected:
+    void signIn() {
+        tap("DailyGiftBtn");
+        takeReward();
+    }
+    void makeUpADay() {
+        tap("_sign_Btn");
+        tap("_click_Btn");
+        takeReward();
+    }
+};
+
+TEST_F(GiftWindows, TheCalendarSignsTodayAndSellsMissedDaysAtRisingPrices) {
+    begin();
+    signIn();
+    EXPECT_EQ(player.Coin(), 8000);
+    EXPECT_EQ(textOf("_title3"), "Days missed: 9");
+
+    server.order("cut player/givedailygift");
+    tap("_sign_Btn");
+    screenshot("UILoginCost");
+    tap("_click_Btn");
+    confirm();
+    takeReward();
+    makeUpADay();
+    EXPECT_EQ(player.Gem(), 100 - 10 - 20 + 30);
+    screenshot("UILoginGift");
+
+    tap("UILoginGiftDay4");
+    EXPECT_THAT(textOf("_item_Infor"), HasSubstr("Harvest Loaf"));
+    screenshot("UILoginGiftTip");
+    back();
+    tap("_gift_rule_Btn");
+    screenshot("SignInRules");
+    back();
+    EXPECT_TRUE(isShown("UILoginGift"));
+    back();
+    EXPECT_FALSE(isShown("UILoginGift"));
+
+    // The third day's gift is doubled from VIP 2 on.
+    prepare({"give 13 100000"});
+    enterLobby();
+    signIn();
+    EXPECT_EQ(player.Gem(), 130);
+    expectInStepWithLedger();
+}
+
+TEST_F(GiftWindows, ARefusedSignChangesNothingAndCanBeTriedAgain) {
+    begin();
+    server.order(R"(answer player/givedailygift {"State": "OldSign Error"})");
+    tap("DailyGiftBtn");
+    rest();
+    EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("could not be signed")));
+    confirm();
+    EXPECT_EQ(player.SignCount(), 0);
+
+    tap("_sign_Btn");
+    takeReward();
+    EXPECT_EQ(player.SignCount(), 1);
+    EXPECT_EQ(player.Gem(), 100);
+    expectInStepWithLedger();
+}
+
+TEST_F(GiftWindows, TheOpenCalendarFollowsMidnightAndTheEndOfTheMonth) {
+    begin({}, monday + 20 * day);
+    signIn();
+    wait(day);
+    runFor(1);
+    takeReward();
+    EXPECT_EQ(player.SignCount(), 2);
+
+    wait(14 * hour);
+    EXPECT_THAT(dialogTexts(), IsEmpty()) << "April begins at five in the morning.";
+    wait(4 * hour);
+    EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("new month")));
+    confirm();
+    signIn();
+    EXPECT_EQ(textOf("_title2"), "April");
+    EXPECT_FALSE(shownObject("_sign_Btn")->get<Button>()->isUsable());
+    expectInStepWithLedger();
+}
+
+TEST_F(GiftWindows, TheNewcomerGiftIsCreditedBeforeItsWindowCanBeLeft) {
+    begin({"set signIn.GuideGift 2"});
+    tap("SevenGiftBtn");
+    back();
+    takeReward();
+    EXPECT_EQ(player.GetItemAmountByID(511002), 5);
+    screenshot("UINewGuideGift");
+    back();
+
+    tap("SevenGiftBtn");
+    EXPECT_TRUE(isShown("Day2/finish_Animation"));
+    EXPECT_FALSE(isShown("Day3/finish_Animation"));
+    EXPECT_EQ(server.ask("player/givenewguidegift")["State"], "Already Get");
+    expectInStepWithLedger();
+}
+
+TEST_F(GiftWindows, TheSeventhNewcomerGiftIsTheLast) {
+    begin({"set signIn.GuideGift 6", "give 700010"});
+    tap("SevenGiftBtn");
+    EXPECT_TRUE(isShown("LastDayTaken"));
+    expectInStepWithLedger();
+    EXPECT_EQ(player.guidegiftstate, 1);
+}
+
+TEST_F(GiftWindows, TheLuckyGodReturnsMoreThanTheStakeUntilItsTermsOrItsTimeStopIt) {
+    begin({"give 2 900"});
+    tap("LuckyGodBtn");
+    server.order(R"(answer activity/playluckgod {})");
+    tap("btnPlay");
+    EXPECT_FALSE(isShown("Reel0"));
+    EXPECT_FALSE(GameSoundManager::Instance()->IsPlaySoundUI("UI_LuckyGodLoop"));
+
+    for (int i = 0; i < 2; ++i) {
+        tap("btnPlay");
+        takeReward();
+    }
+    EXPECT_GE(player.Gem(), 1040);
+    EXPECT_EQ(textOf("lbVIP"), "Needs VIP 2");
+    screenshot("UILuckyGod");
+    tap("btnPlay");
+    EXPECT_EQ(server.requests("activity/playluckgod").size(), 3);
+    back();
+
+    wait(7 * day);
+    EXPECT_FALSE(shownObject("btnPlay")->get<Button>()->isUsable());
+    back();
+    tap("LuckyGodBtn");
+    EXPECT_EQ(textOf("lbCost"), "2000") << "The next round is played for coins.";
+    expectQuestsInStep();
+}
+
+TEST_F(GiftWindows, WhoComesBackGetsAWeekOfGifts) {
+    begin({"set profile.chargeMoney 100"});
+    EXPECT_FALSE(isShown("HeroBackBtn"));
+    server.skip(14 * day);
+    reload();
+    prepare({"set profile.chargeMoney 170"});
+    enterLobby();
+    tap("HeroBackBtn");
+    tap("m_RewardReceive");
+    takeReward();
+    screenshot("UITraceBack");
+    tap("m_RewardBuyButton");
+    takeReward();
+    EXPECT_EQ(player.Gem(), 0);
+
+    tap("PageButton2");
+    EXPECT_EQ(textOf("Quest1/Progress"), "(70/300)");
+    screenshot("UITraceBackPurchases");
+    tap("Quest0/Button");
+    takeReward();
+
+    tap("PageButton1");
+    wait(day);
+    for (int i = 0; i < 2; ++i) {
+        tap("Quest0/Button");
+        takeReward();
+    }
+    EXPECT_EQ(textOf("Quest0/State"), "Not yet");
+    EXPECT_EQ(server.ask("player/tracebackquest", {{"type", 1}, {"id", 3}})["error_id"], 1012);
+
+    wait(6 * day + 1);
+    confirm();
+    EXPECT_FALSE(isShown("UITraceBack"));
+    EXPECT_FALSE(isShown("HeroBackBtn"));
+    expectInStepWithLedger();
+}
+
+TEST_F(GiftWindows, APrizeCardsNumberAndPasswordCanBeCopied) {
+    open<UIRuvoCardF1>();
+    screenshot("UIRuvoCardF1");
+    back();
+    player.RuvoCardLogData->AddCardCode("1111", "older", 50, {});
+    player.RuvoCardLogData->AddCardCodeToFirst("2222", "newer", 100, {});
+    open<UIRuvoCardLog>();
+    screenshot("UIRuvoCardLog");
+    tap("Card0/btn_CopyPw");
+    EXPECT_EQ(Device::clipboard(), "newer");
+    tap("Card1/btn_CopyNo");
+    EXPECT_EQ(Device::clipboard(), "1111");
+}
+
+} // namespace

@@ -1,0 +1,136 @@
+#include "game/model/quests/QuestRecord.h"
+#include "game/ui/framework/lists/RowPool.h"
+#include "game/ui/screens/quests/list/UIQuest.h"
+#include "game/ui/screens/quests/list/UIQuestData.h"
+#include "tests/support/quests/QuestTest.h"
+
+namespace {
+
+class QuestWindow : public QuestTest {
+protected:
+    void openDailies() {
+        tap("QuestBtn");
+        tap("PageTab1");
+    }
+    /// Three skill levels finish the daily quest "Practice".
+    void practise() {
+        server.order("set heroes.10101.level 5");
+        server.ask("hero/skilllevelup", {{"id", 10101}, {"skills", R"({"1": 4})"}});
+        reload();
+        enterLobby();
+    }
+};
+
+TEST_F(QuestWindow, AFinishedQuestIsPaidOnceAndTheNextOfItsChainAppears) {
+    begin({R"(set stages.100101 {"Clear": 1, "Rank": 3})"});
+    const unsigned stamina = player.Stamina();
+    tap("QuestBtn");
+    EXPECT_EQ(textOf("UIQuestData0/Progress"), "Done");
+    screenshot("UIQuest");
+
+    server.order("cut quest/finishquest");
+    tap("UIQuestData0/Button");
+    confirm();
+    takeReward();
+
+    EXPECT_EQ(player.Stamina(), stamina + 20);
+    EXPECT_THAT(textOf("UIQuestData0/Tip"), HasSubstr("1-3"));
+    EXPECT_EQ(textOf("UIQuestData0/Progress"), "0/1");
+    expectQuestsInStep();
+}
+
+TEST_F(QuestWindow, TakeAllFollowsTheChainsAndShowsOneReward) {
+    begin({"veteran"});
+    tap("QuestBtn");
+    tap("btnGetAll");
+    settle();
+    for (int round = 0; round < 10; ++round) rest();
+    takeReward();
+
+    EXPECT_FALSE(isShown("ItemRewardDialog"));
+    EXPECT_TRUE(player.questrecord->IsQuestClear(1008));
+    EXPECT_FALSE(shownObject("btnGetAll")->get<Button>()->isUsable());
+    expectQuestsInStep();
+}
+
+TEST_F(QuestWindow, TakeAllCreditsWhatItHasGatheredWhenARoundIsRefused) {
+    begin({"veteran"});
+    tap("QuestBtn");
+    server.order("pass quest/finishquest");
+    server.order("refuse quest/finishquest");
+    tap("btnGetAll");
+    confirm();
+    takeReward();
+
+    EXPECT_TRUE(player.questrecord->IsQuestClear(1001));
+    EXPECT_FALSE(player.questrecord->IsQuestClear(1002));
+    EXPECT_TRUE(shownObject("btnGetAll")->get<Button>()->isUsable());
+    expectQuestsInStep();
+}
+
+TEST_F(QuestWindow, DailiesFillTheBarOpenAChestAndBeginAnewWithTheDay) {
+    begin({"set profile.level 10", "set today.counters.activiteValue 10"});
+    practise();
+    openDailies();
+    tap("UIQuestData0/Button");
+    takeReward();
+    EXPECT_EQ(textOf("lbActiviteValue"), "30");
+    screenshot("UIQuestDaily");
+
+    tap("UIActiviteValueBox1");
+    EXPECT_FALSE(isShown("Ok_Btn"));
+    back();
+    tap("UIActiviteValueBox0");
+    tap("Ok_Btn");
+    takeReward();
+    EXPECT_TRUE(isShown("UIActiviteValueBox0/opened"));
+
+    wait(day);
+    EXPECT_EQ(textOf("lbActiviteValue"), "0");
+    EXPECT_FALSE(isShown("UIActiviteValueBox0/opened"));
+    EXPECT_FALSE(player.questrecord->IsQuestClear(2031));
+    expectQuestsInStep();
+}
+
+TEST_F(QuestWindow, ADailyPackCountsAsTakenOnlyOnceItIsGranted) {
+    begin({concat("set vipPacks.10011 ", monday / day + 5)});
+    openDailies();
+    server.order("refuse player/vipReward");
+    tap("UIQuestData0/Button");
+    confirm();
+    tap("UIQuestData0/Button");
+    takeReward();
+    EXPECT_EQ(player.Gem(), 200);
+
+    tap("UIQuestData0/Button");
+    EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("tomorrow")));
+    EXPECT_EQ(server.requests("player/vipReward").size(), 2);
+    expectInStepWithLedger();
+}
+
+TEST_F(QuestWindow, AMealRowServesItsStaminaOnce) {
+    begin();
+    const unsigned stamina = player.Stamina();
+    const Ref<UIQuest> window = open<UIQuest>();
+    window->Rows->At<UIQuestData>(0)->FreeStamina(window);
+    EXPECT_EQ(textOf("UIQuestData0/Name"), "Lunch");
+    tap("UIQuestData0/Button");
+
+    EXPECT_EQ(player.Stamina(), stamina + 40);
+    EXPECT_EQ(textOf("UIQuestData0/Name"), "Supper");
+    EXPECT_FALSE(isShown("UIQuestData0/Button"));
+    expectInStepWithLedger();
+}
+
+TEST_F(QuestWindow, GoHidesTheWindowUntilThePlayerIsBack) {
+    begin();
+    tap("QuestBtn");
+    const Ref<CUIWindow> quests = windows.LastWindow();
+    tap("UIQuestData0/Button");
+    EXPECT_TRUE(isShown("UILevelInfo"));
+    EXPECT_TRUE(quests->IsHidden());
+    back();
+    EXPECT_FALSE(quests->IsHidden());
+}
+
+} // namespace
