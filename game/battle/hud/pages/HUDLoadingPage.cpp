@@ -11,6 +11,7 @@
 #include "game/battle/hud/panels/HUDLevelInfo.h"
 #include "game/battle/hud/panels/HUDMissionInfo.h"
 #include "game/battle/hud/world/HUDCombo.h"
+#include "game/platform/Option.h"
 #include "game/ui/framework/pages/UILoading.h"
 
 DESCRIBE(HUDLoadingPage, ("private"), uiLoading, uiARAMLoading, UIFormationLoading, LobbyUILoadingObject,
@@ -77,7 +78,8 @@ void HUDLoadingPage::onInitComplete() {
     }
 
     const Ref<ZephMainController> battle = ZephMainController::Instance();
-    if (!battle || !battle->ClickToStartFighting || !AwaitTap()) StartFighting();
+    const bool asksForTap = battle && battle->ClickToStartFighting && !Option::Instance()->autoRepeating();
+    if (!asksForTap || !AwaitTap()) StartFighting();
 }
 
 bool HUDLoadingPage::AwaitTap() {

@@ -24,6 +24,8 @@ void BattleInfo::PrepareBattle() {
     BattleInfo& session = *Instance();
     session.inBattle = true;
     session.isLeave = session.isDead = false;
+    session.ClearInfo.clear();
+    session.returnData.clear();
     ThePlayer().fnUpdateUI.clear();
     UIAVGManager::Instance()->UseDestroy();
 }

@@ -25,7 +25,6 @@ Game::BattleType TypeOfResult(const BattleInfo& session) {
 void BattleRewardPanel::whenStarted() {
     BattleInfo& session = *BattleInfo::Instance();
     session.BattleRewardEnd = false;
-    object().root()->keepAcrossScenes();
     Scenes::loaded += {this, [this](const std::string& name, SceneMode) { OnSceneLoaded(name); }};
     TheWindows().setLobbyLock = {};
     if (BackButton) BackButton->onClick = {this, &BattleRewardPanel::GoBack};
@@ -55,7 +54,11 @@ void BattleRewardPanel::OnBattleRewardEnd(const Ref<CUIWindow>& window) {
     NextScene();
 }
 
-void BattleRewardPanel::NextScene() { Scenes::load(Main::LobbyScene); }
+// A battle that is started from here must not find this camera, so the panel stays only for the town.
+void BattleRewardPanel::NextScene() {
+    object().root()->keepAcrossScenes();
+    Scenes::load(Main::LobbyScene);
+}
 
 void BattleRewardPanel::OnSceneLoaded(const std::string& name) {
     if (name == BattleInfo::RewardScene) return;
@@ -65,7 +68,6 @@ void BattleRewardPanel::OnSceneLoaded(const std::string& name) {
 
 void BattleRewardPanel::EndScene() {
     BattleInfo& session = *BattleInfo::Instance();
-    session.BattleRewardEnd = true;
     session.ClearInfo.clear();
     session.returnData.clear();
     object().root()->destroy();

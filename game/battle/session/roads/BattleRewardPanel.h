@@ -6,12 +6,12 @@ class CUIWindow;
 class UIBackButton;
 
 /// The scene between a battle and the town: it opens the result of the battle's mode, and goes on when the player is
-/// done with it. It lasts until the next scene stands, so that the result covers the load.
+/// done with it. It lasts until the town stands, so that the result covers the load.
 class BattleRewardPanel : public Component {
 public:
     /// Only the first window counts.
     void OnBattleRewardEnd(const Ref<CUIWindow>& window);
-    static void NextScene();
+    void NextScene();
 
     Ref<UIBackButton> BackButton;
 

@@ -75,9 +75,8 @@ Routine PVP2::DAndC() {
     ZephMainController& battle = *mainCtrl;
     ICtrlManager& actors = *battle.iCtrlManager;
     battle.ChangeState(ZephMainController::GameState::PreparePVP2);
-    for (const ActorList* team : {&actors.PlayerTeam(), &actors.EnemyTeam()}) {
-        while (!team->empty()) {
-            const Ref<IController> hero = team->back();
+    for (const EICtrlType team : {EICtrlType::Player, EICtrlType::Enemy}) {
+        for (const Ref<IController>& hero : std::exchange(actors.OfKind(team), {})) {
             actors.RemoveController(hero);
             hero.as<PCController>()->CharAnimation()->ReleaseSFXs();
             hero->object().destroy();

@@ -61,6 +61,7 @@ void UIAdventure::ButtonEvent(int index) {
 void UIAdventure::ShowCave(int stageID) {
     constexpr float musicVolume = 0.2f;
     ThePlayer().RememberPosition(LobbyCharacterType::Cave);
+    Hide();
     if (const Ref<UISelectDifficult> window = UISelectDifficult::Open(stageID, CommonData::getCaveMaxCount(stageID)))
         window->PlayUISound("", "UI_CaveInstanceLevel_EXP_IN", "", musicVolume);
 }

@@ -167,9 +167,9 @@ void UIBattleReward::ShowFirstRewardBox() {
 void UIBattleReward::OpenFirstReward(const Action& then) {
     const auto closed = [this, then] {
         RewardDialogClosed = true;
-        m_BoxPanel->object().setActive(false);
         then.callIfSet();
     };
+    m_BoxPanel->object().setActive(false);
     const bool isGuilds = m_Type == UIType::eGuildInst;
     TheWindows().ShowRewardDialog(isGuilds ? Translations::text("UI20789") : "",
                                   Translations::text(isGuilds ? "UI20788" : "UI20043"),

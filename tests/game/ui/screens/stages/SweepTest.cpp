@@ -1,5 +1,6 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
+#include "game/model/special/ExpeditionManager.h"
 #include "game/platform/Option.h"
 #include "game/rules/SweepRules.h"
 #include "game/ui/screens/stages/UIBlock_Level.h"
@@ -153,6 +154,27 @@ TEST_F(Sweeps, AnItemsSourceLeadsToItsStageWhoseSweepCountsIt) {
     skip();
     EXPECT_THAT(textOf("TargetItem/Label"), testing::EndsWith(concat(": ", player.GetItemAmountByID(511001))));
     screenshot("SweepWanted");
+}
+
+TEST_F(Sweeps, AnExpeditionsSweepTakesTicketsAndAStrongTeamAndMovesItOn) {
+    constexpr int firstStage = 400101;
+    prepare({"veteran"});
+    const int tickets = player.GetItemAmountByID(ticket), potions = player.GetItemAmountByID(511001);
+    const auto popUp = ScreenLinks::LevelInfo.Open(ShowWindowParam::eMask, firstStage)->get<UILevelInfo>();
+    popUp->RaidsExpeditionCallBack = noting("redrawn");
+    rest();
+    tap("RaidsBtn");
+    confirm();
+    server.order(R"(answer fighting/raidsexpedition {"reward": {"511001": 2}})");
+    tap("StartBtn");
+    runFor(1);
+    tap("ItemRewardDialog/OKBtn");
+    rest();
+    EXPECT_EQ(takeNotes(), "redrawn");
+    EXPECT_EQ(player.ExpeditionRecord, 1);
+    EXPECT_EQ(player.GetItemAmountByID(ticket), tickets - 1);
+    EXPECT_EQ(player.GetItemAmountByID(511001), potions + 2);
+    EXPECT_GT(player.expeditionManager->exHeroDict[10101]->getSeconds(), 0);
 }
 
 TEST_F(Sweeps, ARunOfRepeatsEndsWhereStaminaPlaysOrTheBagDo) {

@@ -1,0 +1,35 @@
+#include "game/ui/screens/stages/hubs/UIAdventure.h"
+#include "game/ui/screens/stages/hubs/UISelectDifficult.h"
+#include "game/ui/screens/team/UITeam.h"
+#include "tests/support/FeatureTest.h"
+#include "tests/support/Measure.h"
+
+namespace {
+
+using ModeScreensBench = FeatureTest;
+
+TEST_F(ModeScreensBench, FromTheHubToTheTeam) {
+    constexpr auto mask = ShowWindowParam::eMask;
+    prepare({"populate", "veteran"});
+    const ValueList opponents = server.ask("arena/init")["data"].list();
+    const std::pair<const char*, std::function<void()>> screens[] = {
+        {"the adventure hub", [&] { windows.ShowWindow<UIAdventure>(mask); }},
+        {"a cave's difficulties", [] { UISelectDifficult::Open(2001, 0); }},
+        {"a stage's pop-up", [] { ScreenLinks::LevelInfo.Open(mask, 100108); }},
+        {"the formation screen", [&] { windows.ShowWindow<UITeam>(mask)->Init(12, 0, {}, TeamPurpose::EnterFight); }},
+        {"the arena", [&] { ScreenLinks::Arena.Open(mask, {.rank = "41", .opponents = opponents}); }}};
+    for (const auto& [name, open] : screens) {
+        const auto openAndDrop = [&] {
+            open();
+            windows.CloseLastWindow();
+            frame();
+        };
+        reportBudget(concat("opening and destroying ", name), millisecondsOf(openAndDrop), 5);
+        open();
+        rest();
+        reportBudget("a frame of it, idle", millisecondsOf([this] { frame(); }, 101), 0.2);
+        back();
+    }
+}
+
+} // namespace

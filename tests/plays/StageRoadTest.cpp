@@ -1,0 +1,105 @@
+#include "game/platform/Option.h"
+#include "game/ui/screens/stages/hubs/UISelectDifficult.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+/// The whole road by taps, from the town to a battle and back. The veteran's heroes win these levels by themselves.
+class StageRoad : public BattleTest {
+protected:
+    void start(const List<std::string>& orders) {
+        prepare(orders);
+        enterLobby();
+    }
+    /// From the level's pop-up to its result.
+    void fight() {
+        tap("ReadyBtn");
+        play(isShown("RepeatStartBtn") ? "tap RepeatStartBtn" : "tap StartBtn");
+        awaitLoadingPage();
+        begin();
+        if (!Option::Instance()->autoFightingEnabled()) playByItself();
+        await("The result", [] { return isShown("UIBattleReward"); }, 400);
+    }
+    /// Skips what can be skipped, and answers the windows that came up.
+    List<std::string> hurryToTheButtons() {
+        List<std::string> seen;
+        await("The result's buttons", [&] {
+            const std::string top(fileNameOf(windows.LastPath()));
+            if (!seen.contains(top)) seen.add(top);
+            if (isShown("ButtonGrid") && top == "UIBattleReward") return true;
+            windows.UndoLastWindow();
+            return false;
+        });
+        rest();
+        return seen;
+    }
+    void returnToTown(int clearedLevel, int clears) {
+        tap("ConfirmButton");
+        await("The town", isLobbyReady);
+        rest();
+        EXPECT_EQ(player.GetStageRecordData(clearedLevel, "Clear"), clears);
+    }
+    void fightAndReturn(int levelID, int clears) {
+        fight();
+        hurryToTheButtons();
+        returnToTown(levelID, clears);
+        expectInStepWithLedger();
+    }
+};
+
+TEST_F(StageRoad, AFirstClearPaysOnceThoughItsReplyIsCutOffAndRevealsTheNextLevel) {
+    start({"set profile.level 16", "set profile.exp 380", R"(set stages {"100103":{"Clear":1,"Rank":3}})"});
+    tap("DungeonBtn");
+    tap("Level4");
+    server.order("cut fighting/clearinstance");
+    fight();
+    await("The offer to reconnect", [] { return !dialogTexts().empty(); });
+    confirm();
+    EXPECT_THAT(hurryToTheButtons(), testing::Contains("UILevelUp0714"));
+    returnToTown(100104, 1);
+    await("The next level's arrow", [] { return isShown("Level5/Arrow"); });
+    EXPECT_EQ(server.requests("fighting/clearinstance").back()["outcome"], "repeated");
+    expectInStepWithLedger();
+}
+
+TEST_F(StageRoad, AnEliteLevel) {
+    start({R"(set stages.110101 {"Clear":1,"Rank":2})"});
+    tap("DungeonBtn");
+    for (const char* step : {"LeftBtn", "EliteBtn", "Level1"}) tap(step);
+    fightAndReturn(110101, 2);
+}
+
+TEST_F(StageRoad, ACave) {
+    start({R"(set stages.200301 {"Clear":1,"Rank":2})"});
+    for (const char* step : {"OtherOpenBtn", "MONEY", "LevelList/Level0"}) tap(step);
+    fightAndReturn(200301, 2);
+}
+
+TEST_F(StageRoad, ABondStage) {
+    UISelectDifficult::Open(3001, 0);
+    rest();
+    tap("LevelList/Level0");
+    fightAndReturn(300101, 1);
+}
+
+TEST_F(StageRoad, AFestival) {
+    for (const char* step : {"LobbynewButton", "LevelList/Level0"}) tap(step);
+    fightAndReturn(900201, 1);
+}
+
+TEST_F(StageRoad, RepeatingGoesOnByItselfUntilTheStaminaIsSpent) {
+    start({R"(set stages.100104 {"Clear":1,"Rank":3})", "set resources.stamina.amount 13"});
+    tap("DungeonBtn");
+    runFor(1);
+    tap("LeftBtn");
+    runFor(1);
+    for (const char* step : {"Level4", "ReadyBtn", "autoRepeatBtn/thumb", "CheckDialogPanel/OKBtn"})
+        tap(step);
+    play("tap RepeatStartBtn");
+    await("The offer of stamina", [] { return isShown("UIBuyStaminaDialog"); }, 400);
+    EXPECT_FALSE(Option::Instance()->autoRepeating());
+    EXPECT_EQ(player.GetStageRecordData(100104, "Clear"), 3);
+    expectInStepWithLedger();
+}
+
+} // namespace
