@@ -93,8 +93,7 @@ TEST_F(StageRoad, RepeatingGoesOnByItselfUntilTheStaminaIsSpent) {
     runFor(1);
     tap("LeftBtn");
     runFor(1);
-    for (const char* step : {"Level4", "ReadyBtn", "autoRepeatBtn/thumb", "CheckDialogPanel/OKBtn"})
-        tap(step);
+    for (const char* step : {"Level4", "ReadyBtn", "autoRepeatBtn/thumb", "CheckDialogPanel/OKBtn"}) tap(step);
     play("tap RepeatStartBtn");
     await("The offer of stamina", [] { return isShown("UIBuyStaminaDialog"); }, 400);
     EXPECT_FALSE(Option::Instance()->autoRepeating());

@@ -7,12 +7,12 @@
 #include "game/lobby/screen/UILobby.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/heroes/HeroAlbum.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/labels/ChainUISpriteLabel.h"
 #include "game/ui/framework/routing/ScreenLink.h"
 #include "game/ui/screens/menu/topbar/BalanceBar.h"
+#include "game/ui/screens/team/CalTop3Power.h"
 
 DESCRIBE(LobbyPlayerPanel, UserInfoBtn, lb_VipTensNumber, Icon, Username, Level, expLabel, Top3TeamPower, expSprite,
          VipTensNumber, Balances, go_RuvoCard, go_RuvoCanChangeParticle, btn_RuvoCardF1, btn_RuvoCardLog,
@@ -54,7 +54,7 @@ void LobbyPlayerPanel::refreshUserInfo() {
     Level->setText(concat(player.Level()));
     expLabel->setText(formatText("{0:0}%", ratio * 100));
     expSprite->setValue(ratio);
-    Top3TeamPower->setText(concat(Translations::text("UI230050"), CalTop3Power()));
+    Top3TeamPower->setText(concat(Translations::text("UI230050"), CalTop3Power::Total()));
     // Its atlas draws "/" as the VIP sign.
     VipTensNumber->SetText(concat('/', player.VIP()));
     if (const Ref<LobbyMain> town = LobbyMain::Instance(); town && town->MainCharacter)
@@ -65,16 +65,6 @@ void LobbyPlayerPanel::refreshUserInfo() {
 }
 
 void LobbyPlayerPanel::refreshStamina() { Balances->RefreshStamina(); }
-
-int LobbyPlayerPanel::CalTop3Power() {
-    List<Ref<Hero>> heroes = ThePlayer().Heros->GetHeroLists();
-    const int count = std::min(heroes.size(), 3);
-    std::ranges::partial_sort(heroes, heroes.begin() + count, std::greater(),
-                              [](const Ref<Hero>& hero) { return hero->Power(); });
-    int total = 0;
-    for (int i = 0; i < count; ++i) total += heroes[i]->Power() + heroes[0]->GetOtherAddPower();
-    return total;
-}
 
 void LobbyPlayerPanel::ReFreshRuvoCard() {
     constexpr int cardsToTrade = 4;

@@ -14,9 +14,6 @@ public:
     void refreshStamina();
     void ReFreshRuvoCard();
 
-    /// The three strongest heroes together, each with the power that it has from outside.
-    static int CalTop3Power();
-
     Ref<Button> UserInfoBtn, lb_VipTensNumber;
     Ref<Picture> Icon;
     Ref<Label> Username, Level, expLabel, Top3TeamPower;

@@ -8,6 +8,7 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/quests/ActivityQuestRecord.h"
+#include "game/ui/screens/team/CalTop3Power.h"
 #include "tests/support/lobby/TownTest.h"
 
 namespace {
@@ -124,7 +125,7 @@ TEST_F(LobbyScreen, WindowCoversTheButtonsAndBringsItsBars) {
 
 TEST_F(LobbyScreen, PanelAndDotsFollowTheAccount) {
     EXPECT_EQ(textOf("PlayerName"), "Player1");
-    EXPECT_EQ(textOf("Top3TeamPower"), concat("Power ", LobbyPlayerPanel::CalTop3Power()));
+    EXPECT_EQ(textOf("Top3TeamPower"), concat("Power ", CalTop3Power::Total()));
     EXPECT_FALSE(isShown("InventoryBtn/Notify"));
 
     player.Rename("Aurora", {}, MainPlayer::NameKind::later);

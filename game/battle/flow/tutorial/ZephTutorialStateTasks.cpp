@@ -29,7 +29,11 @@ using ECtrlValue = FContentTable::ECtrlValueType;
 constexpr std::string_view successEffect = "UI_sfx_Success", successVoice = "Voice_Excellent";
 constexpr int storyBoxDepth = 499;
 
-bool IsStorySwitchedOff() { return !Option::Instance()->EnableFightingStory() && !BattleInfo::Instance()->IsNewGuide; }
+// A talk would hold up a run of repeated battles.
+bool IsStorySwitchedOff() {
+    const Option& options = *Option::Instance();
+    return (!options.EnableFightingStory() || options.autoRepeating()) && !BattleInfo::Instance()->IsNewGuide;
+}
 
 Ref<IController> FindByMonsterID(const ICtrlManager& all, int monsterID) {
     for (int kind = 0; kind < static_cast<int>(EICtrlType::Count); ++kind)
