@@ -10,6 +10,9 @@ List<std::int64_t> allPlayerIds(const Call& call);
 /// The same without the caller.
 List<std::int64_t> otherPlayerIds(const Call& call);
 
+/// Whether neither a player nor a guild may be called so.
+bool isBannedName(const std::string& name);
+
 /// A call in another account's name, for the functions of `Ledger.h`: `Call other = callAs(call, id);`. What it changes
 /// is saved or undone with the request.
 Call callAs(const Call& call, std::int64_t accountId);

@@ -28,6 +28,7 @@ Guild Guild::found(Call& leader, const std::string& name) {
                               {"Stamina", 0},
                               {"GiftDay", 0},
                               {"GiftCount", dropsADay}};
+    guild.document["lastTurn"] = leader.now();
     guild.admit(leader, GuildPost::leader);
     return guild;
 }
@@ -55,7 +56,7 @@ List<std::int64_t> Guild::memberIds() const {
 }
 
 void Guild::admit(Call& newcomer, GuildPost post) const {
-    member(newcomer.accountId()).entries() = {{"State", post}, {"Active", 0}};
+    member(newcomer.accountId()).entries() = {{"State", post}, {"Active", 0}, {"lastSeen", newcomer.now()}};
     partOf(newcomer, "guild")["id"] = id();
 }
 

@@ -47,6 +47,12 @@ List<std::int64_t> otherPlayerIds(const Call& call) {
     return ids;
 }
 
+bool isBannedName(const std::string& name) {
+    return name.empty() || name.find_first_of(" \",") != name.npos ||
+           std::ranges::any_of(tables().mBanTextName.m_mapData,
+                               [&name](const auto& word) { return !word.key.empty() && containsText(name, word.key); });
+}
+
 Call callAs(const Call& call, std::int64_t accountId) { return Call(call.state, accountId, ValueMap()); }
 
 PlayerView::PlayerView(const Call& call, std::int64_t accountId) : id(accountId), ledger(call.readLedger(accountId)) {

@@ -1,6 +1,7 @@
 #include "game/rules/ArenaRules.h"
 #include "server/Guilds.h"
 #include "server/Inhabitants.h"
+#include "server/Leaderboards.h"
 #include "server/Ledger.h"
 #include "server/Locks.h"
 #include "server/Mailbox.h"
@@ -282,6 +283,16 @@ const Routes routes{{"arena/init", init},
                     {"arena/updatelog", markLogRead}};
 
 const InhabitantShare inhabitantShare{join};
+
+std::int64_t heightOnLadder(const Call& call, const PlayerView& player) {
+    const ValueList& ladder = call.shared("arena").list("ladder");
+    const int place = ladder.indexOf(Value(player.id));
+    return place < 0 ? 0 : ladder.size() - place;
+}
+
+std::int64_t defendersPower(const Call&, const PlayerView& player) { return powerOfTeam(player.team(defenceTeam)); }
+
+const BoardScore boardScore{"pvpnow", heightOnLadder, defendersPower};
 
 } // namespace
 

@@ -1,3 +1,4 @@
+#include "server/GuildBattles.h"
 #include "server/Ledger.h"
 #include "server/Levels.h"
 #include "server/Routes.h"
@@ -99,7 +100,10 @@ ValueMap acceptedDrops(const Value& plan, const Value& pickedUp) {
 Value enter(Call& call) {
     const int levelId = call.integer("levelID");
     const TableRow level = tables().mLevelTable.Row(levelId);
-    checkPlays(call, levelId);
+    if (stageTypeOf(levelId) == guildStage) enterGuildLevel(call, levelId);
+    else checkPlays(call, levelId);
+    if (call.has("accountID") && call.wideInteger("accountID") != 0)
+        hireMercenary(call, call.wideInteger("accountID"), call.integer("heroID"), stageTypeOf(levelId));
     changeResource(call, Resource::stamina, -level.Get("StaminaCost", 0));
     const Value plan = planBattle(call, levelId);
     call.ledger()["battle"] = plan;
@@ -124,6 +128,8 @@ Value clear(Call& call) {
     const int firstReward = hasCleared(call, levelId) ? 0 : tables().mLevelDrop.GetValue(levelId, "FirstTimeReward", 0);
     const Sheet record = countClears(call, levelId);
     record["Rank"] = std::max<std::int64_t>(record.number("Rank"), std::clamp(call.integer("getRank"), 0, mostStars));
+    addGuildActivity(call, level.Get("StaminaCost", 0));
+    if (stageTypeOf(levelId) == guildStage) scoreGuildLevel(call, levelId, reply);
 
     const ValueMap drops = acceptedDrops(plan, call.body()["getDrop"]);
     giveAll(call, drops);

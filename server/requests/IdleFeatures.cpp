@@ -9,14 +9,6 @@ namespace {
 
 Value nothing(Call&) { return ValueMap(); }
 
-Value joinTimes() {
-    return ValueMap{{"OldJoinTime", 0}, {"JoinTime", 0}, {"WeekTime", 0}, {"WeekCount", setting("GuildExitTime")}};
-}
-
-Value guildless(Call&) { return ValueList{ValueMap{{"State", "Not Join"}}, joinTimes()}; }
-
-Value noGuilds(Call&) { return ValueList{joinTimes()}; }
-
 Value noFights(Call&) { return ValueMap{{"log", ValueList()}}; }
 
 Value noSeason(Call&) {
@@ -38,16 +30,6 @@ const Routes routes{
     {"store/getIAPData", nothing},
     {"store/getFTRP", noPurchases},
     {"gifts/getgift", nothing},
-
-    {"ranking/getMenu", nothing},
-    {"ranking/getRank", nothing},
-    {"ranking/getAllOne", nothing},
-    {"hero/getherorank", nothing},
-
-    {"guild/loadguild", guildless},
-    {"guild/checkguildinstance", guildless},
-    {"guild/mercenarylist", nothing},
-    {"guild/getguildlist", noGuilds},
 
     {"arena/initformationpvp", noFights},
     {"arena/allAramInit", noSeason},

@@ -1,6 +1,7 @@
 #include "game/data/VersionControl.h"
 #include "server/Ledger.h"
 #include "server/Mailbox.h"
+#include "server/Players.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 #include "server/Veteran.h"
@@ -52,12 +53,6 @@ Value checkDay(Call& call) {
     return true;
 }
 
-bool isBanned(const std::string& name) {
-    return name.empty() || name.find_first_of(" \",") != name.npos ||
-           std::ranges::any_of(tables().mBanTextName.m_mapData,
-                               [&name](const auto& word) { return !word.key.empty() && containsText(name, word.key); });
-}
-
 bool isTaken(Call& call, const std::string& name) {
     return std::ranges::any_of(call.allAccountIds(), [&](std::int64_t account) {
         return account != call.accountId() && call.readLedger(account)["profile"]["name"] == name;
@@ -69,7 +64,7 @@ Value rename(Call& call) {
     const Sheet profile = profileOf(call);
     const std::string name = call.text("name");
     const int price = profile.number("reNameCount") == 0 ? 0 : std::max(0, setting("ReNameCost"));
-    if (isBanned(name)) refuseWith({{"errorcode", banned}});
+    if (isBannedName(name)) refuseWith({{"errorcode", banned}});
     if (unitCount(name) > (setting("ReNameLong") > 0 ? setting("ReNameLong") : 16))
         refuseWith({{"errorcode", tooLong}});
     if (isTaken(call, name)) refuseWith({{"errorcode", taken}});

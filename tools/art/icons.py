@@ -91,6 +91,12 @@ ICONS = {
     "guild_lion": skill("lion", RED),
     "guild_tree": skill("oak", GREEN),
     "guild_wolf": skill("wolf-head", ROYAL),
+    "guild_swords": skill("crossed-swords", BLUE),
+    "guild_tower": skill("white-tower", TEAL),
+    "guild_owl": skill("owl", PURPLE),
+    "guild_rose": skill("rose", ROSE),
+    "guild_dragon": skill("dragon-head", RED),
+    "guild_crown": skill("crown", GOLD),
 
     # Names that the game's code asks for.
     "icon_pack_07": tile(DUSK, SIZE, placed(mark("plus", GREEN[0], 56).body, 20, 20)),

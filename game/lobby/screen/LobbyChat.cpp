@@ -2,12 +2,48 @@
 
 #include "engine/animation/PoseTweens.h"
 #include "engine/widgets/Widgets.h"
+#include "game/data/CommonData.h"
+#include "game/model/guild/GuildManager.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/ui/screens/chat/TalkRows.h"
+#include "game/ui/screens/chat/UIGuildTalk.h"
 
-DESCRIBE(LobbyChat, main_talk_UI, objLobbyTalk, objTalkBtn, objShrinkBtn, ("private"), m_afterSlide)
+DESCRIBE(LobbyChat, main_talk_UI, objLobbyTalk, objTalkBtn, objShrinkBtn, ("private"), tempSyncTalk, m_afterSlide)
 
 void LobbyChat::SetUp() {
     objShrinkBtn->onClick += {this, [this] { Unfold(false); }};
-    Unfold(false);
+    objTalkBtn->onClick += {this, &LobbyChat::OnGuildTalkBtn};
+    objLobbyTalk->onClick += {this, &LobbyChat::OnGuildTalkBtn};
+    Unfold(TheTables().IsVersionEnable(VersionControl::GuildTalk));
+    TheGuild().TalkFast = false;
+    ThePlayer().TalkInformation->CheckTalkHint({});
+}
+
+std::string_view LobbyChat::UITalkPath() { return bNewTalk ? UIGuildTalk_2::Path : UIGuildTalk::Path; }
+
+void LobbyChat::OnGuildTalkBtn() {
+    ThePlayer().TalkInformation->GetTalk(true, false);
+    if (!TheGuild().TalkFast) run(GuildTalkWait());
+}
+
+Routine LobbyChat::GuildTalkWait() {
+    TheGuild().TalkFast = true;
+    co_await seconds(3);
+    TheGuild().TalkFast = false;
+}
+
+void LobbyChat::SyncTalkUseTimer() {
+    TalkManager& talk = *ThePlayer().TalkInformation;
+    talk.onFinished.set({this, &LobbyChat::OnSyncTalkUseTimerFinish});
+    talk.SyncTalkNow();
+}
+
+void LobbyChat::OnSyncTalkUseTimerFinish() {
+    StopSyncTalk();
+    // The lobby may be hidden behind a window, and the polling goes on all the same.
+    tempSyncTalk = ThePlayer().TalkInformation->SyncTalkUseTimer();
+    tempSyncTalk.start();
+    objLobbyTalk->object().get<UITalkLobby>()->setAllInfo();
 }
 
 bool LobbyChat::IsUnfolded() const { return objLobbyTalk->object().isSwitchedOn(); }
@@ -15,7 +51,6 @@ bool LobbyChat::IsUnfolded() const { return objLobbyTalk->object().isSwitchedOn(
 void LobbyChat::Unfold(bool isUnfolded) {
     objLobbyTalk->object().setActive(isUnfolded);
     objShrinkBtn->object().setActive(isUnfolded);
-    objTalkBtn->object().setActive(!isUnfolded);
 }
 
 void LobbyChat::MoveTalk(const Action& onFinish, bool bMoveDown) {

@@ -3,7 +3,6 @@
 #include "game/foundation/Engine.h"
 
 /// The lobby's end of the chat: the button, the strip with the latest lines, and the loop that keeps asking for more.
-// Unfinished: the chat's model and ticker, which open the window and do the polling.
 class LobbyChat : public Component {
 public:
     void SetUp();
@@ -12,7 +11,16 @@ public:
     /// The strip is on show.
     bool IsUnfolded() const;
 
-    void SyncTalkUseTimer() {}
+    /// Polls now, and from then on a while after each reply, for as long as the lobby lasts.
+    void SyncTalkUseTimer();
+    void StopSyncTalk() { tempSyncTalk.stop(); }
+    /// Polls, and opens the chat's window with the reply.
+    void OnGuildTalkBtn();
+
+    /// The template of the chat's window.
+    static std::string_view UITalkPath();
+    /// Off, the older window is opened.
+    static inline bool bNewTalk = true;
 
     /// Holds the three below, and is what slides.
     Ref<SceneObject> main_talk_UI;
@@ -21,8 +29,12 @@ public:
 private:
     static const Type description;
 
+    void whenDestroyed() override { StopSyncTalk(); }
     void Unfold(bool isUnfolded);
     void EndSlide() { std::exchange(m_afterSlide, {}).callIfSet(); }
+    void OnSyncTalkUseTimerFinish();
+    Routine GuildTalkWait();
 
+    Routine tempSyncTalk;
     Action m_afterSlide;
 };

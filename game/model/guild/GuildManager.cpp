@@ -4,40 +4,25 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/model/Feedback.h"
-#include "game/model/ModelRequest.h"
+#include "game/model/guild/GuildDrops.h"
+#include "game/model/guild/GuildRequest.h"
 #include "game/model/guild/MercenaryManager.h"
+#include "game/model/guild/SocialScreens.h"
 #include "game/model/items/Item.h"
 #include "game/model/messages/TalkManager.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/session/Main.h"
+#include "game/session/ServerClock.h"
 
 namespace {
 
 std::string GuildHintKey() { return "GuildGiftHint" + Main::PlayerUniqueLabel(); }
 
-List<int> EnabledGuildLevels() {
-    auto& table = TheTables().mGuildLevelTable;
-    List<int> levels = table.GetIDList();
-    levels.removeIf([&table](int id) { return table.GetValue(id, "Version", 0) == 0; });
-    return levels;
-}
-
 bool IsStateOK(const CJsonValue& reply) { return reply.Child(0).Get("State", "") == "OK"; }
 
 } // namespace
 
-Ref<Guild> Guild::Guildless(const CJsonValue& joinTimes) {
-    const auto after = [&joinTimes](std::string_view key) {
-        return DateTime::utcNow() + TimeSpan::fromSeconds(joinTimes.Get(key, 0));
-    };
-    const Ref<Guild> record = make<Guild>();
-    record->guildname = Translations::text("UI20722");
-    record->backoldguild = after("OldJoinTime");
-    record->joinguild = after("JoinTime");
-    record->weekguild = after("WeekTime");
-    record->guildcount = joinTimes.Get("WeekCount", 0);
-    return record;
-}
+GuildManager& TheGuild() { return *ThePlayer().GuildInformation; }
 
 void GuildManager::LoadGuild(const Completion& onLoaded) { LoadGuild(ModelRequest::LoadingText(), onLoaded); }
 
@@ -45,23 +30,118 @@ void GuildManager::LoadGuild(const std::string& connecttext, const Completion& o
     ModelRequest("guild/loadguild").WithText(connecttext).Send(this, &GuildManager::ReadGuild, onLoaded);
 }
 
-void GuildManager::GetGuildInstanceList(const Completion& onLoaded) {
-    ModelRequest("guild/checkguildinstance").InBackground().Send(this, &GuildManager::ReadInstances, onLoaded);
+Result<> GuildManager::ReadGuild(const CJsonValue& reply) {
+    if (!reply.Child(0).Contains("State")) return ModelRequest::Lacks("a state");
+    if (IsStateOK(reply) && !reply.Child(1).Contains("GuildID")) return ModelRequest::Lacks("the guild");
+    hasDownload = true;
+    GuildIconList.clear();
+    if (IsStateOK(reply)) {
+        SetGuild(make<Guild>(reply.Child(1)), GuildMember::ReadAll(reply.Child(2)));
+    } else {
+        if (GuildInfor->guildid != 0) ThePlayer().SetOldGuildID(GuildInfor->guildid);
+        SetGuild(Guild::Guildless(reply.Child(1)), {});
+    }
+    return {};
 }
 
-const GuildMember* GuildManager::FindMember(std::int64_t account) const {
-    return members.findIf([account](const GuildMember& each) { return each.account == account; });
+Ref<Guild> GuildManager::CreateGuild() {
+    const Ref<Guild> record = make<Guild>();
+    record->guildcount = TheTables().GetSettingInt("GuildExitTime");
+    return record;
 }
 
-int GuildManager::FindState() const {
-    const GuildMember* member = FindMember(ThePlayer().AccountID());
+void GuildManager::SetGuild(const Ref<Guild>& guild, List<GuildMember> members) {
+    GuildInfor = guild;
+    GuildMemberList = std::move(members);
+    for (GuildMercenary& lent : ThePlayer().Mercenarys->GuildMercenaryList) {
+        lent.m_Name = FindMemberName(lent.m_iAccountID);
+        lent.m_Level = FindMemberLevel(lent.m_iAccountID);
+    }
+    onRecordChanged();
+    onMembersChanged();
+}
+
+void GuildManager::ChangeInfo(const CJsonValue& guild) {
+    const bool isNew = guild.Get<int>("GuildID") != GuildInfor->guildid;
+    GuildInfor->ReadInfo(guild);
+    onRecordChanged();
+    if (!isNew) return;
+    // An application has been accepted meanwhile.
+    const Action loadTheRest = [] {
+        ThePlayer().Mercenarys->LoadMercenary("", {});
+        TheGuild().GetGuildInstanceList(RefreshBadges);
+    };
+    LoadGuild("", loadTheRest);
+}
+
+void GuildManager::SetStamina(int stamina) {
+    GuildInfor->stamina = stamina;
+    GuildInfor->SetState(false);
+    onRecordChanged();
+}
+
+void GuildManager::NotInGuild() { Forget(RecordAfterLeaving(), CloseGuildUI); }
+
+void GuildManager::NotInGuildNoCloseUI() {
+    Forget(RecordAfterLeaving(), [] {
+        if (SocialScreens::IsGuildWindowOpen()) CloseGuildUI();
+    });
+}
+
+void GuildManager::DeleteGuild() {
+    const Ref<Guild> guildless = GuildInfor->Copy();
+    guildless->guildid = 0;
+    guildless->guildname = Translations::text("UI20722");
+    guildless->BeggingTime = ServerClock::ServerUtcTime();
+    Forget(guildless, CloseGuildUI);
+}
+
+void GuildManager::CloseGuildUI() { SocialScreens::CloseAllWindows(); }
+
+Ref<Guild> GuildManager::RecordAfterLeaving() const {
+    // A second request may bring the same news, which must not cost another change.
+    if (GuildInfor->guildid == 0) return GuildInfor;
+    const ValueMap waits{{"OldJoinTime", TheTables().GetSettingInt("GuildExitBack")},
+                         {"JoinTime", TheTables().GetSettingInt("GuildExitJoin")},
+                         {"WeekCount", GuildInfor->guildcount - 1}};
+    const Ref<Guild> guildless = Guild::Guildless(CJsonValue::CreateFromObject(waits));
+    guildless->weekguild = GuildInfor->weekguild;
+    return guildless;
+}
+
+void GuildManager::Forget(const Ref<Guild>& guildless, Action onRead) {
+    MainPlayer& player = ThePlayer();
+    if (GuildInfor->guildid != 0) player.SetOldGuildID(GuildInfor->guildid);
+    GuildInfor = guildless;
+    GuildMemberList.clear();
+    GuildInstancelist.clear();
+    GuildInstanceschedule.clear();
+    player.guildgiftitem = GuildDrop::none;
+    player.Mercenarys->ClearMercenary();
+    player.TalkInformation->ForgetGuild();
+    RefreshBadges();
+    Badges::Refresh(HintType::eGuildBegging);
+    TellWithButton(Translations::text("UI20698"), Translations::text("UI20694"), std::move(onRead));
+}
+
+const GuildMember* GuildManager::FindMember(std::int64_t accountID) const {
+    return GuildMemberList.findIf([accountID](const GuildMember& each) { return each.account == accountID; });
+}
+
+const GuildMember* GuildManager::FindGuilder() const {
+    return GuildMemberList.findIf([](const GuildMember& each) { return each.state == GuildMember::leaderPost; });
+}
+
+int GuildManager::FindmemberState(std::int64_t accountID) const {
+    const GuildMember* member = FindMember(accountID);
     return member ? member->state : GuildMember::ordinaryPost;
 }
 
-int GuildManager::FindmemberLevel(std::int64_t accountID) const {
-    if (accountID == ThePlayer().AccountID()) return ThePlayer().Level();
-    const GuildMember* member = FindMember(accountID);
-    return member ? member->level : 0;
+int GuildManager::FindState() const { return FindmemberState(ThePlayer().AccountID()); }
+
+int GuildManager::FindMyActive() const {
+    const GuildMember* member = FindMember(ThePlayer().AccountID());
+    return member ? member->active : 0;
 }
 
 std::string GuildManager::FindMemberName(std::int64_t memberID) const {
@@ -71,26 +151,102 @@ std::string GuildManager::FindMemberName(std::int64_t memberID) const {
     return member ? member->name : Translations::text("UI20858");
 }
 
-void GuildManager::NotInGuild() {
-    MainPlayer& player = ThePlayer();
-    const CommonData& data = TheTables();
-    const Ref<Guild> lost = GuildInfor;
-    player.SetOldGuildID(lost->guildid);
-    GuildInfor =
-        Guild::Guildless(CJsonValue::CreateFromObject(ValueMap{{"OldJoinTime", data.GetSettingInt("GuildExitBack")},
-                                                               {"JoinTime", data.GetSettingInt("GuildExitJoin")},
-                                                               {"WeekCount", lost->guildcount - 1}}));
-    GuildInfor->weekguild = lost->weekguild;
-    members.clear();
-    GuildInstancelist.clear();
-    GuildInstanceschedule.clear();
-    player.Mercenarys->ClearMercenary();
-    player.TalkInformation->GuildTalkHint = false;
-    RefreshBadges();
-    for (const HintType badge : {HintType::eGuildBegging, HintType::eGuildTalk, HintType::eTalk})
-        Badges::Refresh(badge);
-    TellWithButton(Translations::text("UI20698"), Translations::text("UI20694"));
+std::string GuildManager::FindmemberIcon(std::int64_t accountID) const {
+    if (accountID == ThePlayer().AccountID()) return ThePlayer().IconHero();
+    const GuildMember* member = FindMember(accountID);
+    return member ? member->icon : concat(MainPlayer::defaultIconHero);
 }
+
+int GuildManager::FindmemberLevel(std::int64_t accountID) const {
+    return accountID == ThePlayer().AccountID() ? ThePlayer().Level() : FindMemberLevel(accountID);
+}
+
+int GuildManager::FindMemberLevel(std::int64_t memberID) const {
+    const GuildMember* member = FindMember(memberID);
+    return member ? member->level : 0;
+}
+
+bool GuildManager::IsFull() const { return GuildMemberList.size() >= TheTables().GetSettingInt("GuildLevelMember"); }
+
+void GuildManager::AddMember(GuildMember member) {
+    if (!FindMember(member.account)) GuildMemberList.add(std::move(member));
+    GuildInfor->membercount = GuildMemberList.size();
+    onMembersChanged();
+}
+
+void GuildManager::RemoveMember(std::int64_t accountID) {
+    GuildMemberList.removeIf([accountID](const GuildMember& each) { return each.account == accountID; });
+    ThePlayer().Mercenarys->GuildMercenaryList.removeIf(
+        [accountID](const GuildMercenary& lent) { return lent.m_iAccountID == accountID; });
+    GuildInfor->membercount = GuildMemberList.size();
+    onMembersChanged();
+}
+
+void GuildManager::SetPost(std::int64_t accountID, int post) {
+    for (GuildMember& member : GuildMemberList)
+        if (member.account == accountID) member.state = post;
+    onMembersChanged();
+}
+
+void GuildManager::ChangePower(std::int64_t member, int memberPost, int ownPost) {
+    SetPost(member, memberPost);
+    SetPost(ThePlayer().AccountID(), ownPost);
+}
+
+void GuildManager::GetGuildTalkList(bool isLobbyOpen) {
+    if (TalkFast) return OpenGuildTalk(isLobbyOpen);
+    GuildRequest("guild/getguildtalk").Send({this, &GuildManager::ReadTalk}, {this, [this, isLobbyOpen] {
+                                                                                  OpenGuildTalk(isLobbyOpen);
+                                                                              }});
+}
+
+void GuildManager::ReadTalk(const CJsonValue& reply) {
+    ThePlayer().TalkInformation->GuildTalkHint = false;
+    TalkManager::RefreshBadges();
+    GuildTalkList.clear();
+    for (const CJsonValue& line : reply.Child(1).Entries()) {
+        const auto speaker = line.Get<std::int64_t>("AccountID");
+        GuildTalkList.add({speaker, line.Get<int>("Level"), FindmemberState(speaker), line.Get<int>("VipRank"),
+                           line.Get<int>("WingID"), line.Get("Name", ""), line.Get("Icon", ""), line.Get("Text", ""),
+                           ServerClock::ToUtcTime(line.Get<double>("TalkTime"))});
+    }
+    if (reply.Child(2).Contains("GuildID")) ChangeInfo(reply.Child(2));
+}
+
+void GuildManager::OpenGuildTalk(bool isLobbyOpen) {
+    if (!isLobbyOpen) return SocialScreens::RefreshChat(false);
+    if (!SocialScreens::OpenChat()) return;
+    TalkManager::SetGuildRecord();
+    GuildTalkOpen = true;
+}
+
+void GuildManager::CheckTalkHint() { ThePlayer().TalkInformation->CheckTalkHint({}); }
+
+void GuildManager::GetGuildInstanceList(const Completion& onLoaded) {
+    ModelRequest("guild/checkguildinstance").InBackground().Send(this, &GuildManager::ReadInstances, onLoaded);
+}
+
+void GuildManager::ReadInstances(const CJsonValue& reply) {
+    if (!IsStateOK(reply)) return;
+    GuildInstancelist = CJsonValue::NumberedIntegers(reply[1]);
+    GuildInstanceschedule = CJsonValue::NumberedIntegers(reply[2]);
+}
+
+void GuildManager::SetGuildInstaneceList(const ValueList& instancelist, const ValueList& playerinfo) {
+    for (const CJsonValue& plays : CJsonValue::CreateFromObject(playerinfo).Entries())
+        GuildInstancelist[plays.Get<int>("LevelID")] = plays.Get<int>("Count");
+    for (const CJsonValue& instance : CJsonValue::CreateFromObject(instancelist).Entries())
+        GuildInstanceschedule[instance.Get<int>("InstanceID")] = instance.Get<int>("InstancePoint");
+}
+
+List<int> GuildManager::EnabledLevels() {
+    auto& table = TheTables().mGuildLevelTable;
+    List<int> levels = table.GetIDList();
+    levels.removeIf([&table](int id) { return table.GetValue(id, "Version", 0) == 0; });
+    return levels;
+}
+
+int GuildManager::CheckPreLevel(int level) { return TheTables().mGuildLevelTable.GetValue(level, "PreOpenLevel", 0); }
 
 void GuildManager::RefreshBadges() {
     for (const HintType badge : {HintType::eGuildInstance, HintType::eGuild, HintType::eExplore})
@@ -99,59 +255,29 @@ void GuildManager::RefreshBadges() {
 }
 
 bool GuildManager::CheckHint(int levelID) const {
-    CommonData& data = TheTables();
-    if (data.mGuildLevelTable.GetValue(levelID, "Version", 0) == 0) return false;
-    if (!GuildInstanceschedule.contains(levelID) || GuildInstanceHint.valueOr(levelID) == 1) return false;
-    return std::ranges::any_of(data.mTreasureListTable.GetDataList(levelID), [&data](const TableRow& drop) {
-        const int itemID = drop.Get("Drop_ItemID", 0);
-        return data.mItemTable.GetValue(itemID, "Item_Type", ItemType::None) == ItemType::NewEquip &&
-               ThePlayer().isItemBatterThenHave(*make<Item>(concat(itemID, 0, drop.Get("DropMaxQuality", 0)), 1));
+    if (!EnabledLevels().contains(levelID) || !GuildInstanceschedule.contains(levelID) || HasSeenDrops(levelID))
+        return false;
+    return std::ranges::any_of(GuildDrop::ItemsOf(levelID), [](const std::string& itemID) {
+        const Ref<Item> drop = make<Item>(itemID);
+        return TheTables().mItemTable.GetValue(drop->tableID, "Item_Type", ItemType::None) == ItemType::NewEquip &&
+               ThePlayer().isItemBatterThenHave(*drop);
     });
+}
+
+void GuildManager::MarkDropsSeen(int levelID) {
+    GuildInstanceHint[levelID] = 1;
+    SaveHint();
 }
 
 void GuildManager::LoadHint() {
     GuildInstanceHint = CJsonValue::NumberedIntegers(CJsonValue(Preferences::text(GuildHintKey())).Root());
-    for (const int level : EnabledGuildLevels()) GuildInstanceHint.tryAdd(level, 0);
+    for (const int level : EnabledLevels()) GuildInstanceHint.tryAdd(level, 0);
     if (!Preferences::has(GuildHintKey())) SaveHint();
 }
 
 void GuildManager::ClearHint() {
-    for (const int level : EnabledGuildLevels()) GuildInstanceHint[level] = 0;
+    for (const int level : EnabledLevels()) GuildInstanceHint[level] = 0;
     SaveHint();
-}
-
-Result<> GuildManager::ReadGuild(const CJsonValue& reply) {
-    if (!reply.Child(0).Contains("State")) return ModelRequest::Lacks("a state");
-    hasDownload = true;
-    if (!IsStateOK(reply)) {
-        LeaveGuild();
-        return {};
-    }
-    GuildInfor = make<Guild>();
-    GuildInfor->guildid = reply.Child(1).Get<int>("GuildID");
-    GuildInfor->guildname = reply.Child(1).Get("GuildName", "");
-    members.clear();
-    for (const CJsonValue& member : reply.Child(2).Entries())
-        members.add({member.Get<std::int64_t>("AccountID"), member.Get("State", GuildMember::ordinaryPost),
-                     member.Get<int>("Level"), member.Get("Name", "")});
-    for (GuildMercenary& lent : ThePlayer().Mercenarys->GuildMercenaryList) {
-        lent.m_Name = FindMemberName(lent.m_iAccountID);
-        lent.m_Level = FindmemberLevel(lent.m_iAccountID);
-    }
-    return {};
-}
-
-void GuildManager::LeaveGuild() {
-    if (GuildInfor->guildid != 0) ThePlayer().SetOldGuildID(GuildInfor->guildid);
-    GuildInfor = make<Guild>();
-    GuildInfor->guildname = Translations::text("UI20722");
-    members.clear();
-}
-
-void GuildManager::ReadInstances(const CJsonValue& reply) {
-    if (!IsStateOK(reply)) return;
-    GuildInstancelist = CJsonValue::NumberedIntegers(reply[1]);
-    GuildInstanceschedule = CJsonValue::NumberedIntegers(reply[2]);
 }
 
 void GuildManager::SaveHint() const {

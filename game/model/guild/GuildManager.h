@@ -1,64 +1,95 @@
 #pragma once
 #include "game/foundation/Completion.h"
-#include "game/foundation/time/DateTime.h"
+#include "game/model/guild/Guild.h"
 
-class CJsonValue;
-
-/// The player's guild.
-class Guild : public Record {
-public:
-    /// The record of a player without a guild, from the seconds and the count that the server sends for one.
-    static Ref<Guild> Guildless(const CJsonValue& joinTimes);
-
-    void SetState(bool refreshes) { canUpdate = refreshes; }
-
-    int guildid = 0; ///< 0 without a guild
-    std::string guildname;
-    /// In UTC: when the player may join the old guild again, join any other, and when a new week of changes begins.
-    DateTime backoldguild, joinguild, weekguild;
-    int guildcount = 0;     ///< the changes of guild that are left this week
-    bool canUpdate = false; ///< the guild's window may replace this record with a fresher one
-};
-
-/// A player in a guild.
-struct GuildMember {
-    static constexpr int leaderPost = 0, ordinaryPost = 2;
-
-    std::int64_t account = 0;
-    int state = ordinaryPost; ///< the post
-    int level = 0;
-    std::string name;
-};
-
-/// What the player knows of their guild and its instances.
+/// What the player knows of their guild: its record, its members and how far its instances have come.
+///
+/// This class loads and looks up. The requests that change something lie beside it, by topic: `GuildMembership`,
+/// `GuildOffice`, `GuildFavours` and `GuildDrops`. All of them go through `GuildRequest`, and the guild's windows draw
+/// themselves anew from here when one of the two events is raised. docs/guilds.md has the whole picture.
 class GuildManager : public Record {
 public:
+    // Loading
+
     void LoadGuild(const Completion& onLoaded);
     void LoadGuild(const std::string& connecttext, const Completion& onLoaded);
-    /// In the background.
-    void GetGuildInstanceList(const Completion& onLoaded);
+    /// A record without a guild, and with all of a week's changes left.
+    static Ref<Guild> CreateGuild();
+    /// Takes the place of the record and the members that it has.
+    void SetGuild(const Ref<Guild>& guild, List<GuildMember> members);
+    /// Overwrites the record but for its times. For a guild that is new to the player, the rest is fetched.
+    void ChangeInfo(const CJsonValue& guild);
+    void SetStamina(int stamina);
 
-    /// The player's post; the ordinary one for a player who isn't listed.
+    // Losing the guild. Each forgets it and says so.
+
+    /// Starts the waits for the next guild. The message's button closes all windows.
+    void NotInGuild();
+    /// The same for news that comes unasked: windows are closed only when one of the guild's is among them.
+    void NotInGuildNoCloseUI();
+    /// For the leader who has disbanded it, and needn't wait.
+    void DeleteGuild();
+    static void CloseGuildUI();
+
+    // Members
+
+    /// Nullptr for somebody who isn't listed.
+    const GuildMember* FindMember(std::int64_t accountID) const;
+    const GuildMember* FindGuilder() const;
+    /// The ordinary post for somebody who isn't listed.
+    int FindmemberState(std::int64_t accountID) const;
+    /// The player's post.
     int FindState() const;
-    /// 0 for somebody who isn't a member.
-    int FindmemberLevel(std::int64_t accountID) const;
-    std::string FindMemberName(std::int64_t memberID) const;
     /// The player holds a managing post.
     bool CheckMyState() const { return FindState() < GuildMember::ordinaryPost; }
-    /// The player has lost their guild: forgets it, starts the waits for the next, and says so.
-    void NotInGuild();
+    int FindMyActive() const;
+    /// These three know the player better than the list does, and have a stand-in for somebody who has left.
+    std::string FindMemberName(std::int64_t memberID) const;
+    std::string FindmemberIcon(std::int64_t accountID) const;
+    int FindmemberLevel(std::int64_t accountID) const;
+    /// As listed; 0 for somebody who isn't.
+    int FindMemberLevel(std::int64_t memberID) const;
+    bool IsFull() const;
+
+    void AddMember(GuildMember member);
+    void RemoveMember(std::int64_t accountID);
+    void SetPost(std::int64_t accountID, int post);
+    /// After a hand-over: the member has got one post, and the player the other.
+    void ChangePower(std::int64_t member, int memberPost, int ownPost);
+
+    // The guild's chat by a request of its own. The lobby uses `TalkManager`.
+
+    void GetGuildTalkList(bool isLobbyOpen);
+    /// Opens the chat window, or else only refreshes an open one.
+    void OpenGuildTalk(bool isLobbyOpen);
+    static void CheckTalkHint();
+
+    // Instances
+
+    /// In the background.
+    void GetGuildInstanceList(const Completion& onLoaded);
+    /// Takes the progress and the plays from the two lists of "guild/getguildinstancelist".
+    void SetGuildInstaneceList(const ValueList& instancelist, const ValueList& playerinfo);
+    /// The rows of "GuildLevel" that are in use.
+    static List<int> EnabledLevels();
+    /// The level that must have been finished before that one; 0 for none.
+    static int CheckPreLevel(int level);
     /// Refreshes the badges that lead to the guild's instances.
     static void RefreshBadges();
 
     /// Whether an open instance, which the player hasn't looked at today, drops a piece that beats a worn one.
     bool CheckHint(int levelID) const;
+    bool HasSeenDrops(int levelID) const { return GuildInstanceHint.valueOr(levelID) == 1; }
+    void MarkDropsSeen(int levelID);
     /// Reads `GuildInstanceHint` from the player's local settings.
     void LoadHint();
     /// Makes every instance count as not looked at.
     void ClearHint();
 
     Ref<Guild> GuildInfor = make<Guild>();
-    List<GuildMember> members;
+    List<GuildMember> GuildMemberList;
+    List<GuildIconUse> GuildIconList; ///< as last read by the settings window
+    List<GuildTalk> GuildTalkList;
     Dictionary<int, int> GuildInstancelist;     ///< the player's plays, by level
     Dictionary<int, int> GuildInstanceschedule; ///< the guild's progress, for each open level
     Dictionary<int, int> GuildInstanceHint;     ///< 1 for a level whose drops the player has seen
@@ -67,12 +98,22 @@ public:
     List<int> GuildInstanceItem;
     bool GuildInstaceState = false;
     int OldGuildPoint = 0;
+
     bool hasDownload = false;
+    bool TalkFast = false; ///< the chat button was used a moment ago
+    bool GuildTalkOpen = false;
+    bool Checkbeg = false; ///< the price of asking for a soul isn't the usual one, and must be fetched
+
+    Event<void()> onRecordChanged, onMembersChanged;
 
 private:
-    const GuildMember* FindMember(std::int64_t account) const;
     Result<> ReadGuild(const CJsonValue& reply);
-    void LeaveGuild();
+    void ReadTalk(const CJsonValue& reply);
     void ReadInstances(const CJsonValue& reply);
+    Ref<Guild> RecordAfterLeaving() const;
+    void Forget(const Ref<Guild>& guildless, Action onRead);
     void SaveHint() const;
 };
+
+/// The player's.
+GuildManager& TheGuild();

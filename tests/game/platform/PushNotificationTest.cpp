@@ -92,10 +92,10 @@ TEST_F(Reminders, OfSkillPointsGoWhenThoseAreFull) {
 TEST_F(Reminders, OfTheGuildAreForItsLeaderOnly) {
     GuildManager& guild = *player->GuildInformation;
     guild.GuildInfor->guildid = 7;
-    guild.members = {{player->AccountID(), GuildMember::leaderPost}};
+    guild.GuildMemberList = {{player->AccountID(), GuildMember::leaderPost}};
     push->addGuildNotify();
     EXPECT_EQ(planned(), "11 UI131009 2880");
-    guild.members[0].state = 1;
+    guild.GuildMemberList[0].state = 1;
     push->addGuildNotify();
     EXPECT_EQ(planned(), "");
 }

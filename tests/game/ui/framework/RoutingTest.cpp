@@ -302,7 +302,7 @@ TEST_F(Routing, AManagerEntersTheHallOnlyAfterTheGuildHasBeenLoaded) {
     GuildManager& guilds = *player.GuildInformation;
     const auto lead = [&] {
         guilds.GuildInfor->guildid = 7;
-        guilds.members = {{.account = player.AccountID(), .state = GuildMember::leaderPost}};
+        guilds.GuildMemberList = {{.account = player.AccountID(), .state = GuildMember::leaderPost}};
     };
     lead();
     server.order(R"(answer guild/loadguild [{"State": "OK"}, {"GuildID": 7, "GuildName": "Suns"}, []])");
@@ -336,7 +336,7 @@ TEST_F(Routing, ARefusedRequestOpensNothing) {
 TEST_F(Routing, DataThatCantBeReadOpenNothingAndThePlayerIsTold) {
     standIn(ScreenLinks::Store), standIn(ScreenLinks::Rankings), standIn(ScreenLinks::GuildHall);
     player.GuildInformation->GuildInfor->guildid = 7;
-    player.GuildInformation->members = {{.account = player.AccountID(), .state = GuildMember::leaderPost}};
+    player.GuildInformation->GuildMemberList = {{.account = player.AccountID(), .state = GuildMember::leaderPost}};
     server.order("always rubbish *");
     for (const To type : {To::Store, To::Ranking, To::Guild}) {
         EXPECT_EQ(go(type), "");

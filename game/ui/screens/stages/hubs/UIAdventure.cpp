@@ -8,6 +8,7 @@
 #include "game/net/CUIWebService.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/guild/instances/UIGuildnewInstance.h"
 #include "game/ui/screens/stages/hubs/UISelectDifficult.h"
 
 DESCRIBE(UIAdventure)
@@ -47,8 +48,8 @@ void UIAdventure::ButtonEvent(int index) {
         ScreenLinks::Expedition.OpenOnce(eMask | eBack | eHas3DObject);
         break;
     case RAID:
-        return Request("guild/getguildinstancelist", ValueMap(),
-                       {this, [this](const Reply& reply) { OpenGuildInstances(reply.jsonValue()); }});
+        return UIGuildnewInstance::Open(
+            WhileConnecting([] { ThePlayer().RememberPosition(LobbyCharacterType::Guild); }));
     case WORLDBOSS: CUIManager::ShowWindowByType(UIWindowType::WorldBoss); break;
     case RUNE: ScreenLinks::OwnMine.OpenOnce(eMask | eBack); break;
     case ENDLESS:
@@ -64,17 +65,6 @@ void UIAdventure::ShowCave(int stageID) {
     Hide();
     if (const Ref<UISelectDifficult> window = UISelectDifficult::Open(stageID, CommonData::getCaveMaxCount(stageID)))
         window->PlayUISound("", "UI_CaveInstanceLevel_EXP_IN", "", musicVolume);
-}
-
-void UIAdventure::OpenGuildInstances(const CJsonValue& reply) {
-    GuildManager& guild = *ThePlayer().GuildInformation;
-    const std::string state = reply.Child(0).Get("State", "");
-    if (state == "Not Join") guild.NotInGuild();
-    else if (state != "OK") Alert(Translations::text("HubError"));
-    else if (ScreenLinks::GuildInstances.OpenOnce(ShowWindowParam::eMask | ShowWindowParam::eBack,
-                                                  CJsonValue::GetList(reply[1]), CJsonValue::GetList(reply[2]),
-                                                  guild.FindState()))
-        ThePlayer().RememberPosition(LobbyCharacterType::Guild);
 }
 
 void UIAdventure::OpenEndless(const CJsonValue& reply) {

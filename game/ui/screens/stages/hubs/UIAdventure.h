@@ -21,6 +21,5 @@ private:
     Layout GetLayout() const override;
     std::string GuildlessMessage() const override;
 
-    void OpenGuildInstances(const CJsonValue& reply);
     void OpenEndless(const CJsonValue& reply);
 };

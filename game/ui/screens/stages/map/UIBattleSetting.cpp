@@ -12,6 +12,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/guild/instances/UIGuildnewInstance.h"
 #include "game/ui/screens/stages/map/UIBattleStageInfo.h"
 #include "game/ui/screens/stages/map/UIBattleStarReward.h"
 #include "game/ui/screens/stages/map/UILevel.h"
@@ -179,17 +180,7 @@ void UIBattleSetting::updateBattleType(MapMode type) {
 
 void UIBattleSetting::OnGuildBtn() {
     if (!IsGuildMember()) return Alert(Translations::text("UIMapJoinGuild"));
-    if (ScreenLinks::GuildInstances.Require())
-        ModelRequest("guild/getguildinstancelist").Send([](const CJsonValue& reply) { OpenGuildInstances(reply); }, {});
-}
-
-void UIBattleSetting::OpenGuildInstances(const CJsonValue& reply) {
-    GuildManager& guild = *ThePlayer().GuildInformation;
-    const std::string state = reply.Child(0).Get<std::string>("State");
-    if (state == "Not Join") guild.NotInGuild();
-    if (state != "OK") return;
-    ScreenLinks::GuildInstances.OpenOnce(ShowWindowParam::eMask | ShowWindowParam::eBack, reply.Child(1).GetList(),
-                                         reply.Child(2).GetList(), guild.FindState());
+    UIGuildnewInstance::Open(WhileConnecting());
 }
 
 List<int> UIBattleSetting::ChaptersToList() const {

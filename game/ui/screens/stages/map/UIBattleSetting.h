@@ -2,8 +2,6 @@
 #include "game/data/BattleType.h"
 #include "game/ui/framework/CUIWindow.h"
 
-class CJsonValue;
-
 /// The campaign's map. It shows one chapter at a time, a `UIBattleStageInfo` with its `UIBattleStarReward`, and has the
 /// tabs, the arrows and the list that lead to the others.
 ///
@@ -50,7 +48,6 @@ private:
     void AddStarReward();
     void OpenChapterList();
     List<int> ChaptersToList() const;
-    static void OpenGuildInstances(const CJsonValue& reply);
 
     /// The next chapter takes the place of this one without sliding.
     bool first = true;

@@ -126,7 +126,7 @@ TEST_F(GiftWindows, TheLuckyGodReturnsMoreThanTheStakeUntilItsTermsOrItsTimeStop
         takeReward();
     }
     EXPECT_GE(player.Gem(), 1040);
-    EXPECT_EQ(textOf("lbVIP"), "Needs VIP 2");
+    EXPECT_EQ(textOf("lbVIP"), "VIP 2");
     screenshot("UILuckyGod");
     tap("btnPlay");
     EXPECT_EQ(server.requests("activity/playluckgod").size(), 3);

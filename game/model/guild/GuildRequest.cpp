@@ -1,0 +1,68 @@
+#include "game/model/guild/GuildRequest.h"
+
+#include "engine/widgets/text/Translations.h"
+#include "game/model/guild/GuildManager.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/session/Prompts.h"
+
+GuildRequest& GuildRequest::Accepts(std::string state) {
+    accepted.add(std::move(state));
+    return *this;
+}
+
+GuildRequest& GuildRequest::SucceedsWith(std::string member) {
+    successMember = std::move(member);
+    return *this;
+}
+
+GuildRequest& GuildRequest::StateIsGuildID() {
+    stateIsGuildID = true;
+    return *this;
+}
+
+GuildRequest& GuildRequest::On(std::string state, Reader handle) {
+    refusals[state] = std::move(handle);
+    return *this;
+}
+
+GuildRequest& GuildRequest::Alerts(std::string state, std::string_view textKey) {
+    return On(std::move(state), {nullptr, [text = Translations::text(textKey)](const CJsonValue&) { Alert(text); }});
+}
+
+GuildRequest& GuildRequest::Tells(std::string state, std::string_view textKey) {
+    return On(std::move(state), {nullptr, [text = Translations::text(textKey)](const CJsonValue&) { Tell(text); }});
+}
+
+GuildRequest& GuildRequest::LosesPostOn(std::string state) {
+    return On(std::move(state), [](const CJsonValue&) {
+        TheGuild().SetPost(ThePlayer().AccountID(), GuildMember::ordinaryPost);
+        Alert(Translations::text("UI20727"));
+    });
+}
+
+GuildRequest& GuildRequest::Otherwise(std::string_view textKey) {
+    generalAlert = textKey;
+    return *this;
+}
+
+void GuildRequest::Send(Reader read, const Completion& done) const {
+    request.Send([rules = *this, read](const CJsonValue& reply) { return rules.Judge(reply, read); }, done);
+}
+
+std::string GuildRequest::StateOf(const CJsonValue& reply) const {
+    const CJsonValue head = Head(reply);
+    if (stateIsGuildID) return head.Get<int>("GuildID") > 0 ? "OK" : head.Get("GuildID", "");
+    return head.Get("State", !successMember.empty() && head.Contains(successMember) ? "OK" : "");
+}
+
+Result<> GuildRequest::Judge(const CJsonValue& reply, const Reader& read) const {
+    const std::string state = StateOf(reply);
+    if (accepted.contains(state)) {
+        if (!read.isOrphaned()) read.callIfSet(reply);
+        return {};
+    }
+    if (const Reader* handle = refusals.find(state)) (*handle)(reply);
+    else if (state == "Not Join") TheGuild().NotInGuild();
+    else Alert(Translations::text(generalAlert));
+    return ModelRequest::Refused();
+}

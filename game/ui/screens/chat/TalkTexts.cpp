@@ -1,0 +1,59 @@
+#include "game/ui/screens/chat/TalkTexts.h"
+
+#include "engine/widgets/text/Translations.h"
+#include "game/assets/localization/FillText.h"
+#include "game/data/CommonData.h"
+#include "game/foundation/text/WithoutMarkup.h"
+#include "game/model/items/Item.h"
+#include "game/model/messages/TalkData.h"
+#include "game/session/ServerClock.h"
+#include "game/ui/screens/guild/souls/SoulGift.h"
+
+namespace TalkTexts {
+
+namespace {
+
+std::string OpenRequest(const TalkData& request) {
+    const Ref<Item> soul = make<Item>(request.Gift);
+    return formatText("{0}{1}[-] ({2})", FillText("UI20827", {{"%name", ""}}), soul->Name, SoulGift::OwnedText(*soul));
+}
+
+/// The server's own lines may bring colours.
+std::string Content(const TalkData& entry) {
+    if (entry.Type == TalkData::soulRequest) return entry.IsOpenRequest() ? OpenRequest(entry) : Served(entry, "");
+    return entry.Type == TalkData::post || entry.IsSystemLine() ? entry.TalkText : WithoutMarkup(entry.TalkText);
+}
+
+std::string Filtered(const TalkData& entry, const std::string& line) {
+    return entry.IsSystemLine() ? line : TheTables().CheckBanText(line);
+}
+
+} // namespace
+
+std::string WindowLine(const TalkData& entry) {
+    const std::string channel = Translations::text(entry.IsGuildTag ? "UI20860" : "UI20859");
+    const std::string content = FillText("UI20861", {{"%t", trim(Content(entry))}});
+    const std::string time = entry.TalkTime.toLocal().format("MM/dd HH:mm:ss");
+    return Filtered(entry, formatText("{0}{1}:{2}\t({3})", channel, WithoutMarkup(entry.Name), content, time));
+}
+
+std::string TickerLine(const TalkData& entry) {
+    const std::string said = concat(WithoutMarkup(entry.Name), ": ", trim(Content(entry)));
+    return Filtered(entry, FillText(entry.IsGuildTag ? "UI20863" : "UI20862", {{"%t", said}}));
+}
+
+std::string Elapsed(DateTime utc) {
+    const TimeSpan span = std::max(ServerClock::ServerUtcTime() - utc, TimeSpan());
+    if (span.days() > 0) return FillText("UI20221", {{"%t", span.days()}});
+    if (span.hours() > 0) return FillText("UI20222", {{"%t", span.hours()}});
+    if (span.minutes() > 0) return FillText("UI20223", {{"%t", span.minutes()}});
+    return FillText("UI20224", {{"%t", span.seconds()}});
+}
+
+std::string Served(const TalkData& request, std::string_view asker) {
+    return FillText("UI20846", {{"%mainplayer", WithoutMarkup(asker)},
+                                {"%giveplayer", WithoutMarkup(request.GiveChipName)},
+                                {"%item", make<Item>(request.Gift)->Name}});
+}
+
+} // namespace TalkTexts

@@ -1,0 +1,105 @@
+#include "game/ui/screens/guild/instances/UIGuildnewInstance.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
+#include "game/model/guild/GuildDrops.h"
+#include "game/model/guild/GuildManager.h"
+#include "game/model/guild/GuildRequest.h"
+#include "game/model/items/Item.h"
+#include "game/session/ServerClock.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/lists/EntryList.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/guild/GuildWidgets.h"
+#include "game/ui/screens/guild/instances/GuildInstanceCard.h"
+
+DESCRIBE(UIBattleGuild, grid, ("private"), guildLevelList)
+DESCRIBE(UIGuildnewInstance, Cards, _rule_Btn, _assignLog_Btn)
+DESCRIBE(UIGuildInstanceRule)
+DESCRIBE(UIGuildInstanceItemList, Cell, _accountName, _type_Text, _date_Text)
+DESCRIBE(UIGuildItemLog, _wrapcontent)
+
+namespace {
+
+constexpr ShowWindowParam instancesPage = ShowWindowParam::eMask | ShowWindowParam::eBack;
+
+const ScreenPlug instancesPlug(ScreenLinks::GuildInstances,
+                               [](SceneObject& window, const ValueList& opened, const ValueList& plays, int post) {
+                                   window.get<UIGuildnewInstance>()->SettingUI(opened, plays, post);
+                               });
+
+} // namespace
+
+void UIBattleGuild::ShowInstances(const ValueList& opened, int post) {
+    const List<GuildInstance> instances = GuildInstance::ReadAll(opened);
+    while (guildLevelList.size() < instances.size())
+        guildLevelList.add(instantiate(UIBattleGuildSlot::Path, Ref(&grid->object()))->get<UIBattleGuildSlot>());
+    grid->arrange();
+    for (int i = 0; i < instances.size(); ++i) {
+        guildLevelList[i]->updateInstanceList = {this,
+                                                 [this, post](const ValueList& now) { ShowInstances(now, post); }};
+        guildLevelList[i]->SettingUI(post, instances[i]);
+    }
+}
+
+void UIBattleGuild::CheckHints() {
+    for (const Ref<UIBattleGuildSlot>& slot : guildLevelList) slot->checkhint();
+}
+
+void UIBattleGuild::ShowNewDrops() {
+    List<Ref<Item>> drops;
+    for (const int id : std::exchange(TheGuild().GuildInstanceItem, {})) drops.add(make<Item>(id));
+    if (!drops.empty())
+        TheWindows().ShowRewardDialog(Translations::text("UI20789"), Translations::text("UI20788"), drops, false);
+}
+
+void UIGuildnewInstance::Open(const Completion& done) {
+    const auto open = [](const ValueList& opened, const ValueList& plays) {
+        ScreenLinks::GuildInstances.OpenOnce(instancesPage, opened, plays, TheGuild().FindState());
+    };
+    GuildDrops::FetchInstances(open, done);
+}
+
+void UIGuildnewInstance::Initialize() {
+    onSubDestroy += {Cards, &UIBattleGuild::CheckHints};
+    _rule_Btn->onClick += [] { TheWindows().ShowWindow<UIGuildInstanceRule>(instancesPage); };
+    _assignLog_Btn->onClick += {this, &UIGuildnewInstance::OpenLog};
+}
+
+void UIGuildnewInstance::SettingUI(const ValueList& instancelist, const ValueList& instancelist2, int state) {
+    TheGuild().SetGuildInstaneceList(instancelist, instancelist2);
+    Cards->ShowInstances(instancelist, state);
+    GuildManager::RefreshBadges();
+    TheWindows().UpdateOneTypeHint(UpdateHintType::eGuildInstance);
+    UIBattleGuild::ShowNewDrops();
+}
+
+void UIGuildnewInstance::OpenLog() {
+    const auto open = [](const CJsonValue& reply) {
+        const List<CJsonValue> entries = reply.Child(1).Entries();
+        if (entries.empty()) TheWindows().ShowAlertKey("UI20741");
+        else if (const auto log = TheWindows().ShowWindow<UIGuildItemLog>(instancesPage)) log->SettingUI(entries);
+    };
+    GuildRequest("guild/getguilditemlog").Send({this, open}, WhileConnecting());
+}
+
+void UIGuildInstanceItemList::SettingUI(const CJsonValue& entry) {
+    constexpr int byMember = 2;
+    const DateTime time = ServerClock::ToUtcTime(entry.Get<double>("AssignTime")).toLocal();
+    // In the place of the account the server may send the member's name.
+    const std::string receiver = entry.Get("AccountID", "");
+    const GuildMember* member = TheGuild().FindMember(parseInteger(receiver).value_or(0));
+    ShowDrop(*Cell, entry.Get("ItemID", ""));
+    _accountName->setText(member ? member->name : receiver);
+    _type_Text->setText(entry.Get<int>("AssignType") == byMember
+                            ? FillText("UI20745", {{"%player", entry.Get("Assigner", "")}})
+                            : Translations::text("UI20744"));
+    _date_Text->setText(FillText("UI20747", {{"%month", time.format("MM")},
+                                             {"%day", time.format("dd")},
+                                             {"%hour", time.format("HH")},
+                                             {"%min", time.format("mm")}}));
+}
+
+void UIGuildItemLog::SettingUI(const List<CJsonValue>& data) {
+    _wrapcontent->Show<UIGuildInstanceItemList>(data, [](auto& row, const CJsonValue& entry) { row.SettingUI(entry); });
+}

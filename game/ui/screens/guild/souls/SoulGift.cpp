@@ -1,0 +1,39 @@
+#include "game/ui/screens/guild/souls/SoulGift.h"
+
+#include "engine/widgets/text/Translations.h"
+#include "game/assets/localization/FillText.h"
+#include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/session/Prompts.h"
+#include "game/ui/framework/CUIManager.h"
+
+namespace SoulGift {
+
+namespace {
+
+int GiftsADay() { return ThePlayer().GetVIPService("GuildContributionCount"); }
+
+} // namespace
+
+void Offer(const SoulRequest& request, const Action& onExpired, const Action& onGiven) {
+    if (request.HasExpired()) return Tell(Translations::text("UI20835"), onExpired);
+    if (ThePlayer().GetItemAmountByID(request.itemID) < 1) return Tell(Translations::text("UI20836"));
+    const auto showRewards = [onGiven](const List<Ref<Item>>& rewards) {
+        if (!onGiven.isOrphaned()) onGiven();
+        TheWindows().ShowRewardDialog("", "", rewards, true);
+    };
+    const auto give = [request, showRewards] { GuildFavours::GiveSoul(request, {nullptr, showRewards}, {}); };
+    Ask(concat(GiftsTodayText(), '\n', Translations::text("UI20834")), {nullptr, give});
+}
+
+bool HasGiftsLeft() { return ThePlayer().guildChipGiveCount < GiftsADay(); }
+
+std::string GiftsTodayText() {
+    return FillText("UI20825", {{"%min", ThePlayer().guildChipGiveCount}, {"%max", GiftsADay()}});
+}
+
+std::string OwnedText(const Item& soul) {
+    return FillText("UI20828", {{"%amount", ThePlayer().GetItemAmountByTableID(soul)}});
+}
+
+} // namespace SoulGift

@@ -1,0 +1,20 @@
+#pragma once
+#include "server/Call.h"
+
+// Where battles meet the guild: its instances, its members' activity, and the heroes that they lend.
+namespace server {
+
+/// Refuses unless the caller's guild has that instance open and unbroken, and counts one of today's plays.
+void enterGuildLevel(Call& call, int levelId);
+/// Adds the battle's score to the guild's progress, and tells in the reply what that has brought.
+void scoreGuildLevel(Call& call, int levelId, ValueMap& reply);
+/// For a won battle. The guild gets it with the member's next request.
+void addGuildActivity(Call& call, int staminaCost);
+
+/// Pays the fee to the owner, who is then used up for today in that kind of battle. `battleType` is the number of a
+/// `Game::BattleType`. Refuses with the code 8 for a hero who isn't on offer.
+void hireMercenary(Call& call, std::int64_t ownerId, int heroId, int battleType);
+/// In the guild's lanes it costs nothing, and the hero has to rest afterwards.
+void hireForGuildLanes(Call& call, std::int64_t ownerId, int heroId);
+
+} // namespace server

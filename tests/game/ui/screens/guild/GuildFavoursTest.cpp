@@ -1,0 +1,114 @@
+#include "game/model/guild/MercenaryManager.h"
+#include "tests/support/social/SocialTest.h"
+
+namespace {
+
+class GuildFavour : public SocialTest {
+protected:
+    /// Aurora and Basil are a guild by themselves, and Aurora stands in its hall.
+    GuildFavour() {
+        foundGuild();
+        tap("_manager_Btn");
+        tap("_setting_Btn");
+        tap("_type_Btn");
+        tap("_setting_Not_Btn");
+        tap("_confirm_Btn");
+        become("Basil", {"guild 1005"});
+        enterHallAs("Aurora");
+    }
+    void enterHallAs(const std::string& name, const List<std::string>& orders = {}) {
+        become(name, orders);
+        openHall();
+    }
+    void acceptReward() {
+        runFor(2);
+        back();
+    }
+};
+
+TEST_F(GuildFavour, RespectBringsThePayerStaminaAndTheOtherCoinsOnce) {
+    const unsigned coins = player.Coin(), stamina = player.Stamina();
+    tap("_god_Btn");
+    tap("Gems/PayBtn");
+    EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("VIP")));
+    back();
+    tap("Coins/PayBtn");
+    EXPECT_EQ(player.Coin(), coins - 10000);
+    EXPECT_EQ(player.Stamina(), stamina + 20);
+    tap("_god_Btn");
+    EXPECT_FALSE(isShown("_respect_Use"));
+    expectInStepWithLedger();
+
+    enterHallAs("Basil");
+    tap("_getgod_Btn");
+    tap("_respect_Gain_Btn");
+    EXPECT_EQ(player.Coin(), coins + 3000);
+    tap("_respect_Gain_Btn");
+    EXPECT_THAT(takeAlert(), HasSubstr("nothing to collect"));
+    expectInStepWithLedger();
+}
+
+TEST_F(GuildFavour, ASoulGoesFromTheGiversBagIntoTheAskersMail) {
+    const unsigned gems = player.Gem();
+    tap("_battle_market_Btn");
+    tap("_ask");
+    tap("Row0/Soul0");
+    confirm();
+    rest();
+    EXPECT_EQ(player.Gem(), gems - 10);
+    EXPECT_THAT(textOf("_ask"), StartsWith("7 h 59 min"));
+    EXPECT_FALSE(shownObject("Request0/_Main_Btn")->get<Button>()->isUsable());
+    expectInStepWithLedger();
+
+    enterHallAs("Basil");
+    tap("_battle_market_Btn");
+    tap("_Main_Btn");
+    EXPECT_THAT(dialogTexts(), ElementsAre("You have none of these souls."));
+    enterHallAs("Basil", {"give 600001 2"});
+    tap("_battle_market_Btn");
+    tap("_Main_Btn");
+    confirm();
+    acceptReward();
+    EXPECT_FALSE(isShown("Request0"));
+    EXPECT_EQ(player.GetItemAmountByID(600001), 1);
+    EXPECT_EQ(mailedTo(1), (Dictionary<std::string, int>{{"600001", 1}}));
+    EXPECT_THAT(toJson(server.ask("guild/givechip", {{"account", 1}, {"chipitem", 600001}})),
+                HasSubstr("Already Have"));
+    expectInStepWithLedger();
+
+    enterHallAs("Aurora");
+    server.skip(8 * 3600);
+    frame();
+    EXPECT_EQ(textOf("_begging_chip_Btn"), "Ask for a soul");
+}
+
+TEST_F(GuildFavour, ALentHeroEarnsItsTimeAndItsFeeAndCanBeHiredOnceADay) {
+    tap("_hire_Btn");
+    tap("_disPatch_Btn");
+    tap("Row0/Hero1/Icon");
+    confirm();
+    rest();
+    tap("_comeBack_Btn");
+    EXPECT_THAT(takeAlert(), HasSubstr("30 minutes"));
+
+    become("Basil", {R"(set stages.100101 {"Clear": 1, "Rank": 3})"});
+    const GuildMercenary lent = player.Mercenarys->GuildMercenaryList.front();
+    const std::int64_t coins = player.Coin();
+    const ValueMap hire{{"levelID", 100101}, {"accountID", 1}, {"heroID", lent.HeroID()}};
+    EXPECT_TRUE(server.ask("fighting/enterinstance", hire)["instance"].isMap());
+    EXPECT_EQ(server.ask("fighting/enterinstance", hire)["errorcode"], 8);
+    EXPECT_EQ(server.ledger()["money"]["coin"], coins - lent.Fee());
+
+    server.skip(3600);
+    enterHallAs("Aurora");
+    tap("_hire_Btn");
+    const int pay = lent.Fee() + roundHalfToEven(60 * lent.m_power * 0.005);
+    EXPECT_NEAR(*parseInt(textOf("Pay")), pay, 1);
+    tap("_comeBack_Btn");
+    acceptReward();
+    EXPECT_EQ(player.Coin(), coins + pay);
+    EXPECT_TRUE(isShown("_disPatch_Btn"));
+    expectInStepWithLedger();
+}
+
+} // namespace

@@ -1,0 +1,162 @@
+#include "game/ui/screens/guild/instances/GuildInstanceCard.h"
+#include "game/ui/screens/guild/instances/UIGuildInstanceInfor.h"
+#include "tests/support/social/SocialTest.h"
+
+namespace {
+
+class GuildInstances : public SocialTest {
+protected:
+    static constexpr int thornwall = 500101;
+
+    /// Past the battle itself. Answers the reply to its report.
+    Value fight(int score) {
+        const Value entered = server.ask("fighting/enterinstance", {{"levelID", thornwall}});
+        return entered["instance"].isNone() ? entered
+                                            : server.ask("fighting/clearinstance", {{"getRank", 0}, {"Guild", score}});
+    }
+    void openInstancesAs(const std::string& name, const List<std::string>& orders = {}) {
+        become(name, orders);
+        openHall();
+        tap("_teamfight_Btn");
+    }
+    void openQueuesAs(const std::string& name, const List<std::string>& orders = {}) {
+        openInstancesAs(name, orders);
+        card().ActionBtn->onClick();
+        rest();
+        tap("_gift_Btn");
+    }
+    static UIBattleGuildSlot& card(int place = 0) {
+        return *shownObject("Cards/grid")->children()[place]->get<UIBattleGuildSlot>();
+    }
+};
+
+TEST_F(GuildInstances, ItIsOpenedFoughtByTwoInTurnRankedAndReset) {
+    foundGuild();
+    tap("_teamfight_Btn");
+    tap("ActionBtn");
+    EXPECT_THAT(takeAlert(), HasSubstr("enough stamina"));
+    EXPECT_EQ(fight(0)["msg"], "Can Not Play");
+
+    server.order("set today.counters.active 900");
+    for (const auto& [name, activity] : {std::pair{"Basil", 900}, {"Cora", 200}}) {
+        become(name, {"guild 1005"});
+        server.order(concat("set today.counters.active ", activity));
+        waitForPoll();
+    }
+    openInstancesAs("Aurora");
+    EXPECT_EQ(textOf("UIGuildnewInstance/Stamina"), "800");
+    EXPECT_THAT(card(1).Note->text(), HasSubstr("Conquer “Thornwall” first"));
+    tap("ActionBtn");
+    EXPECT_EQ(textOf("UIGuildnewInstance/Stamina"), "300");
+    EXPECT_EQ(card().BarText->text(), "0%");
+
+    EXPECT_EQ(fight(333)["guildinstancegift"].list().size(), 0);
+    EXPECT_EQ(fight(5000)["guildinstancegift"].list().size(), 1);
+    EXPECT_EQ(fight(1)["error_id"], 1014);
+    openInstancesAs("Basil");
+    EXPECT_EQ(card().BarText->text(), "33.3%");
+    EXPECT_EQ(fight(1000)["guildpoint"], 1333);
+    fight(700);
+    tap("ActionBtn");
+    tap("_rank_Btn");
+    EXPECT_EQ(textOf("Score0/Plate/Name") + textOf("Score1/Plate/Name"), "AuroraBasil");
+    EXPECT_TRUE(isShown("Score1/_my_UI"));
+
+    become("Cora");
+    fight(1000);
+    EXPECT_EQ(fight(1)["msg"], "Can Not Play");
+    openInstancesAs("Aurora");
+    EXPECT_EQ(card().BarText->text(), "Done");
+    EXPECT_EQ(card(1).ActionText->text(), "Open");
+    card().ActionBtn->onClick();
+    rest();
+    EXPECT_EQ(textOf("UIGuildnewInstance/Stamina"), "50");
+    card().ActionBtn->onClick();
+    rest();
+    tap("_ready_Btn");
+    EXPECT_THAT(takeAlert(), HasSubstr("no battles left"));
+}
+
+TEST_F(GuildInstances, MembersQueueJumpChangeAndLeave) {
+    openQueuesAs("Basil", {concat("guild ", lionheart)});
+    tap("Drop0/_notRequest_Btn");
+    confirm();
+
+    openQueuesAs("Aurora", {concat("guild ", lionheart)});
+    EXPECT_EQ(textOf("Drop0/_myrank"), "Waiting: 1");
+    tap("Drop1/_notRequest_Btn");
+    confirm();
+    tap("Drop0/_notRequest_Btn");
+    EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("one queue only")));
+    confirm();
+    EXPECT_EQ(textOf("Drop0/_myrank") + textOf("Drop1/_myrank"), "Your place: 2");
+
+    const unsigned coins = player.Coin();
+    tap("_detail_Btn");
+    tap("_cutline_Btn");
+    confirm();
+    EXPECT_EQ(textOf("UIGuildGiftDetail/_wrapcontent/View/Rows/Member0/Plate/Name"), "Aurora");
+    EXPECT_EQ(textOf("Drop0/_myrank"), "Your place: 1");
+    EXPECT_EQ(player.Coin(), coins - 20);
+
+    server.ask("guild/cancelitemline", {{"itemID", "12100203"}});
+    tap("UIGuildGiftDetail/_haveRequest_Btn");
+    confirm();
+    confirm();
+    rest();
+    EXPECT_EQ(windows.LastPath(), UIGuildInstanceInfor::Path);
+    expectInStepWithLedger();
+}
+
+TEST_F(GuildInstances, ADropIsHandedOutOnceAndAnOfficerDoesItOnceADay) {
+    become("Basil", {concat("guild ", lionheart)});
+    fight(1000);
+    fight(1000);
+    become("Aurora", {concat("guild ", lionheart, " 1")});
+    openHall();
+    tap("_manager_Btn");
+    tap("_gift_Btn");
+    tap("Drop0/_assign_Btn");
+    EXPECT_EQ(textOf("OthersBlock/QueuedMember/_point"), "2000 points");
+    server.order("cut guild/assignItem");
+    tap("QueuedMember/_main_Btn");
+    confirm();
+    confirm();
+    EXPECT_TRUE(runUntil([] { return !alertTexts().empty(); }));
+    EXPECT_THAT(takeAlert(), HasSubstr("on its way"));
+    EXPECT_THAT(mailedTo(2).values(), ElementsAre(1));
+
+    tap("_gift_Btn");
+    EXPECT_THAT(takeAlert(), HasSubstr("today already"));
+    EXPECT_THAT(toJson(server.ask("guild/getdropitemlist")), HasSubstr("Max Count"));
+    back();
+    tap("_teamfight_Btn");
+    tap("_assignLog_Btn");
+    EXPECT_EQ(textOf("Entry0/_accountName") + textOf("Entry0/_type_Text"), "BasilHanded out by Aurora");
+    expectInStepWithLedger();
+}
+
+TEST_F(GuildInstances, ANewDayHandsTheStockToTheHeadOfItsQueueOnly) {
+    become("Aurora", {concat("guild ", lionheart)});
+    fight(1000);
+    const std::string itemID = guildDocument(lionheart)["drops"].map().keys().front();
+    server.ask("guild/joinitemline", {{"itemID", itemID}, {"cutLine", 0}});
+    become("Basil", {concat("guild ", lionheart)});
+    server.ask("guild/joinitemline", {{"itemID", itemID}, {"cutLine", 0}});
+
+    server.skip(24 * 3600);
+    become("Aurora");
+    EXPECT_THAT(mailedTo(1).keys(), ElementsAre(itemID + "0000000000"));
+    EXPECT_THAT(mailedTo(2), IsEmpty());
+    EXPECT_EQ(toJson(guildDocument(lionheart)["drops"][itemID]["queue"]), "[2]");
+}
+
+TEST_F(GuildInstances, TheOlderRowCountsItsWeekDown) {
+    const auto row = instantiate("UILocal/Prefabs/Guild/UIGuildInstanceList", windows.GetUICamera());
+    const DateTime opened = Main::ServerUtcTime() - TimeSpan::fromHours(30.5);
+    row->get<UIGuildInstanceList>()->SettingUI(
+        2, {.levelID = thornwall, .isOpen = true, .points = 40, .startTime = opened});
+    EXPECT_EQ(textOf("BarText") + ", " + textOf("UIGuildInstanceList/Note"), "40/4000, 5 d 17 h left");
+}
+
+} // namespace

@@ -1,0 +1,98 @@
+#include "game/model/heroes/Hero.h"
+#include "game/model/rankings/RankBlock.h"
+#include "game/ui/screens/rankings/UIRanking.h"
+#include "game/ui/screens/rankings/UIRanking_2.h"
+#include "tests/support/social/SocialTest.h"
+
+namespace {
+
+class Leaderboards : public SocialTest {
+protected:
+    void openBoards() {
+        tap("LeaderBordBtn");
+        rest();
+    }
+    void showTab(int tab) {
+        windows.GetWindow<UIRanking_2>()->OutButton[tab]->Btn->onClick();
+        rest();
+    }
+};
+
+TEST_F(Leaderboards, WealthIsListedInTheLedgersOrderWithTheOwnRowAndItsRivals) {
+    List<std::int64_t> coins{server.ledger()["money"]["coin"].integer()};
+    for (int id = 900001; id <= 900040; ++id) coins.add(ledgerOf(id)["money"]["coin"].integer());
+    const std::int64_t own = coins.front();
+    std::ranges::sort(coins, std::greater());
+
+    openBoards();
+    showTab(5);
+    const auto rows = player.RankList.at("nowgold").values();
+    ASSERT_EQ(rows.size(), 20);
+    for (int place = 0; place < rows.size(); ++place) EXPECT_EQ(rows[place]->m_iScore, coins[place]);
+    EXPECT_EQ(textOf("selfblock/Place/Number"), concat(coins.indexOf(own) + 1));
+    EXPECT_FALSE(isShown("Row0/Btn_Show"));
+
+    tap("selfblock/Btn_Show");
+    EXPECT_EQ(textOf("Row4/L_PlayerScore"), concat("Coins: ", coins[coins.indexOf(own) - 1]));
+
+    server.skip(24 * 3600);
+    showTab(5);
+    server.order("give 1 9000000");
+    showTab(5);
+    EXPECT_EQ(textOf("Row0/Plate/Name"), "Aurora");
+    EXPECT_EQ(textOf("L_compare"), concat(coins.indexOf(own)));
+    EXPECT_TRUE(isShown("S_Up"));
+}
+
+TEST_F(Leaderboards, ARowOpensItsPlayersTeamWhosePowerTheServerHasNearlyRight) {
+    openBoards();
+    screenshot("Leaderboards");
+    tap("Row0/Btn_Show");
+    screenshot("LeaderboardDetail");
+    const RankBlock& best = *player.RankList.at("teampower").at(0);
+    EXPECT_EQ(textOf("UIRankingOnDetail/Plate/Name"), best.m_sPlayerName);
+    EXPECT_EQ(textOf("L_Ranking"), "Rank 1");
+    int power = 0;
+    for (const Ref<Hero>& hero : best.m_HeroData) power += hero->Power();
+    EXPECT_NEAR(best.m_iScore, power, power * 0.05);
+}
+
+TEST_F(Leaderboards, GuildsHeroesAndEmptyBoardsHaveTheirOwnLooks) {
+    become("Aurora", {concat("guild ", lionheart)});
+    openBoards();
+    showTab(6);
+    EXPECT_EQ(textOf("selfblock/Plate/Name"), "Lionheart");
+    EXPECT_EQ(textOf("selfblock/L_PlayerScore"), "Leader: Nightjar");
+    EXPECT_EQ(textOf("Row4/Plate/Name"), "Vacant");
+    screenshot("LeaderboardGuilds");
+
+    showTab(3);
+    EXPECT_EQ(textOf("Hero0/L_Hero_Best_Name"), "The best Aldric");
+    screenshot("LeaderboardHeroes");
+
+    player.RankList.erase("aramday");
+    player.RankSelf.erase("aramday");
+    server.order(R"(answer ranking/getRank {"aramday": [[0, 1, 70, 0, "Solo", 9, "10101", "none", 0]]})");
+    showTab(4);
+    EXPECT_EQ(textOf("Row0/Plate/Name"), "Solo");
+    EXPECT_EQ(textOf("selfblock/Plate/Name"), "Not ranked yet");
+    EXPECT_EQ(player.RankList.at("aramday").size(), 1);
+    server.order(R"(answer ranking/getRank {"aramday": []})");
+    showTab(4);
+    EXPECT_EQ(textOf("Row0/Plate/Name"), "Vacant");
+}
+
+TEST_F(Leaderboards, TheOlderWindowUnfoldsATabIntoItsBoards) {
+    become("Aurora", {R"(set relics.1 {"relicID":1,"itemID":810101,"level":3,"star":1})"});
+    open<UIRanking>();
+    EXPECT_EQ(shownObject("Tab1")->localPosition().y, -4 * 65 - 76);
+    tap("Entry1");
+    EXPECT_EQ(textOf("Row0/L_PlayerScore"), "Score: 3");
+    screenshot("LeaderboardsOlder");
+    tap("Tab0");
+    EXPECT_FALSE(isShown("Entry1"));
+    back();
+    EXPECT_EQ(player.HintColor.valueOr(HintType::eRankingList), "eRankingList");
+}
+
+} // namespace
