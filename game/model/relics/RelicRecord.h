@@ -14,6 +14,8 @@ class Item;
 class RelicRecord : public Record {
 public:
     static constexpr int RESONANCE_RELICS = 8;
+    /// What a relic is worth is measured on this hero, whom every player has.
+    static constexpr int MEASURING_HERO = 10101;
 
     void LoadRelic(const Completion& fn);
     /// Replaces the positions by those of an object with a relic for each member.

@@ -7,35 +7,33 @@
 
 namespace {
 
-/// The relic screens measure what a relic is worth on this hero, whom every player has.
-constexpr int relicMeasuringHeroID = 10101;
 /// The parameter under which the quests count a relic's levels and stars.
 constexpr int relicQuestParam = 10;
 
 /// Levels and stars grow by the same rules.
-struct RelicLadder {
+struct RelicSteps {
     int Relic::* step;
     bool Relic::* isClear;
     int Relic::* breaksMade;
     int (Relic::*breakMaterials)() const;
     QuestType quest;
 };
-constexpr RelicLadder relicLevels{&Relic::level, &Relic::levelBreak, &Relic::levelBreakLv, &Relic::getLevelBreakMid,
-                                  QuestType::relicLevel};
-constexpr RelicLadder relicStars{&Relic::star, &Relic::starBreak, &Relic::starBreakLv, &Relic::getStarBreakMid,
-                                 QuestType::relicStar};
+constexpr RelicSteps relicLevels{&Relic::level, &Relic::levelBreak, &Relic::levelBreakLv, &Relic::getLevelBreakMid,
+                                 QuestType::relicLevel};
+constexpr RelicSteps relicStars{&Relic::star, &Relic::starBreak, &Relic::starBreakLv, &Relic::getStarBreakMid,
+                                QuestType::relicStar};
 
 ModelRequest RelicRequest(std::string_view action, const ValueMap& body) {
     return ModelRequest(concat("relic/", action), body).ExplainRefusalBy(RelicRecord::HandleErrorMsg);
 }
 
 void MeasureRelicPower() {
-    if (const Ref<Hero> hero = ThePlayer().GetHeroByID(relicMeasuringHeroID)) hero->GetOtherAddPower();
+    if (const Ref<Hero> hero = ThePlayer().GetHeroByID(RelicRecord::MEASURING_HERO)) hero->GetOtherAddPower();
 }
 
-void ReadRelicUpgrade(RelicRecord& relics, int id, const RelicLadder& ladder, const CJsonValue& reply) {
+Result<> ReadRelicUpgrade(RelicRecord& relics, int id, const RelicSteps& ladder, const CJsonValue& reply) {
     const Ref<Relic> relic = relics.record.valueOr(id);
-    if (!relic || !reply.Contains("level")) return;
+    if (!relic || !reply.Contains("level")) return ModelRequest::Lacks("the relic's level");
     (*relic).*ladder.step = reply.Get<int>("level");
     (*relic).*ladder.isClear = !reply.Get<bool>("needBreak");
     relics.setMiniLevel();
@@ -47,9 +45,10 @@ void ReadRelicUpgrade(RelicRecord& relics, int id, const RelicLadder& ladder, co
     player.SetCoin(reply.Get("coin", player.Coin()));
     player.QuestAddRecord(ladder.quest, relicQuestParam, reply.Get<int>("icount"));
     player.fnUpdateUI();
+    return {};
 }
 
-void BookRelicBreak(const Ref<Relic>& relic, const RelicLadder& ladder) {
+void BookRelicBreak(const Ref<Relic>& relic, const RelicSteps& ladder) {
     MainPlayer& player = ThePlayer();
     if (relic) {
         player.DeleteItems(RelicRecord::getBreakMatList(((*relic).*ladder.breakMaterials)()));
@@ -88,12 +87,12 @@ void RelicRecord::LoadRelic(const Completion& fn) {
 void RelicRecord::UpgradeRelicLevel(int id, int count, const Completion& fn) {
     MeasureRelicPower();
     RelicRequest("upgradeRelicLevel", {{"RelicID", id}, {"Count", count}})
-        .Send([this, id](const CJsonValue& reply) { ReadRelicUpgrade(*this, id, relicLevels, reply); }, fn);
+        .Send([this, id](const CJsonValue& reply) { return ReadRelicUpgrade(*this, id, relicLevels, reply); }, fn);
 }
 
 void RelicRecord::UpgradeRelicStar(int id, int count, const Completion& fn) {
     RelicRequest("upgradeRelicStar", {{"RelicID", id}, {"Count", count}})
-        .Send([this, id](const CJsonValue& reply) { ReadRelicUpgrade(*this, id, relicStars, reply); }, fn);
+        .Send([this, id](const CJsonValue& reply) { return ReadRelicUpgrade(*this, id, relicStars, reply); }, fn);
 }
 
 void RelicRecord::UpgradeRelicRank(int id, const Completion& fn) {

@@ -46,6 +46,15 @@ List<std::string> ItemLooks::BonusLines(const AttributeMap& attributes) {
     return lines;
 }
 
+bool ItemLooks::WriteBonusColumns(const AttributeMap& attributes, Label& left, Label& right) {
+    const List<std::string> lines = BonusLines(attributes);
+    List<std::string> columns[2];
+    for (int i = 0; i < lines.size(); ++i) columns[i % 2].add(lines[i]);
+    left.setText(join(columns[0], "\n"));
+    right.setText(join(columns[1], "\n"));
+    return !lines.empty();
+}
+
 std::string ItemLooks::AttributeSheet(const Item& item, std::string_view afterName) {
     List<std::string> lines;
     const AttributeMap enhanced = attributesAt(item, item.iBonus);

@@ -5,8 +5,9 @@
 class Item;
 class ItemSlot;
 namespace engine {
+class Label;
 class Texture;
-}
+} // namespace engine
 
 /// How the windows of the bag, the workshop and the relics picture and word an item.
 namespace ItemLooks {
@@ -25,6 +26,9 @@ std::string Gain(int hundredths);
 
 /// The name in yellow and the value, for each attribute above 0 of a map in hundredths.
 List<std::string> BonusLines(const AttributeMap& attributes);
+
+/// Writes those lines into two columns by turns. False when there are none.
+bool WriteBonusColumns(const AttributeMap& attributes, Label& left, Label& right);
 
 /// A line for each attribute, enchantments aside; for a piece with what enhancing adds in brackets.
 std::string AttributeSheet(const Item& item, std::string_view afterName = "  ");

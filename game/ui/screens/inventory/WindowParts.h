@@ -5,6 +5,7 @@
 // Small chores that the windows of the bag, the workshop and the relics have in common.
 
 class CUIWindow;
+class UIWrapContent;
 
 /// Switches a part of a window on or off, and passes over one that the template leaves out.
 inline void SetShown(const Ref<SceneObject>& part, bool shown) {
@@ -38,15 +39,6 @@ void FillRowOf(const List<Ref<Cell>>& cells, const List<Entry>& entries, F fill)
     Rearrange(*cells.front()->object().parent());
 }
 
-constexpr int RowsFor(int entries, int columns) { return (entries + columns - 1) / columns; }
-
-/// For a row of a grid whose children are its cells: calls `fill(cell, entry)` for each cell that has one of the
-/// `count` entries, and switches the others off.
-template<class F> void FillCells(SceneObject& row, int rowIndex, int count, F fill) {
-    int entry = rowIndex * row.children().size();
-    for (const Ref<SceneObject>& cell : row.children()) {
-        cell->setActive(entry < count);
-        if (entry < count) fill(*cell, entry);
-        ++entry;
-    }
-}
+/// For a long list whose rows have their cells as children: shows `count` entries from the top. `fill` runs for a cell
+/// whenever it gets an entry; cells without one are switched off.
+void ShowGrid(UIWrapContent& rows, int count, const Callback<void(SceneObject& cell, int entry)>& fill);

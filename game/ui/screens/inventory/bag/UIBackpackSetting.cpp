@@ -25,7 +25,6 @@ DESCRIBE(UIBackpackSetting, isClickEquip, Pane, WrapContent, scrollBar, ListArea
 
 namespace {
 
-constexpr int bagColumns = 3;
 constexpr float fullListHeight = 456, footerHeight = 60;
 
 /// In the order of the tabs.
@@ -74,7 +73,8 @@ void UIBackpackSetting::MakeRightBorder(ItemType itemtype, bool refresh) {
 
     Highlight(MenuList, bagPages.indexOf(itemtype));
     ResetPanel();
-    WrapContent->ShowEntries(RowsFor(tempList->size(), bagColumns), {this, &UIBackpackSetting::FillRow});
+    ShowGrid(*WrapContent, tempList->size(),
+             {this, [this](SceneObject& cell, int index) { MakeButton(*cell.get<ItemSlot>(), index); }});
     scrollBar->Reposition();
     MakeLeftBorder(chooseItemIndex >= 0 ? tempList->At(chooseItemIndex) : nullptr);
 }
@@ -94,11 +94,6 @@ void UIBackpackSetting::ResetPanel() {
     const MainPlayer& player = ThePlayer();
     Lb_BackpackAmount->setText(concat(player.GetEquipItemBagNow(), "/", player.GetEquipItemBagMax()));
     redpoint->setActive(!player.IsNewEquipItemBagNotFull());
-}
-
-void UIBackpackSetting::FillRow(SceneObject& row, int rowIndex) {
-    FillCells(row, rowIndex, tempList->size(),
-              [this](SceneObject& cell, int index) { MakeButton(*cell.get<ItemSlot>(), index); });
 }
 
 void UIBackpackSetting::MakeButton(ItemSlot& cell, int index) {

@@ -84,7 +84,6 @@ private:
     void whenStarted() override;
 
     void ResetPanel();
-    void FillRow(SceneObject& row, int rowIndex);
     void MakeButton(ItemSlot& cell, int index);
     void OnCell(ItemSlot& cell, int index);
     static void Highlight(const List<Ref<Button>>& buttons, int chosen);

@@ -28,11 +28,8 @@ std::string enhanceRateText(int level) { return concat("+", TheTables().mEnchanc
 
 void UIEnchance::Initialize() {
     ListHeroes();
-    const auto fillRow = [this](SceneObject& row, int rowIndex) {
-        FillCells(row, rowIndex, m_HeroList.size(),
-                  [this](SceneObject& cell, int index) { SetHeroIcon(index, *cell.get<UIHeroIcon>()); });
-    };
-    m_Wrap->ShowEntries(RowsFor(m_HeroList.size(), 2), {this, fillRow});
+    ShowGrid(*m_Wrap, m_HeroList.size(),
+             {this, [this](SceneObject& cell, int index) { SetHeroIcon(index, *cell.get<UIHeroIcon>()); }});
     SelectMaterial->onClick += {this, &UIEnchance::OpenWorkshop};
     onShow += {this, &UIEnchance::Refresh};
     SelectHeroIcon(0);

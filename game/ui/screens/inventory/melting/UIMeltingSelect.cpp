@@ -11,21 +11,12 @@
 DESCRIBE(UIMeltingSelect, m_Icons, m_Wrap, scrollBar, m_BlackPanel, Nothing, m_ConfirmButton, ("private"), m_EquipList,
          m_SelectList)
 
-namespace {
-
-constexpr int meltingColumns = 6;
-
-} // namespace
-
 void UIMeltingSelect::Init(const Pieces& items, const Callback<void(const Pieces&)>& onConfirm) {
     m_SelectList = items;
     m_EquipList = Melting::Candidates();
     Nothing->setActive(m_EquipList.empty());
-    const auto fillRow = [this](SceneObject& row, int rowIndex) {
-        FillCells(row, rowIndex, m_EquipList.size(),
-                  [this](SceneObject& cell, int index) { SetEquipListIcon(index, *cell.get<UIEquipment>()); });
-    };
-    m_Wrap->ShowEntries(RowsFor(m_EquipList.size(), meltingColumns), {this, fillRow});
+    ShowGrid(*m_Wrap, m_EquipList.size(),
+             {this, [this](SceneObject& cell, int index) { SetEquipListIcon(index, *cell.get<UIEquipment>()); }});
     scrollBar->Reposition();
     ShowChosen();
 

@@ -29,7 +29,8 @@ void UIItemOnExp::Initialize() {
     onClose += {this, &UIItemOnExp::Report};
 
     HeroList = ThePlayer().Heros->GetActiveHeroLists();
-    WrapContent->ShowEntries(RowsFor(HeroList.size(), 2), {this, &UIItemOnExp::FillRow});
+    ShowGrid(*WrapContent, HeroList.size(),
+             {this, [this](SceneObject& cell, int index) { cell.get<UIBlock_HeroExp>()->SetHero(HeroList[index]); }});
     scrollBar->Reposition();
 }
 
@@ -41,11 +42,6 @@ void UIItemOnExp::SetMainItem(const Ref<Item>& item) {
 
 void UIItemOnExp::ShowPotionsLeft() {
     Label_Left->setText(FillText("UI50005", {{"%amount", ThePlayer().GetItemAmountByID(potion->ID)}}));
-}
-
-void UIItemOnExp::FillRow(SceneObject& row, int rowIndex) {
-    FillCells(row, rowIndex, HeroList.size(),
-              [this](SceneObject& cell, int index) { cell.get<UIBlock_HeroExp>()->SetHero(HeroList[index]); });
 }
 
 void UIItemOnExp::update() {

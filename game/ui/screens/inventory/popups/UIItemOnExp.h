@@ -32,7 +32,6 @@ private:
 
     void update() override;
 
-    void FillRow(SceneObject& row, int rowIndex);
     void EndHold();
     void ShowPotionsLeft();
     void ShowLevelUp(UIBlock_HeroExp& block);

@@ -1,0 +1,93 @@
+#include "game/model/relics/Runes.h"
+
+#include "game/data/CommonData.h"
+#include "game/foundation/containers/Algorithms.h"
+#include "game/model/ModelRequest.h"
+#include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/relics/Relic.h"
+
+namespace {
+
+template<class F> void SendRuneRequest(std::string_view action, const ValueMap& body, F apply, const Completion& done) {
+    const auto read = [apply](const CJsonValue& reply) -> Result<> {
+        if (!reply.Get<bool>("result")) return Failure{"Error Msg = " + reply.Get("msg", "")};
+        apply(reply);
+        ThePlayer().fnUpdateUI();
+        return {};
+    };
+    ModelRequest(concat("relic/", action), body).Send(read, done);
+}
+
+RuneRules::Stock RuneStock() {
+    RuneRules::Stock stock;
+    for (const Ref<Item>& stack : Runes::InBag()) stock[stack->tableID] += stack->Amount;
+    return stock;
+}
+
+/// 0 empties the slot.
+void PutRuneIn(Relic& relic, int slot, int runeID) {
+    ThePlayer().DeleteItem(runeID, 1, false);
+    ThePlayer().AddItem(std::exchange(relic.Slot[slot], runeID), 1, true);
+}
+
+} // namespace
+
+List<Ref<Item>> Runes::InBag(int kind) {
+    List<Ref<Item>> stacks = ThePlayer().GetItemLists();
+    stacks.removeIf([kind](const Ref<Item>& stack) {
+        return stack->Type != ItemType::Rune || stack->Amount < 1 || (kind != 0 && stack->Item_SubType != kind);
+    });
+    Algorithms::SortList::Sort(stacks, [](const Ref<Item>& stack) { return stack->tableID; });
+    return stacks;
+}
+
+RuneRules::Socket Runes::SocketOf(const Relic& relic, int slot) {
+    return RuneRules::Socket::Of(TheTables(), relic.itemID, slot);
+}
+
+void Runes::Fit(const Ref<Relic>& relic, int slot, int runeID, const Completion& done) {
+    const ValueMap body{{"RelicID", concat(relic->id)}, {"SlotID", concat(slot)}, {"ItemID", concat(runeID)}};
+    SendRuneRequest("runeswitch", body, [=](const CJsonValue&) { PutRuneIn(*relic, slot, runeID); }, done);
+}
+
+void Runes::TakeOut(const Ref<Relic>& relic, int slot, const Completion& done) {
+    // The server does expect the position under "RuneID".
+    const ValueMap body{{"RuneID", concat(relic->id)}, {"SlotID", concat(slot)}};
+    SendRuneRequest("runeunequip", body, [=](const CJsonValue&) { PutRuneIn(*relic, slot, 0); }, done);
+}
+
+void Runes::FillSlots(const Ref<Relic>& relic, const Completion& done) {
+    const auto fill = [relic](const CJsonValue&) {
+        for (int slot = 0; slot < Relic::RUNE_SLOTS; ++slot) {
+            const RuneRules::Socket socket = SocketOf(*relic, slot);
+            if (ThePlayer().Level() < socket.playerLevel) continue;
+            if (const int better = RuneRules::BetterRune(TheTables(), RuneStock(), socket.kind, relic->Slot[slot]))
+                PutRuneIn(*relic, slot, better);
+        }
+    };
+    SendRuneRequest("runeequipall", {{"RelicID", concat(relic->id)}}, fill, done);
+}
+
+void Runes::Combine(int runeID, const Completion& done) {
+    const RuneRules::Recipe recipe = RuneRules::Recipe::For(TheTables(), runeID);
+    const auto book = [runeID, recipe](const CJsonValue&) {
+        ThePlayer().DeleteItem(runeID, recipe.copies, false);
+        ThePlayer().AddItem(recipe.targetID, 1, true);
+        ThePlayer().QuestAddRecord(QuestType::rune, 0, 1);
+    };
+    // The server does expect the target under "SlotID".
+    SendRuneRequest("runecombine", {{"RuneID", concat(runeID)}, {"SlotID", concat(recipe.targetID)}}, book, done);
+}
+
+void Runes::CombineAll(const Callback<void(int)>& onCombined, const Completion& done) {
+    const auto book = [onCombined](const CJsonValue& reply) {
+        MainPlayer& player = ThePlayer();
+        RuneRules::Stock stock = RuneStock();
+        const int made = RuneRules::CombineAll(TheTables(), stock);
+        for (const auto& [id, amount] : stock) player.SetItem(concat(id), amount);
+        player.QuestAddRecord(QuestType::rune, 0, reply.Get<int>("questcount"));
+        onCombined(made);
+    };
+    SendRuneRequest("runecombineall", {}, book, done);
+}

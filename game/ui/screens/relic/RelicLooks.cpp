@@ -1,0 +1,49 @@
+#include "game/ui/screens/relic/RelicLooks.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
+#include "game/data/CommonData.h"
+#include "game/model/heroes/Hero.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/relics/RelicRecord.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/routing/ScreenLink.h"
+#include "game/ui/screens/inventory/ItemLooks.h"
+
+RelicRecord& TheRelics() { return *ThePlayer().relicRecord; }
+
+std::string RelicAttributeText(const Relic& relic) {
+    AttributeMap attributes;
+    RelicRecord::getRelicAttr(attributes, relic, EMainAttr::None, false);
+    return join(ItemLooks::BonusLines(attributes), "\n");
+}
+
+std::string RelicFavourText(const Relic& relic) { return FillText("RelicFavours", {{"%attr", relic.DattrString()}}); }
+
+std::string CostText(int amount, std::int64_t held) { return concat(held < amount ? CUIManager::redlb : "", amount); }
+
+void ShowStarRow(Sprite& row, const Relic& relic) {
+    constexpr int starWidth = 46;
+    row.setWidth(static_cast<float>(relic.StarCount() * starWidth));
+}
+
+void LinkToSibling(CUIWindow& window, Button& button, const ScreenLink& sibling, VersionControl featureSwitch,
+                   std::string_view feature, bool (*mayLeave)()) {
+    button.object().setActive(TheTables().IsVersionEnable(featureSwitch) && ThePlayer().HasUnlocked(feature));
+    const auto go = [&window, &sibling, mayLeave] {
+        using enum ShowWindowParam;
+        if (window.Connecting || (mayLeave && !mayLeave()) || !sibling.Require()) return;
+        window.OnClose();
+        sibling.OpenOnce(eMask | eBack | eTopframe | eMenu);
+    };
+    button.onClick.set({&window, go});
+}
+
+std::optional<int> RelicPowerWatch::Measure() {
+    const Ref<Hero> hero = ThePlayer().GetHeroByID(RelicRecord::MEASURING_HERO);
+    return hero ? std::optional(hero->GetOtherAddPower()) : std::nullopt;
+}
+
+void RelicPowerWatch::ShowChange() const {
+    if (const std::optional<int> now = Measure(); before && now) CUIManager::ShowChessboardPower(*before, *now);
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/widgets/WidgetTypes.h"
+#include "game/foundation/Engine.h"
+
+class CUIWindow;
+class Relic;
+class RelicRecord;
+class ScreenLink;
+enum class VersionControl;
+
+// What the windows of relics and runes have in common.
+
+RelicRecord& TheRelics();
+
+/// A line for each attribute that it gives every hero, its runes aside.
+std::string RelicAttributeText(const Relic& relic);
+/// Names the heroes to whom it gives twice as much.
+std::string RelicFavourText(const Relic& relic);
+/// The amount, in red when the player has less.
+std::string CostText(int amount, std::int64_t held);
+/// Widens a tiled sprite to the relic's stars.
+void ShowStarRow(Sprite& row, const Relic& relic);
+
+/// The relics, the runes and the chess board lead into one another. Shows the button while that feature is open, and
+/// has it put the feature's window in the place of this one, if `mayLeave` agrees.
+void LinkToSibling(CUIWindow& window, Button& button, const ScreenLink& sibling, VersionControl featureSwitch,
+                   std::string_view feature, bool (*mayLeave)() = nullptr);
+
+/// Notes what relics and runes add to the first hero's power, to show later how that has changed. Without that hero it
+/// shows nothing.
+class RelicPowerWatch {
+public:
+    RelicPowerWatch() : before(Measure()) {}
+    void ShowChange() const;
+
+private:
+    static std::optional<int> Measure();
+
+    std::optional<int> before;
+};

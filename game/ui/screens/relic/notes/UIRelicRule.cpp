@@ -1,0 +1,3 @@
+#include "game/ui/screens/relic/notes/UIRelicRule.h"
+
+DESCRIBE(UIRelicRule)

@@ -1,0 +1,28 @@
+#pragma once
+#include "game/foundation/Engine.h"
+
+class Item;
+class ItemSlot;
+class UIInfiniteScrollBar;
+class UIWrapContent;
+
+/// A grid of runes. Its last cell is a plus sign, which tells where to find more.
+class RuneList : public Component {
+public:
+    void Show(const List<Ref<Item>>& runes, const Callback<void(const Ref<Item>&)>& onTapped);
+    /// Frames that rune's cell.
+    void Mark(const Ref<Item>& rune);
+
+    Ref<UIWrapContent> WrapContent;
+    Ref<UIInfiniteScrollBar> scrollBar;
+
+private:
+    static const Type description;
+
+    void MakeRightButton(ItemSlot& cell, const Ref<Item>& rune);
+
+    /// Ends with nothing, for the plus sign.
+    List<Ref<Item>> _tempRune;
+    Ref<Item> marked;
+    Callback<void(const Ref<Item>&)> onTapped;
+};

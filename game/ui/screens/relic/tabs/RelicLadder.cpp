@@ -1,0 +1,38 @@
+#include "game/ui/screens/relic/tabs/RelicLadder.h"
+
+#include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/relics/RelicRecord.h"
+
+const RelicLadder RelicLadder::levels{&Relic::level,
+                                      &Relic::levelBreakLv,
+                                      &Relic::getMaxLevel,
+                                      &Relic::getLevelCost,
+                                      &Relic::getLevelCoinCost,
+                                      &Relic::getLevelRate,
+                                      &Relic::IsNeedLvBreak,
+                                      &Relic::getLevelBreakMid,
+                                      &RelicRecord::UpgradeRelicLevel,
+                                      &RelicRecord::RelicLevelBreak};
+
+const RelicLadder RelicLadder::stars{&Relic::star,
+                                     &Relic::starBreakLv,
+                                     &Relic::getMaxStar,
+                                     &Relic::getStarCost,
+                                     &Relic::getStarCoinCost,
+                                     &Relic::getStarRate,
+                                     &Relic::IsNeedStarBreak,
+                                     &Relic::getStarBreakMid,
+                                     &RelicRecord::UpgradeRelicStar,
+                                     &RelicRecord::RelicStarBreak};
+
+List<Ref<Item>> RelicLadder::BreakMaterials(const Relic& relic) const {
+    return RelicRecord::getBreakMatList((relic.*breakGroup)());
+}
+
+bool RelicLadder::CanAfford(const Relic& relic) const {
+    MainPlayer& player = ThePlayer();
+    if (IsAtTop(relic)) return false;
+    if ((relic.*needsBreak)()) return player.checkItemList(BreakMaterials(relic));
+    return std::cmp_less_equal((relic.*dust)(), player.Dust()) && std::cmp_less_equal((relic.*coins)(), player.Coin());
+}

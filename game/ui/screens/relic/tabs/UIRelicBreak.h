@@ -1,0 +1,22 @@
+#pragma once
+#include "game/ui/framework/CUIWindow.h"
+
+/// Breaks all relics of the ticked ranks that lie in the bag into dust.
+class UIRelicBreak : public CUIWindow {
+public:
+    static constexpr std::string_view Path = "UILocal/Prefabs/Relic/UIRelicBreak";
+
+    void Initialize() override;
+    /// Does nothing while the ticks take no relic.
+    void onBreak();
+
+    /// Runs when the relics have left the bag and the player has seen the dust.
+    Action onChanged;
+
+    /// For the ranks 1 to 4.
+    List<Ref<Toggle>> Checks;
+    Ref<Button> oneBreak;
+
+private:
+    static const Type description;
+};

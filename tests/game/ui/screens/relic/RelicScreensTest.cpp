@@ -1,0 +1,277 @@
+#include "game/data/CommonData.h"
+#include "game/model/quests/NewGuide.h"
+#include "game/model/relics/RelicRecord.h"
+#include "game/rules/RuneRules.h"
+#include "game/ui/screens/relic/UIRelic.h"
+#include "game/ui/screens/relic/runes/UIRelicOnRune.h"
+#include "game/ui/screens/relic/runes/UIRuneOnClick.h"
+#include "game/ui/screens/relic/runes/UIRuneOnCompare.h"
+#include "tests/support/items/ItemScreenTest.h"
+
+namespace {
+
+class RelicScreens : public ItemScreenTest {
+protected:
+    /// The order that equips that position's relic of that rank. `more` are further members, each after a comma.
+    static std::string equipped(int position, int rank = 1, int level = 1, const std::string& more = "") {
+        return concat("set relics.", position, R"( {"relicID":)", position, R"(,"itemID":)",
+                      810'000 + 100 * position + rank, R"(,"level":)", level,
+                      R"(,"star":1,"levelBreak":true,"starBreak":true)", more, "}");
+    }
+    const Relic& relicAt(int position) { return *player.relicRecord->record.at(position); }
+    void watchShow() { runFor(3); }
+};
+
+TEST_F(RelicScreens, TheBestAreEquippedAndTheRestGround) {
+    startWith({"give 810101 2", "give 810103", "give 810301", "give 810502"});
+    open<UIRelic>();
+    tap("LevelBtn");
+    EXPECT_THAT(listedIDs(), ElementsAre("810103", "810502", "810101", "810101", "810301"));
+    EXPECT_TRUE(isShown("Position3/Hint"));
+    tap("Position2/slot");
+    EXPECT_EQ(textOf("itemNamelb"), Item(810201).Name);
+    back();
+    tap("RuenBtn");
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI300008")));
+    confirm();
+
+    tapItem("810101");
+    tap("equipBtn");
+    tap("OneClickEquip");
+    tap("OneClickEquip");
+    EXPECT_EQ(server.requests("relic/equipAllRelic").size(), 1);
+    EXPECT_EQ(relicAt(1).itemID, 810103);
+    EXPECT_THAT(listedIDs(), ElementsAre("810101", "810101"));
+    EXPECT_FALSE(isShown("EquipBtn/Hint")) << "The red dots follow the bag.";
+
+    tapItem("810101");
+    EXPECT_FALSE(shownObject("equipBtn")->get<Button>()->isUsable());
+    tap("breakBtn");
+    tap("closeBtn");
+    tap("OneClickBreak");
+    tap("oneBreak");
+    EXPECT_THAT(server.requests("relic/breakAllRelic"), IsEmpty());
+    tap("Check_White");
+    tap("oneBreak");
+    tap("closeBtn");
+    EXPECT_EQ(textOf("Dustlb"), "40");
+    EXPECT_TRUE(isShown("UIRelicEquipR/Nothing"));
+    expectInStepWithLedger();
+}
+
+TEST_F(RelicScreens, ALevelBringsWhatWasPreviewedAndABreakOpensTheNext) {
+    startWith({equipped(3), equipped(5), "give 12 1000", "give 560001 9"});
+    open<UIRelic>();
+    EXPECT_TRUE(isShown("Position3/Select"));
+    const std::string promised = textOf("newattr");
+    EXPECT_EQ(relicAt(3).level, 1) << "A preview changes nothing.";
+
+    tap("oneUPBtn");
+    tap("tenUPBtn");
+    watchShow();
+    EXPECT_EQ(server.requests("relic/upgradeRelicLevel").size(), 1) << "A tap during the show buys nothing.";
+    EXPECT_EQ(textOf("nowattr"), promised);
+
+    tap("tenUPBtn");
+    watchShow();
+    EXPECT_EQ(textOf("NewTitle"), "Up to +20");
+    tap("BreakBtn");
+    tap("UIRelicMatApproach/mainPanel/slotList/Material0");
+    back();
+    EXPECT_FALSE(isShown("subPanel"));
+    back();
+    back();
+
+    prepare({"give 560001"});
+    open<UIRelic>();
+    const std::string promisedByBreak = textOf("newattr");
+    tap("BreakBtn");
+    watchShow();
+    EXPECT_EQ(textOf("nowattr"), promisedByBreak);
+    EXPECT_FALSE(isShown("BreakGo"));
+    expectInStepWithLedger();
+}
+
+TEST_F(RelicScreens, TheTabsTakeTapsAgainHoweverAShowEnds) {
+    startWith({equipped(1), equipped(2), "give 12 70"});
+    open<UIRelic>();
+    tap("StarBtn");
+    for (const char* mishap : {"refuse relic/upgradeRelicStar", "answer relic/upgradeRelicStar {}"}) {
+        server.order(mishap);
+        tap("oneUPBtn");
+        if (takeAlert().empty()) confirm();
+        EXPECT_FALSE(isShown("Effects")) << mishap;
+        EXPECT_FALSE(NewGuide::Instance()->IsOtherLock());
+    }
+
+    tap("oneUPBtn");
+    tap("RankBtn");
+    EXPECT_FALSE(NewGuide::Instance()->IsOtherLock());
+    tap("StarBtn");
+    EXPECT_EQ(shownObject("NowStar")->get<Sprite>()->width(), 2 * 46);
+    tap("Position2/slot");
+    tap("oneUPBtn");
+    watchShow();
+    EXPECT_EQ(relicAt(2).star, 2);
+    EXPECT_THAT(textOf("StepGo/Dust"), StartsWith("[FF0000]"));
+    tap("oneUPBtn");
+    EXPECT_TRUE(isShown("UIRelicMatApproach"));
+    expectInStepWithLedger();
+}
+
+TEST_F(RelicScreens, ARankUpKeepsLevelAndRunesAndEndsAtTheTop) {
+    startWith({equipped(1, 3, 7, R"(,"slot1":820101)"), equipped(2), "give 560001 15", "give 560002 3"});
+    open<UIRelic>();
+    tap("Nowslot/slot");
+    EXPECT_EQ(textOf("LevelNow"), "+7");
+    tap("RankUPBtn");
+    EXPECT_TRUE(isShown("RankBtn/Hint"));
+    const std::string promised = textOf("newattr");
+    tap("upBtn");
+    watchShow();
+    EXPECT_EQ(textOf("nowattr"), promised);
+    EXPECT_TRUE(isShown("AtTop"));
+    EXPECT_EQ(relicAt(1).Slot[0], 820101);
+
+    tap("Position2/slot");
+    tap("upBtn");
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI1016")));
+    expectInStepWithLedger();
+}
+
+TEST_F(RelicScreens, ResonanceWaitsForTheLowestOfAllEight) {
+    List<std::string> orders{"give 12 100"};
+    for (int position = 1; position <= 8; ++position) orders.add(equipped(position, 1, position == 1 ? 2 : 3));
+    startWith(orders);
+    open<UIRelic>();
+    EXPECT_EQ(textOf("LevelLinkBtn/Phase"), "7/8");
+    tap("LevelLinkBtn");
+    const std::string promised = textOf("NewAttr");
+    EXPECT_THAT(textOf("nextLevel"), HasSubstr("level 3"));
+    back();
+
+    tap("oneUPBtn");
+    EXPECT_EQ(textOf("LevelLinkBtn/Step"), "1");
+    tap("LevelLinkBtn");
+    EXPECT_EQ(textOf("NowAttr"), promised);
+    back();
+    tap("AllStatusBtn");
+    EXPECT_EQ(split(textOf("View/title"), "\n").size(), split(textOf("View/vit"), "\n").size());
+    EXPECT_NE(textOf("View/str"), textOf("View/vit"));
+}
+
+TEST_F(RelicScreens, RunesAreFittedSwitchedAndTakenOut) {
+    startWith({equipped(1), "set profile.level 30", "give 820101", "give 820103", "give 820201 2", "give 820301"});
+    open<UIRelic>();
+    tap("RuenBtn");
+    EXPECT_EQ(windows.getWindowCount(), 1);
+    EXPECT_FALSE(isShown("Btn_DownLeft"));
+    EXPECT_EQ(textOf("Socket2/Note"), "At level 32");
+
+    tap("Socket0");
+    EXPECT_THAT(listedIDs(), ElementsAre("820101", "820103", ""));
+    EXPECT_FALSE(isShown("Btn_TakeOut"));
+    tap("Btn_Switch");
+    confirm();
+    tapItem("820103");
+    tap("Btn_Switch");
+    EXPECT_EQ(textOf("Socket0/Note"), "Level 3");
+
+    tap("Socket0");
+    tapItem("820101");
+    EXPECT_THAT(textOf("LeftDown/broad/LbItemAttr"), HasSubstr("[FF0000]-"));
+    server.order(R"(answer relic/runeswitch {"result":false})");
+    tap("Btn_Switch");
+    EXPECT_NE(takeAlert(), "");
+    tap("Btn_Switch");
+    EXPECT_EQ(owned("820103"), 1);
+
+    tap("Btn_FullSlot");
+    EXPECT_THAT(relicAt(1).Slot, ElementsAre(820103, 820201, 0, 0));
+    tap("Socket1");
+    tap("Btn_TakeOut");
+    EXPECT_EQ(owned("820201"), 2);
+    expectInStepWithLedger();
+
+    for (const auto& [slot, rune] : {std::pair{2, 820301}, {0, 820201}, {4, 820101}, {0, 820105}})
+        EXPECT_TRUE(server.ask("relic/runeswitch", {{"RelicID", 1}, {"SlotID", slot}, {"ItemID", rune}})
+                        .map()
+                        .contains("error_id"))
+            << slot << " " << rune;
+}
+
+TEST_F(RelicScreens, RunesCombineOneAtATimeOrAllTheWayUp) {
+    startWith({equipped(1), "give 820101 13", "give 820302 2", "give 820405 3"});
+    open<UIRelicOnRune>();
+    for (const auto& [rune, refusal] : {std::pair{"820302", "UI300007"}, {"820405", "UI300009"}}) {
+        tapItem(rune);
+        tap("Btn_OnClick");
+        EXPECT_THAT(dialogTexts(), ElementsAre(text(refusal)));
+        confirm();
+        back();
+    }
+
+    tap("Red");
+    tapItem("820101");
+    tap("Btn_OnClick");
+    EXPECT_THAT(listedIDs(), ElementsAre("820101", "820102", "")) << "The filter stays.";
+    takeAlert();
+    tap("Btn_CombineAll");
+    EXPECT_EQ(takeAlert(), text("UI50014"));
+    EXPECT_THAT((List<int>{owned("820101"), owned("820102"), owned("820103")}), ElementsAre(1, 1, 1));
+    tap("Btn_CombineAll");
+    EXPECT_EQ(takeAlert(), text("UI510010"));
+    expectInStepWithLedger();
+}
+
+TEST_F(RelicScreens, TheCarouselChoosesTheRelicInItsMiddle) {
+    startWith({equipped(1), equipped(4), equipped(6), "give 820101"});
+    open<UIRelicOnRune>();
+    const auto expectChosen = [this](int position) {
+        runFor(0.5f);
+        EXPECT_EQ(textOf("Lb_RelicName"), relicAt(position).RelicName());
+    };
+    expectChosen(1);
+    tap("Btn_DownLeft");
+    expectChosen(6);
+    tap("336 554");
+    expectChosen(1);
+    play("drag 300 554 215 554 0.5");
+    expectChosen(4);
+
+    tap("Btn_FullSlot");
+    expectChosen(4);
+    EXPECT_EQ(relicAt(4).Slot[0], 820101);
+}
+
+TEST_F(RelicScreens, TheComparisonAndTheDetailsWorkOnASlotToo) {
+    startWith({equipped(1, 1, 1, R"(,"slot1":820102)"), "give 820101", "give 820201"});
+    const Ref<UIRuneOnCompare> comparison = open<UIRuneOnCompare>();
+    comparison->SetItem(make<Item>(820102), make<Item>(820201), 1, 0);
+    tap("Btn_OnClick");
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI300002")));
+    confirm();
+    comparison->SetItem(make<Item>(820102), make<Item>(820101), 1, 0);
+    EXPECT_EQ(comparison->Sp_UpDown[0]->sprite(), "arrow_worse");
+    screenshot("UIRuneOnCompare");
+    tap("Btn_OnClick");
+
+    open<UIRuneOnClick>()->SetItem(make<Item>(820101), RuneType::UnEquip, 1, 0);
+    tap("Btn_OnClick");
+    EXPECT_EQ(owned("820101") + owned("820102"), 2);
+    expectInStepWithLedger();
+}
+
+TEST_F(RelicScreens, RecipesThatLeadInACircleOrTakeNothingComeToAnEnd) {
+    setTable(TheTables().mItemTable, R"(ItemID, Item_Type, Item_SubType, Item_Combinematerial1, Item_MaterialCount1
+        1, 13, 101, 2, 1
+        2, 13, 101, 1, 1
+        3, 13, 101, 0, 0
+        4, 13, 101, 3, 0)");
+    RuneRules::Stock stock{{1, 2}, {3, 5}};
+    RuneRules::CombineAll(TheTables(), stock);
+    EXPECT_EQ(stock[1] + stock[2], 2);
+    EXPECT_EQ(stock[3], 5);
+}
+
+} // namespace
