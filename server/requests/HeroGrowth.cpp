@@ -3,6 +3,7 @@
 #include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
+#include "server/Veteran.h"
 
 namespace server::growth {
 
@@ -42,6 +43,29 @@ Value buySkillPoints(Call& call) {
     take(call, ItemIds::gem, settingEntry("SkillPointCost", bought - 1));
     changeResource(call, Resource::skillPoints, vipService(call, "SkillPointLimit"));
     return withGems(call, withSkillPoints(call, {{"count", bought}}));
+}
+
+Value summon(Call& call) {
+    const int heroId = call.integer("id");
+    const TableRow hero = tables().mHeroTable.Row(heroId);
+    if (hero.Get("HeroDataMainID", 0) != heroId || hero.Get("InHeroUI", 0) == 0 || !addHero(call, heroId))
+        refuse(notAllowed);
+    for (int star = 0; star < hero.Get("HeroDataStar", 1); ++star)
+        take(call, hero.Get("HeroDataSoulItemID", 0), settingEntry("StarUpCost", star));
+    return ValueMap();
+}
+
+Value buyPotions(Call& call) {
+    const int itemId = call.integer("itemID"), amount = call.integer("amount");
+    const TableRow offer = tables().mBuyExpSettingTable.Row(itemId);
+    const std::int64_t room = itemRow(itemId).Get("Item_StackCountLimit", 0) - amountOf(call, itemId);
+    if (offer.Get("Value", 0) <= 0 || playerLevel(call) < offer.Get("Level", 0) || amount < 1 || amount > room)
+        refuse(notAllowed);
+
+    const EMoney slot = offer.Get("MoneyType", EMoney::eCoin);
+    changeBalance(call, slot, -std::int64_t{offer.Get("Value", 0)} * amount);
+    give(call, itemId, amount);
+    return ValueMap{{"money", balance(call, slot)}};
 }
 
 Value starUp(Call& call) {
@@ -98,7 +122,24 @@ Value buyWings(Call& call) {
     return withGems(call, {{"State", "OK"}, {"error_id", 0}});
 }
 
+/// Enough for a rank, a star, a bond's rank and a summon.
+void veteranGrowth(Call& call) {
+    constexpr int tokens = 4, souls = 60, bondThread = 550001, threads = 20;
+    for (const auto& [heroId, hero] : partOf(call, "heroes").entries()) {
+        const TableRow rank = tables().mHeroEquipmentTable.Row(valueAs<int>(heroId), valueAs<int>(hero["rank"]));
+        for (int n = 1; n <= 6; ++n) {
+            const int token = rank.Get(concat("HeroEQItemID_", n), 0);
+            if (token != 0 && amountOf(call, token) == 0) give(call, token, tokens);
+        }
+    }
+    for (const int heroId : {10101, 11001}) give(call, tables().mHeroTable.GetValue(heroId, "HeroDataSoulItemID", 0), souls);
+    give(call, bondThread, threads);
+}
+
+const VeteranShare veteranShare{veteranGrowth};
+
 const Routes routes{
+    {"hero/summon", summon}, {"player/buyexpitem", buyPotions},
     {"hero/skilllevelup", skillLevelUp}, {"player/buyskillpoint", buySkillPoints}, {"hero/starup", starUp},
     {"hero/equipitem", fillRankSlot},    {"hero/buyherowings", buyWings},
 };

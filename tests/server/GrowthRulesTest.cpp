@@ -57,7 +57,7 @@ TEST_F(GrowthRules, WhatIsNotAllowedIsRefusedAndCostsNothing) {
          R"({"targetItemID":"111003040000000000","heroID":0,"index":3,"materialItemID0":"111003040000000000",)"
          R"("materialItemID1":"111003040000000000"})",
          R"({"errorCode":"5555"})"},
-        {"bond of strangers", "give 700003", "hero/fetterherorankup", R"({"HeroID":10101,"FHeroID":10301,"Rank":1})",
+        {"bond of strangers", "give 700005", "hero/fetterherorankup", R"({"HeroID":10101,"FHeroID":10501,"Rank":1})",
          notAllowed},
         {"partner's star", bond + "give 550001 9", "hero/fetterherorankup",
          R"({"HeroID":10101,"FHeroID":10201,"Rank":2})", notAllowed},

@@ -49,8 +49,11 @@ public:
     void RankUP(int mainID, int fetterID, const List<Ref<Item>>& il, const Completion& onFnish = {});
     /// Sends nothing. The coins wait in `MainPlayer::fetterCoin` until the level is reported.
     void LevelUP(int mainID, int fetterID, int cost, const Action& onFnish = {});
+    /// Counts one level of the bond into the batch.
+    void RecordLevelUp(int mainID, int fetterID);
     /// Reports the batch and empties it. Accepted, it costs the waiting coins; refused, its levels are taken back.
-    void SendLevelUp();
+    /// Without a batch, `done` runs at once.
+    void SendLevelUp(const Completion& done = {});
     void ClearRecord();
     /// Reports the equipped bonds unless they are still the old pair, to which a refusal returns.
     void SendEquip(int mainID, int Oldfetter1, int Oldfetter2);

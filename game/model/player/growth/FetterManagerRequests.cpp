@@ -54,8 +54,20 @@ void FetterManager::LevelUP(int mainID, int fetterID, int cost, const Action& on
     onFnish.callIfSet();
 }
 
-void FetterManager::SendLevelUp() {
-    if (!isNeedSend) return;
+void FetterManager::RecordLevelUp(int mainID, int fetterID) {
+    isNeedSend = true;
+    for (int i = 0; i < heroIDList.size(); ++i) {
+        if (heroIDList[i] != mainID || FetterIDList[i] != fetterID) continue;
+        ++LevelsList[i];
+        return;
+    }
+    heroIDList.add(mainID);
+    FetterIDList.add(fetterID);
+    LevelsList.add(1);
+}
+
+void FetterManager::SendLevelUp(const Completion& done) {
+    if (!isNeedSend) return done.callIfSet();
     ValueMap body;
     List<std::pair<Ref<Fetter>, int>> gains;
     for (int i = 0; i < heroIDList.size(); ++i) {
@@ -83,7 +95,7 @@ void FetterManager::SendLevelUp() {
         for (const auto& [bond, levels] : gains) bond->Level -= levels;
         stopWaiting();
     };
-    ModelRequest("hero/fetterherolevelup", body).UndoOnFailure({this, takeBack}).Send(pay, {});
+    ModelRequest("hero/fetterherolevelup", body).UndoOnFailure({this, takeBack}).Send(pay, done);
 }
 
 void FetterManager::ClearRecord() {

@@ -128,8 +128,8 @@ bool UIWrapContent::WrapRow(int wrapIndex, float center) {
     while (std::abs(to - center) > lap / 2 && to + step != to && IsInRange(to + step)) to += step;
     if (to != from) {
         row->setLocalPosition(row->localPosition() + OnAxis(to - from));
-        UpdateItem(row, wrapIndex);
         row->name = concat(RealIndexAt(to));
+        UpdateItem(row, wrapIndex);
     }
     return std::abs(to - center) <= lap / 2;
 }

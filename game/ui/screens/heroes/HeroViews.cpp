@@ -45,6 +45,11 @@ void ShowProgress(Sprite& bar, Label& label, std::int64_t have, std::int64_t nee
     label.setText(Fraction(have, need));
 }
 
+void ShowGain(const SceneObject& line, int before, int after) {
+    line.find("Old")->get<Label>()->setText(concat(before));
+    line.find("New")->get<Label>()->setText(concat(after));
+}
+
 void SetTip(Label& tip, std::string_view text) {
     constexpr float margins = 60;
     tip.setText(text);
@@ -83,6 +88,12 @@ void PlayClip(Component& owner, const Ref<SceneObject>& animated, std::string_vi
     if (!player || !player->state(clip)) return onPlayed();
     player->stop(clip);
     owner.run(AnimationExtensions::PlayWithOptions(player, std::string(clip), onPlayed));
+}
+
+Action AfterBoth(const Action& then) {
+    return {nullptr, [then, calls = 0]() mutable {
+                if (++calls == 2) then();
+            }};
 }
 
 Ref<SceneObject> OpenSkins(const Ref<Hero>& hero) {

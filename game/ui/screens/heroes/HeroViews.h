@@ -25,6 +25,8 @@ std::string PowerText(int power, std::optional<int> bonus);
 std::string Fraction(std::int64_t have, std::int64_t need);
 /// Fills the bar and writes the fraction. A need of 0 is met.
 void ShowProgress(Sprite& bar, Label& label, std::int64_t have, std::int64_t need);
+/// Writes the labels "Old" and "New" of a line.
+void ShowGain(const SceneObject& line, int before, int after);
 /// Writes a tip, and fits its child "Sprite" to it.
 void SetTip(Label& tip, std::string_view text);
 
@@ -38,6 +40,8 @@ List<std::string> AbilityWords(int heroID);
 Ref<SceneObject> AddEffect(std::string_view path, SceneObject& parent, const Ref<Sprite>& over = nullptr);
 /// Plays a clip of the object's player from its start, as a routine of `owner`. One that is missing counts as played.
 void PlayClip(Component& owner, const Ref<SceneObject>& animated, std::string_view clip, const Action& onPlayed);
+/// An action that runs `then` when it is called for the second time: for a reply and an animation, in either order.
+Action AfterBoth(const Action& then);
 
 /// Opens the hero's skins and wings, or tells when they open.
 Ref<SceneObject> OpenSkins(const Ref<Hero>& hero);

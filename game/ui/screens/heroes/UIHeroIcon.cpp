@@ -4,11 +4,11 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/ReadAssetFile.h"
 #include "game/audio/GameSoundManager.h"
-#include "game/data/CommonData.h"
 #include "game/fx/effects/interface/ParticleCollector.h"
 #include "game/model/heroes/Hero.h"
 #include "game/ui/framework/controls/UIButtonSoundPlayer.h"
 #include "game/ui/framework/hints/CUIHint.h"
+#include "game/ui/screens/heroes/HeroViews.h"
 
 DESCRIBE(UIHeroIcon, m_Icon, m_Frame, m_LVB, m_Star, m_LV, ("optional"), m_Select, m_SelectSprite, m_HPBar, m_MPBar,
          m_UCBar, m_MercenaryIcon, m_Wing, m_SelectLabel, m_Button, m_Hint, ("private"), m_iHeroID, m_iWing, m_Type,
@@ -46,8 +46,7 @@ void UIHeroIcon::ChangeHero(const Hero& hero) {
 void UIHeroIcon::ChangeHero(int id, int /*rank*/, int level, int star, int wing) {
     m_iHeroID = id;
     m_iWing = wing;
-    const std::string head = TheTables().mHeroTable.GetValue(id, "HeroDataCardIconName", "");
-    m_Icon->setTexture(head.empty() ? nullptr : ReadAssetFile::Load<Texture>("Texture/Icon/" + head));
+    HeroViews::ShowHead(*m_Icon, id);
     m_Frame->setSprite(Hero::GetHeroStarTextureName(star));
     SetLevel(level);
     // The star is tiled, so the row's width says how many there are.

@@ -1,0 +1,83 @@
+#include "game/ui/screens/heroes/bonds/UIFetterRankUp.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/data/CommonData.h"
+#include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/player/growth/FetterManager.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/items/ItemSlot.h"
+#include "game/ui/screens/heroes/HeroViews.h"
+#include "game/ui/screens/heroes/bonds/BondTexts.h"
+#include "game/ui/screens/heroes/sources/UIHeroSoulItemApproach.h"
+
+DESCRIBE(UIFetterRankUp, mheroIcon, mheroFrame, mfetterName, mfetterContent, mheroName, mheroRank, mattrName, mOldAttr,
+         mNewAttr, UPBtn, mgrid, ("private"), fetterRefresh, mainID, m_partnerID, MaxRank, mFetterName, il, hasMat,
+         slotList)
+
+void UIFetterRankUp::Initialize() {
+    UPBtn->onClick += {this, &UIFetterRankUp::OnUp};
+    onShow += {this, &UIFetterRankUp::RefreshUI};
+    onClose += {this, [this] { fetterRefresh.callIfSet(); }};
+}
+
+void UIFetterRankUp::Init(int mainHeroID, int partnerID, std::string fetterName, int maxRank) {
+    mainID = mainHeroID;
+    m_partnerID = partnerID;
+    mFetterName = std::move(fetterName);
+    MaxRank = maxRank;
+    for (const TableRow& bond : TheTables().mMainFetter.GetDataList(mainID))
+        if (bond.Get("FetterHero", 0) == partnerID) mfetterContent->setKey(bond.Get("FetterContent", ""));
+
+    const Hero& partner = *ThePlayer().GetHeroByID(partnerID);
+    HeroViews::ShowHead(*mheroIcon, partnerID);
+    mheroName->setText(partner.Name());
+    mheroFrame->setSprite(Hero::GetHeroStarTextureName(partner.m_iStar));
+    mheroRank->setText(Hero::GetHeroRankText(partner.m_iRank, true));
+    ShowAttribute();
+    RefreshUI();
+}
+
+int UIFetterRankUp::Rank() const { return ThePlayer().fetterManager->FindBond(mainID, m_partnerID)->Rank; }
+
+// A rank adds power only: the attribute follows the level.
+void UIFetterRankUp::ShowAttribute() {
+    MainPlayer& player = ThePlayer();
+    const TableRow effect = TheTables().mFetterEffect.Row(mainID, m_partnerID);
+    const std::string attribute = effect.Get("FetterType", "");
+    const Hero bareHero(*player.GetHeroByID(mainID));
+    const float base = bareHero.GetOneTypeHeroAttrbute(CommonData::GetAttrType(attribute), true);
+    const auto level = static_cast<float>(player.fetterManager->FindBond(mainID, m_partnerID)->Level);
+    const std::string value = formatText("{0:F2}", base + base * (effect.Get("FetterAbility", 0.f) / 10000) * level);
+    mattrName->setText(CommonData::ChangeAttributetoText(attribute));
+    mOldAttr->setText(value);
+    mNewAttr->setText(value);
+}
+
+void UIFetterRankUp::RefreshUI() {
+    mfetterName->setText(BondTexts::ColoredName(mFetterName, Rank()));
+    il = Rank() < MaxRank ? FetterManager::getMatList(mainID, m_partnerID, Rank()) : List<Ref<Item>>();
+    setMat();
+}
+
+void UIFetterRankUp::setMat() {
+    while (slotList.size() < il.size()) slotList.add(ItemSlot::Create(&mgrid->object()));
+    hasMat = true;
+    for (int i = 0; i < slotList.size(); ++i) {
+        ItemSlot& slot = *slotList[i];
+        slot.object().setActive(il.hasIndex(i));
+        if (!il.hasIndex(i)) continue;
+        const bool isLacking = ThePlayer().GetItemAmountByID(il[i]->tableID) < il[i]->Amount;
+        slot.SetItem(il[i], true, ItemSlotType::None, true);
+        slot.Gray(isLacking);
+        if (isLacking) slot.ItemAmount->setText(CUIManager::redlb + slot.ItemAmount->text());
+        hasMat = hasMat && !isLacking;
+    }
+    mgrid->arrange();
+}
+
+void UIFetterRankUp::OnUp() {
+    if (!hasMat) return UIHeroSoulItemApproach::Open(il.front()->Amount, il.front()->tableID);
+    if (BondTexts::CheckRankUp(mainID, m_partnerID, Rank(), MaxRank))
+        ThePlayer().fetterManager->RankUP(mainID, m_partnerID, il, WhileConnecting({this, &UIFetterRankUp::RefreshUI}));
+}

@@ -1,0 +1,48 @@
+#include "game/ui/screens/heroes/bonds/UIHeroDataFetter.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/data/CommonData.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/player/growth/FetterManager.h"
+#include "game/ui/screens/heroes/bonds/UIHeroFetterItem.h"
+
+DESCRIBE(UIHeroDataFetter, scrollView, _grid, emptyNote, ("private"), RefreshUIHeroData, fetterList, fetterID, equip1,
+         equip2)
+
+// What the server has refused is taken back, and announced in this way.
+void UIHeroDataFetter::whenCreated() { ThePlayer().fnUpdateUI += {this, &UIHeroDataFetter::Refresh}; }
+
+void UIHeroDataFetter::Init(int heroID) {
+    constexpr int rowsInView = 3;
+    ReportEquipped();
+    fetterID = heroID;
+    std::tie(equip1, equip2) = std::tuple_cat(ThePlayer().fetterManager->EquippedPair(heroID));
+
+    const List<TableRow> bonds = TheTables().mMainFetter.GetDataList(heroID);
+    while (fetterList.size() < bonds.size())
+        fetterList.add(instantiate(UIHeroFetterItem::Path, &_grid->object())->get<UIHeroFetterItem>());
+    for (int i = 0; i < fetterList.size(); ++i) {
+        UIHeroFetterItem& row = *fetterList[i];
+        row.object().setActive(bonds.hasIndex(i));
+        if (!bonds.hasIndex(i)) continue;
+        row.RefreshUIHeroData = RefreshUIHeroData;
+        row.Init(heroID, bonds[i].Get("FetterHero", 0), Translations::text(bonds[i].Get("FetterName", "")),
+                 bonds[i].Get("FetterMaxColor", 0));
+    }
+    emptyNote->setActive(bonds.empty());
+    _grid->arrange();
+    scrollView->scrollToStart();
+    scrollView->setEnabled(bonds.size() > rowsInView);
+}
+
+void UIHeroDataFetter::Refresh() {
+    for (const Ref<UIHeroFetterItem>& row : fetterList)
+        if (row->object().isSwitchedOn()) row->Refresh();
+}
+
+void UIHeroDataFetter::ReportEquipped() {
+    const Ref<MainPlayer> player = MainPlayer::Instance();
+    if (!player || fetterID == 0) return;
+    player->fetterManager->SendEquip(fetterID, equip1, equip2);
+    std::tie(equip1, equip2) = std::tuple_cat(player->fetterManager->EquippedPair(fetterID));
+}

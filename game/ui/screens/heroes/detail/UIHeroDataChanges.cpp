@@ -1,0 +1,159 @@
+#include "game/ui/screens/heroes/detail/UIHeroData.h"
+
+#include "game/data/CommonData.h"
+#include "game/model/heroes/Hero.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/player/growth/FetterManager.h"
+#include "game/model/quests/QuestRecord.h"
+#include "game/session/ServerClock.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/hints/CUIHint.h"
+#include "game/ui/screens/heroes/bonds/UIHeroDataFetter.h"
+#include "game/ui/screens/heroes/cards/UIHeroDataCard.h"
+#include "game/ui/screens/heroes/detail/UIHeroDataSkill.h"
+
+namespace {
+
+void CountSkillLevels(int heroID, int levels) {
+    MainPlayer& player = ThePlayer();
+    const Ref<Hero> hero = player.GetHeroByID(heroID);
+    hero->RefreshPower();
+    player.fnUpdateUI();
+    player.QuestUseSystem(QuestSystem::SkillLevelUp, levels);
+    player.QuestAddRecord(QuestType::HeroPower, heroID, hero->Power());
+    player.questrecord->CheckHeroPower(hero->Power());
+}
+
+void SendTalents(const PlayerHeroes::TalentChanges& changes, const Action& then) {
+    if (changes.empty()) then.callIfSet();
+    else ThePlayer().Talent(changes, then);
+}
+
+} // namespace
+
+int UIHeroData::UsedSkillPoint() const {
+    int points = 0;
+    for (const auto& [slot, levels] : SkillLevelUp) points += levels;
+    return points;
+}
+
+int UIHeroData::SkillLevel(int index) const { return m_Hero->m_iSkillLevel[index] + UsedSkillPointBySlot(index + 1); }
+
+int UIHeroData::SkillCost(int index) const {
+    return TheTables().mSkillCostTable.GetValue(SkillLevel(index), concat("SkillCost", index + 1), 0);
+}
+
+bool UIHeroData::IsSkillLevelUp(int index, bool onlyCheckLevel) const {
+    if (!onlyCheckLevel && (SkillPoint < 1 || !CanPay(SkillCost(index)))) return false;
+    return !m_bDemo && SkillLevel(index) < m_Hero->MaxSkillLevel();
+}
+
+void UIHeroData::AddSkillLevel(int index, int levels) {
+    UsedSkillCost += SkillCost(index);
+    SkillLevelUp[index + 1] += levels;
+    ShowWaitingPower();
+    SkillHint->Refresh();
+    if (UsedSkillPoint() == SkillPoint) SendSkillUp({});
+}
+
+void UIHeroData::ShowWaitingPower() {
+    HeroCardUI->SetPowerLabel(m_Hero->GetPowerAddTempSkill(UsedSkillPoint()), m_Hero->GetOtherAddPower());
+}
+
+void UIHeroData::_UpdateSkillPoint() {
+    MainPlayer& player = ThePlayer();
+    SkillPoint = player.SkillPoint();
+    if (SPState == SkillPointState::NotShow) return;
+    SPState = SkillPoint >= player.GetVIPService("SkillPointLimit") ? SkillPointState::Full : SkillPointState::Normal;
+}
+
+int UIHeroData::SkillPointCountDown() const {
+    if (SPState != SkillPointState::Normal) return 0;
+    return std::max(truncateToInt((ThePlayer().SkillPointTime() - ServerClock::ServerUtcTime()).totalSeconds()), 0);
+}
+
+int UIHeroData::GetTalentValue(int slot) const {
+    const List<int> choices = talentDataCache.valueOr(m_Hero->m_iHeroID).valueOr(slot);
+    return choices.empty() ? m_Hero->m_iTalent[slot] : choices.back();
+}
+
+void UIHeroData::OnTalentChange(int slot, int talentValue) {
+    talentDataCache[m_Hero->m_iHeroID][slot].add(talentValue);
+    m_Hero->m_iTalent[slot] = talentValue;
+    TalentHint->SetActiveType(!m_bDemo && ThePlayer().IsTalentHint(*m_Hero));
+}
+
+int UIHeroData::CoinCost() const { return UsedSkillCost + UsedTalentCost + ThePlayer().fetterCoin; }
+
+bool UIHeroData::CanPay(std::int64_t coins) const { return ThePlayer().Coin() >= coins + CoinCost(); }
+
+bool UIHeroData::CheckCoins(std::int64_t coins) {
+    if (CanPay(coins)) return true;
+    CUIManager::ShowNoCoinDialog(this);
+    return false;
+}
+
+// The reply may come when the window has gone.
+void UIHeroData::SendSkillUp(const Action& onFinished) {
+    if (SkillLevelUp.empty()) return;
+    const bool isOnItsWay = m_skillReport != nullptr;
+    if (!isOnItsWay) m_skillReport = make<SkillReport>();
+    if (onFinished) m_skillReport->onTaken += onFinished;
+    if (isOnItsWay) return;
+
+    Dictionary<int, int> newLevels;
+    for (const auto& [slot, levels] : SkillLevelUp) newLevels[slot] = SkillLevel(slot - 1);
+    const auto taken = [this, heroID = m_Hero->m_iHeroID, levels = UsedSkillPoint(), report = m_skillReport] {
+        CountSkillLevels(heroID, levels);
+        if (IsOpen()) OnSkillsTaken();
+        report->onTaken();
+    };
+    ThePlayer().HeroSkillUp(m_Hero->m_iHeroID, newLevels, {this, taken});
+}
+
+void UIHeroData::OnSkillsTaken() {
+    m_skillReport = nullptr;
+    SkillLevelUp.clear();
+    UsedSkillCost = 0;
+    SPState = SkillPointState::Normal;
+    _UpdateSkillPoint();
+    if (SkillUI) SkillUI->RefreshSkills(m_Hero);
+}
+
+void UIHeroData::SendFetterLevelUp() { ThePlayer().fetterManager->SendLevelUp(); }
+
+void UIHeroData::SendTalentValue() { SendTalents(TakeTalentChanges(), {}); }
+
+PlayerHeroes::TalentChanges UIHeroData::TakeTalentChanges() {
+    UsedTalentCost = 0;
+    return std::exchange(talentDataCache, {});
+}
+
+// Each reply changes the balance of coins, so the three kinds go one after another.
+void UIHeroData::ReportChanges(const Action& then) {
+    if (!MainPlayer::Instance()) return;
+    if (FetterUI) FetterUI->ReportEquipped();
+    const Action sendTalents{nullptr, [talents = TakeTalentChanges(), then] { SendTalents(talents, then); }};
+    const Action sendBonds{nullptr, [sendTalents] {
+                               ThePlayer().fetterManager->SendLevelUp(Completion::Regardless(sendTalents));
+                           }};
+    if (SkillLevelUp.empty()) return sendBonds();
+    SendSkillUp(sendBonds);
+    // Nothing more can be added to them, and the reply will find no window to clear them in.
+    if (!IsOpen()) SkillLevelUp.clear();
+}
+
+// The app may never see a reply.
+void UIHeroData::ReportAtOnce() {
+    if (FetterUI) FetterUI->ReportEquipped();
+    SendSkillUp({});
+    SendFetterLevelUp();
+    SendTalentValue();
+}
+
+void UIHeroData::LeaveFor(const Action& step) {
+    if (Connecting) return;
+    ReportChanges({this, [this, step] {
+                       if (IsOpen()) step();
+                   }});
+}

@@ -1,0 +1,83 @@
+#include "game/ui/screens/heroes/guide/GrowthRating.h"
+
+#include "game/data/CommonData.h"
+#include "game/model/heroes/HeroAlbum.h"
+#include "game/model/player/MainPlayer.h"
+
+namespace {
+
+struct GrowthMeasure {
+    std::string_view column;
+    int (*of)(Hero& hero);
+    int timesTarget = 1; ///< what a hero that has kept up has, in targets
+};
+
+int SkillLevelsOf(Hero& hero) {
+    int levels = 0;
+    for (const int level : hero.m_iSkillLevel) levels += level;
+    return levels;
+}
+
+/// In the order of `eGoddnessType`.
+constexpr GrowthMeasure growthMeasures[GrowthRating::measureCount] = {
+    {"Player_Lv", [](Hero&) { return ThePlayer().Level(); }},
+    {"Hero_Lv", [](Hero& hero) { return hero.m_iLevel; }},
+    {"Hero_Rank", [](Hero& hero) { return hero.m_iRank; }},
+    {"Hero_Star", [](Hero& hero) { return hero.m_iStar; }},
+    {"Skill_Lv", SkillLevelsOf, HeroData::SKILL_COUNT},
+    {"Fetter_Lv", [](Hero& hero) { return hero.FetterPower(); }, 8},
+    {"item_Rank", [](Hero& hero) { return hero.m_iPartAllRank(); }, Hero::PartType::Count},
+    {"Equip_Lv", [](Hero& hero) { return hero.m_iPartAllLevel(); }},
+};
+
+} // namespace
+
+GrowthRating::GrowthRating() {
+    constexpr int lastNormal = 109999, firstElite = 110001, lastElite = 119999;
+    for (const int levelID : ThePlayer().getAllStageRecord().keys()) {
+        if (levelID <= lastNormal) maxnormalstage = std::max(maxnormalstage, levelID);
+        if (levelID >= firstElite && levelID <= lastElite) maxelitstage = std::max(maxelitstage, levelID);
+    }
+}
+
+eGoddnessStage GrowthRating::StageOf(float ratio) {
+    using enum eGoddnessStage;
+    return ratio > 0.99f ? Wonderful : ratio > 0.59f ? Good : ratio < 0 ? NotOpen : Bad;
+}
+
+bool GrowthRating::IsOpen(eGoddnessType type) {
+    const auto has = [](VersionControl serverSwitch, std::string_view feature) {
+        return TheTables().IsVersionEnable(serverSwitch) && ThePlayer().HasUnlocked(feature);
+    };
+    switch (type) {
+    case eGoddnessType::SkillLevel: return has(VersionControl::None, "Skill");
+    case eGoddnessType::HeroFetter: return has(VersionControl::Fetter, "Fetter");
+    case eGoddnessType::EquipEnhance: return has(VersionControl::Enchance, "Enchance");
+    default: return true;
+    }
+}
+
+// `maxTeamPower` is only as fresh as the last visit to the hero list.
+int GrowthRating::TeamPower() {
+    int power = ThePlayer().HeroCountTeamPower();
+    for (const Ref<Hero>& hero : ThePlayer().Heros->GetActiveHeroLists()) power += hero->Power();
+    return power;
+}
+
+int GrowthRating::Target(eGoddnessType type) const {
+    if (type == eGoddnessType::UnKnown) return 0;
+    return TheTables().GetGoddnessData(maxnormalstage, maxelitstage, growthMeasures[static_cast<int>(type)].column);
+}
+
+// The album's entries for skins can't be raised, so they don't count.
+eGoddnessStage GrowthRating::Rate(eGoddnessType type) const {
+    const List<Ref<Hero>> heroes = ThePlayer().Heros->GetActiveHeroLists();
+    if (type == eGoddnessType::UnKnown || heroes.empty()) return eGoddnessStage::Bad;
+    const int target = Target(type);
+    if (target <= 0) return target < 0 ? eGoddnessStage::NotOpen : eGoddnessStage::Wonderful;
+
+    const GrowthMeasure& measure = growthMeasures[static_cast<int>(type)];
+    int sum = 0;
+    for (const Ref<Hero>& hero : heroes) sum += measure.of(*hero);
+    return StageOf(static_cast<float>(sum) / static_cast<float>(target * measure.timesTarget * heroes.size()));
+}

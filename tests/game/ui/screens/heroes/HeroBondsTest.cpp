@@ -1,0 +1,111 @@
+#include "game/model/player/growth/FetterManager.h"
+#include "game/ui/screens/heroes/bonds/UIFetterRankUp.h"
+#include "game/ui/screens/heroes/bonds/UIHeroFetterItem.h"
+#include "game/ui/screens/heroes/guide/UIBlock_Goddness.h"
+#include "game/ui/screens/heroes/guide/UIGoddness.h"
+#include "game/ui/screens/heroes/guide/UIGoddnessPre.h"
+#include "game/ui/screens/heroes/sources/UIHeroIntro.h"
+#include "game/ui/screens/team/UITeam.h"
+#include "tests/game/ui/screens/heroes/HeroDetailTest.h"
+
+namespace {
+
+class HeroBonds : public HeroDetailTest {
+protected:
+    void openBonds(const List<std::string>& orders) {
+        openDetails(orders);
+        tap("FetterButton");
+    }
+    void form(int partner) { tap(concat("Bond", partner, "/mDisableGo/nofetterBtn")); }
+    void act(int partner, std::string_view button) { tap(concat("Bond", partner, "/Actions/", button)); }
+    Ref<Fetter> bond(int partner) { return player.fetterManager->FindBond(aldric, partner); }
+};
+
+TEST_F(HeroBonds, FormedBondsAreWornWhileThereIsRoomAndReportedAtTheNextHero) {
+    constexpr int master = 11101;
+    openBonds({"give 700002", "give 700003", "give 700011"});
+    for (const int partner : {lyra, master, seraphine}) form(partner);
+    EXPECT_FALSE(bond(seraphine)->Equip);
+    act(seraphine, "selectBtn");
+    EXPECT_EQ(takeAlert(), text("UI80140"));
+    act(lyra, "selectBtn");
+    act(seraphine, "selectBtn");
+    act(lyra, "levelUpBtn");
+    act(lyra, "levelUpBtn");
+    EXPECT_EQ(textOf("Bond10201/mfetterLvAttr"), "+36.00");
+    expectCardToShowThePower();
+    screenshot("HeroBonds");
+
+    tap("RightButton");
+    EXPECT_EQ(server.requests("hero/fetterherolevelup")[0]["params"]["LevelCount0"], 2);
+    EXPECT_EQ(requests("hero/fetterheroequip"), 1);
+    expectInStepWithLedger();
+}
+
+TEST_F(HeroBonds, MissingPartnerIsIntroducedAndRefusedLevelsAreTakenBack) {
+    openBonds({"give 700002"});
+    form(lyra);
+    shown<UIHeroFetterItem>("Bond10201")->onLevelUp();
+    confirm();
+    EXPECT_EQ(bond(lyra)->Level, 2);
+    screenshot("HeroBondsMissing");
+
+    server.order("refuse hero/fetterherolevelup");
+    form(seraphine);
+    confirm();
+    EXPECT_EQ(windows.LastPath(), UIHeroIntro::Path);
+    EXPECT_EQ(textOf("Bond10201/Actions/mNewLVLabel"), "Level 1");
+    expectInStepWithLedger();
+}
+
+TEST_F(HeroBonds, RankNeedsThePartnersStarsAndMaterials) {
+    openBonds({"give 700002", "set heroes.10201.star 3", "give 550001 14"});
+    form(lyra);
+    act(lyra, "rankUpBtn");
+    screenshot("HeroBondRankUp");
+    tap("UPBtn");
+    EXPECT_EQ(bond(lyra)->Rank, 2);
+    tap("UPBtn");
+    EXPECT_THAT(takeAlert(), HasSubstr("White 5"));
+
+    player.DeleteItem(550001, 1, true);
+    windows.LastWindow()->RefreshUI();
+    tap("UPBtn");
+    EXPECT_TRUE(isShown("Source0"));
+    player.AddItem(550001, 1, true);
+    expectInStepWithLedger();
+}
+
+using HeroGuide = HeroScreenTest;
+
+TEST_F(HeroGuide, RatiosAreRatedInSinglePrecision) {
+    using enum eGoddnessStage;
+    for (const auto& [ratio, stage] : {std::pair(1.f, Wonderful), {99.f / 100, Good}, {59.f / 100, Bad}, {-1.f, NotOpen}, {NAN, Bad}})
+        EXPECT_EQ(GrowthRating::StageOf(ratio), stage) << ratio;
+}
+
+TEST_F(HeroGuide, BoardRatesTheHeroesAndLeadsToThoseWhoLagBehind) {
+    begin({"give 700002", "give 710001"});
+    open<UIGoddnessPre>();
+    screenshot("HeroGuide");
+    tap("Category1");
+    EXPECT_EQ(textOf("Advice0/lbTip"), text("Advice100201"));
+    screenshot("HeroGuideAdvice");
+    tap("Category0");
+    tap("btn_GoddnessGo");
+    screenshot("HeroGuideBoard");
+
+    using enum eGoddnessStage;
+    List<eGoddnessStage> stages;
+    for (const Ref<UIBlock_Goddness>& row : windows.GetWindow<UIGoddness>()->m_listGoddness) stages.add(row->m_eStage);
+    EXPECT_THAT(stages, ElementsAre(Wonderful, Bad, Wonderful, Wonderful, NotOpen, NotOpen, Bad, NotOpen));
+    EXPECT_FALSE(isShown("Measure0/btn_Go"));
+
+    tap("Measure6/btn_Go");
+    screenshot("HeroGuideGear");
+    tap("EquipClose");
+    tap("Measure1/btn_Go");
+    EXPECT_EQ(windows.GetWindow<UITeam>()->GoddnessValue, 3);
+}
+
+} // namespace
