@@ -1,4 +1,3 @@
-#include "game/rules/WingOwner.h"
 #include "server/Ledger.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
@@ -99,29 +98,6 @@ Value fillRankSlot(Call& call) {
     return ValueMap();
 }
 
-Value buyWings(Call& call) {
-    const int wingId = call.integer("type"), heroId = call.integer("HeroID");
-    const Sheet hero = heroOf(call, heroId);
-    const TableRow wing = tables().mHeroWingAttribute.Row(wingId);
-    const int price = wing.Get("Cost", -1);
-    if (price < 0 || HeroOfWing(tables(), wingId) != heroId || vipLevel(call) < wing.Get("WingVIPLimit", 0))
-        refuse(notAllowed);
-
-    // The wing's card sends no time. It reads no "State", and puts the wing on at once.
-    const bool isFromCard = !call.has("time");
-    const auto decline = [isFromCard](ErrorId error, const char* state) {
-        if (isFromCard) refuse(error);
-        refuseWith({{"State", state}});
-    };
-    if (hero.list("hadwings").contains(Value(wingId))) decline(notAllowed, "Already");
-    if (amountOf(call, ItemIds::gem) < price) decline(tooFewGems, "No Gem");
-
-    take(call, ItemIds::gem, price);
-    hero.list("hadwings").add(wingId);
-    if (isFromCard) hero["nowwing"] = wingId;
-    return withGems(call, {{"State", "OK"}, {"error_id", 0}});
-}
-
 /// Enough for a rank, a star, a bond's rank and a summon.
 void veteranGrowth(Call& call) {
     constexpr int tokens = 4, souls = 60, bondThread = 550001, threads = 20;
@@ -132,16 +108,20 @@ void veteranGrowth(Call& call) {
             if (token != 0 && amountOf(call, token) == 0) give(call, token, tokens);
         }
     }
-    for (const int heroId : {10101, 11001}) give(call, tables().mHeroTable.GetValue(heroId, "HeroDataSoulItemID", 0), souls);
+    for (const int heroId : {10101, 11001})
+        give(call, tables().mHeroTable.GetValue(heroId, "HeroDataSoulItemID", 0), souls);
     give(call, bondThread, threads);
 }
 
 const VeteranShare veteranShare{veteranGrowth};
 
 const Routes routes{
-    {"hero/summon", summon}, {"player/buyexpitem", buyPotions},
-    {"hero/skilllevelup", skillLevelUp}, {"player/buyskillpoint", buySkillPoints}, {"hero/starup", starUp},
-    {"hero/equipitem", fillRankSlot},    {"hero/buyherowings", buyWings},
+    {"hero/summon", summon},
+    {"player/buyexpitem", buyPotions},
+    {"hero/skilllevelup", skillLevelUp},
+    {"player/buyskillpoint", buySkillPoints},
+    {"hero/starup", starUp},
+    {"hero/equipitem", fillRankSlot},
 };
 
 } // namespace

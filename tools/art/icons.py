@@ -109,8 +109,8 @@ ICONS = {
     "ID_UI_p314": item("open-treasure-chest", GOLD),
     "ID_UI_p471": item("locked-chest", DAWN),
     "ID_levelgift13": item("present", DAWN),
-    "ID_UI_p237_t0": item("cape-armor", GOLD),
-    "ID_UI_p237_t0-2": item("cape-armor", GREY),
+    "ID_UI_p237_t0": grade_backdrop(PURPLE),
+    "ID_UI_p237_t0-2": grade_backdrop(GREY),
 }
 
 

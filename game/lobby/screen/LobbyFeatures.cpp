@@ -35,17 +35,6 @@ void OpenInPlaceOfTop(const ScreenLink& screen, ShowWindowParam flags) {
     screen.OpenOnce(flags);
 }
 
-/// The skin window's hero would stand in front of what opens over it. Hides it, and answers what shows it again.
-// Unfinished: UIHeroSkin2::ShowCharModel.
-Action HideSkinPreview() { return {}; }
-
-void OpenOverSkinPreview(const ScreenLink& screen) {
-    const Action showAgain = HideSkinPreview();
-    const Ref<SceneObject> window = screen.OpenOnce(full);
-    if (window && showAgain) window->get<CUIWindow>()->onClose += showAgain;
-    else showAgain.callIfSet();
-}
-
 bool IsAvailable(std::string_view feature, VersionControl serverSwitch) {
     return ThePlayer().HasUnlocked(feature) && TheTables().IsVersionEnable(serverSwitch);
 }
@@ -70,14 +59,13 @@ void LobbyFeatures::OnUserInfoClick() {
         window->RefreshPlayer = {UILobby::Instance(), &UILobby::refreshUserInfo};
 }
 
-void LobbyFeatures::OnGoldHandsClick() { features::OpenOverSkinPreview(ScreenLinks::GoldExchange); }
+void LobbyFeatures::OnGoldHandsClick() { ScreenLinks::GoldExchange.OpenOnce(full); }
 
-void LobbyFeatures::_buyStamina() { features::OpenOverSkinPreview(ScreenLinks::BuyStamina); }
+void LobbyFeatures::_buyStamina() { ScreenLinks::BuyStamina.OpenOnce(full); }
 
 void LobbyFeatures::OnIAPClick(bool isGoToVipInfo) {
     if (TheWindows().GetWindow(ScreenLinks::Store.path)) return;
-    CUIManager::ShowWindowByType(isGoToVipInfo ? UIWindowType::VIPGift : UIWindowType::Store, {}, 0, false, {},
-                                 features::HideSkinPreview());
+    CUIManager::ShowWindowByType(isGoToVipInfo ? UIWindowType::VIPGift : UIWindowType::Store);
 }
 
 void LobbyFeatures::onclickFreeStaminaClick() {

@@ -162,7 +162,12 @@ void closeQuest(Call& call, int questId) {
         if (QuestRules::IsOfKind(target, QuestType::UseItem) && row->family != QuestRules::skin)
             take(call, target.m_iParam, target.m_iValue);
     }
-    const Sheet quest = keep(call, *row, List<int>(progress->size(), QuestRules::closed));
+    waiveQuest(call, questId);
+}
+
+void waiveQuest(Call& call, int questId) {
+    const QuestRow& row = *questRows().find(questId);
+    const Sheet quest = keep(call, row, List<int>(row.targets.size(), QuestRules::closed));
     quest.add("finishTimes", 1);
     quest.add("dailyFinish", 1);
 }

@@ -48,6 +48,8 @@ public:
     void AddItem(int tableID, int amount, bool refresh) { AddItem(concat(tableID), amount, refresh); }
     /// Credits a reward, and tells what to present.
     ParsedItem ParseItem(const Item& item);
+    /// Gives the player a skin, and its hero the power of it. False when it is owned already.
+    bool AddSkin(int skinID);
     /// Nothing falls below 0; an emptied stack leaves the bag.
     void DeleteItem(std::string_view itemID, int amount, bool refresh);
     void DeleteItem(int tableID, int amount, bool refresh) { DeleteItem(concat(tableID), amount, refresh); }
@@ -78,5 +80,4 @@ private:
     ParsedItem ReceiveHeroCards(const Item& card, int amount);
     ParsedItem ReceiveSkins(const Item& skin);
     ParsedItem ReceiveWings(const Item& wing);
-    bool AddSkin(int skinID);
 };

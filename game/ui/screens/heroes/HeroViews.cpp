@@ -96,12 +96,13 @@ Action AfterBoth(const Action& then) {
             }};
 }
 
-Ref<SceneObject> OpenSkins(const Ref<Hero>& hero) {
+// The wardrobe has no frame of its own, so what lies below it hides.
+void OpenSkins(const Ref<Hero>& hero) {
     using enum ShowWindowParam;
-    if (ThePlayer().IsHeroSkinOpen(*hero) || ThePlayer().IsHeroWingOpen(*hero))
-        return ScreenLinks::HeroSkin.Open(eMask | eBack | eTopframe, hero);
-    TheWindows().ShowSystemLock("HeroSkin");
-    return nullptr;
+    if (!ThePlayer().IsHeroSkinOpen(*hero) && !ThePlayer().IsHeroWingOpen(*hero))
+        return TheWindows().ShowSystemLock("HeroSkin");
+    TheWindows().HideLastWindow(ScreenLinks::HeroSkin.path);
+    ScreenLinks::HeroSkin.Open(eMask | eBack | eTopframe, hero);
 }
 
 } // namespace HeroViews

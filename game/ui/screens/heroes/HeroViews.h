@@ -44,6 +44,6 @@ void PlayClip(Component& owner, const Ref<SceneObject>& animated, std::string_vi
 Action AfterBoth(const Action& then);
 
 /// Opens the hero's skins and wings, or tells when they open.
-Ref<SceneObject> OpenSkins(const Ref<Hero>& hero);
+void OpenSkins(const Ref<Hero>& hero);
 
 } // namespace HeroViews

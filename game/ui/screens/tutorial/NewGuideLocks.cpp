@@ -20,7 +20,6 @@ void AddLiving(List<Ref<NewGuideButton>>& to, const List<Ref<NewGuideButton>>& b
 
 void HoldTheTown() {
     if (const Ref<LobbyMain> town = LobbyMain::Instance()) town->EnableJoystick(false);
-    // Unfinished: the skin window hides its model until the story box has gone.
 }
 
 void ReleaseTheTown() {

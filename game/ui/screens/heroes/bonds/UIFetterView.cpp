@@ -35,7 +35,8 @@ void UIFetterView::Initialize() {
 void UIFetterView::GatherHeroes() {
     constexpr int stageOpening = 19, bondStages = 11;
     m_openStages.clear();
-    for (const Ref<Activity>& activity : Main::Instance()->ActivityManager->GetActivityList(stageOpening, 0, bondStages))
+    for (const Ref<Activity>& activity :
+         Main::Instance()->ActivityManager->GetActivityList(stageOpening, 0, bondStages))
         m_openStages.add(activity->m_iParam);
 
     m_HeroList.clear();
@@ -55,6 +56,7 @@ void UIFetterView::FillCard(SceneObject& cell, int position) {
     cell.name = concat("Hero", hero.m_iHeroID);
     cell.getBelow<UIFetterStage>()->Init(hero, IsOpen(hero));
     cell.get<Button>()->onClick.set({nullptr, [stageID = BondStageOf(hero), isOpen = IsOpen(hero)] {
-                                         if (isOpen) ScreenLinks::Difficulty.Open(eMask | eBack | eTopframe, stageID, 0);
+                                         if (isOpen)
+                                             ScreenLinks::Difficulty.Open(eMask | eBack | eTopframe, stageID, 0);
                                      }});
 }

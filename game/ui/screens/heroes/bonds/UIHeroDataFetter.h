@@ -28,6 +28,6 @@ private:
     void whenDestroyed() override { ReportEquipped(); }
 
     List<Ref<UIHeroFetterItem>> fetterList;
-    int fetterID = 0;          ///< the hero on show
+    int fetterID = 0;           ///< the hero on show
     int equip1 = 0, equip2 = 0; ///< the partners that the server knows it to wear
 };

@@ -71,7 +71,8 @@ void UIHeroFetterItem::ShowPartner(const Fetter& bond) {
 
 void UIHeroFetterItem::ShowEffect(const Fetter& bond) {
     const TableRow effect = TheTables().mFetterEffect.Row(mainID, m_partnerID);
-    const float amount = effect.Get("FetterAbility", 0.f) * static_cast<float>(bond.Level) * FetterManager::RatePercent() / 100;
+    const float amount =
+        effect.Get("FetterAbility", 0.f) * static_cast<float>(bond.Level) * FetterManager::RatePercent() / 100;
     mfetterAttrName->setText(CommonData::ChangeAttributetoShortText(effect.Get("FetterType", "")));
     mfetterLvAttr->setText(formatText("+{0:F2}", amount));
     mNewLVLabel->setText(concat(Translations::text("UI80127"), ' ', bond.Level));
@@ -96,7 +97,8 @@ void UIHeroFetterItem::OnNoFetterBtn() {
         if (ThePlayer().fetterManager->checkCanEquip(mainID)) Equip();
         else OnRefresh();
     };
-    if (Bond()->Rank == 0) player.fetterManager->RankUP(mainID, m_partnerID, {}, Window()->WhileConnecting({this, formed}));
+    if (Bond()->Rank == 0)
+        player.fetterManager->RankUP(mainID, m_partnerID, {}, Window()->WhileConnecting({this, formed}));
 }
 
 void UIHeroFetterItem::onLevelUp2() {
@@ -110,7 +112,8 @@ void UIHeroFetterItem::onLevelUp2() {
 
 void UIHeroFetterItem::onLevelUp() {
     if (!FetterManager::CanLevelUp(Bond()->Level)) return TheWindows().ShowAlertKey("UI80136");
-    Ask(FillText("UI350001", {{"%", FetterManager::getLevelCost(Bond()->Level)}}), {this, &UIHeroFetterItem::onLevelUp2});
+    Ask(FillText("UI350001", {{"%", FetterManager::getLevelCost(Bond()->Level)}}),
+        {this, &UIHeroFetterItem::onLevelUp2});
 }
 
 void UIHeroFetterItem::onRankUp() {

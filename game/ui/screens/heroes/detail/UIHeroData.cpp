@@ -56,9 +56,8 @@ void UIHeroData::Init(const Ref<Hero>& hero, const Action& onFinished, bool rank
 }
 
 void UIHeroData::BindHeroButtons() {
-    const Action showSouls{this, [this] {
-                               UIHeroSoulItemApproach::Open(m_Hero->StarUpCost(), m_Hero->m_HeroData.m_iSoulItemID);
-                           }};
+    const Action showSouls{
+        this, [this] { UIHeroSoulItemApproach::Open(m_Hero->StarUpCost(), m_Hero->m_HeroData.m_iSoulItemID); }};
     SoulButton->object().setActive(!m_bDemo);
     SoulButton->onClick += {this, [this, showSouls] { LeaveFor(showSouls); }};
     UseItemButton->onClick += {this, [this] { LeaveFor({this, &UIHeroData::OpenExpWindow}); }};
@@ -196,8 +195,6 @@ void UIHeroData::OpenExpWindow() {
 void UIHeroData::ShowFullCard() {
     LeaveFor({this, [this] { HeroViews::OpenSkins(m_Hero); }});
 }
-
-void UIHeroData::changeSkin() { HeroCardUI->ChangeCard(*m_Hero); }
 
 void UIHeroData::OnLeaderBord() {
     if (!IsOpen()) return;

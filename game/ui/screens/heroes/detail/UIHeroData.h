@@ -37,9 +37,8 @@ public:
     void RefreshEquips();
     void ShowPreHero();
     void ShowNextHero();
-    /// Opens the skins.
+    /// Opens the wardrobe. The card follows it when this window is shown again.
     void ShowFullCard();
-    void changeSkin();
     void OnLeaderBord();
 
     // Pages (UIHeroDataPages.cpp)

@@ -134,9 +134,8 @@ void UIHeroData::ReportChanges(const Action& then) {
     if (!MainPlayer::Instance()) return;
     if (FetterUI) FetterUI->ReportEquipped();
     const Action sendTalents{nullptr, [talents = TakeTalentChanges(), then] { SendTalents(talents, then); }};
-    const Action sendBonds{nullptr, [sendTalents] {
-                               ThePlayer().fetterManager->SendLevelUp(Completion::Regardless(sendTalents));
-                           }};
+    const Action sendBonds{
+        nullptr, [sendTalents] { ThePlayer().fetterManager->SendLevelUp(Completion::Regardless(sendTalents)); }};
     if (SkillLevelUp.empty()) return sendBonds();
     SendSkillUp(sendBonds);
     // Nothing more can be added to them, and the reply will find no window to clear them in.

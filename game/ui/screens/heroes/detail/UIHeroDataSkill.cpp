@@ -77,7 +77,8 @@ void UIHeroDataSkill::RefreshSkills(const Ref<Hero>& hero) {
 
 void UIHeroDataSkill::ShowSkillLevelUp() {
     const List<int> skillIDs = m_Hero->GetSkillIDs();
-    for (int index = 0; index < skillIDs.size(); ++index) RefreshSkill(index, skillIDs[index], MainUI->SkillLevel(index));
+    for (int index = 0; index < skillIDs.size(); ++index)
+        RefreshSkill(index, skillIDs[index], MainUI->SkillLevel(index));
 }
 
 void UIHeroDataSkill::RefreshSkill(int index, int skillID, int level) {
@@ -101,9 +102,10 @@ void UIHeroDataSkill::ShowPrice(int index, bool isAtCap) {
     capNote->setActive(isAtCap);
     const int cost = MainUI->SkillCost(index);
     price->get<Label>()->setText(concat("x ", MainUI->CanPay(cost) ? "[FCE630]" : CUIManager::redlb, cost));
-    capNote->get<Label>()->setText(m_Hero->m_iRank == m_Hero->MaxRank()
-                                       ? Translations::text("UI80100")
-                                       : FillText("UI80099", {{"%rank", Hero::GetHeroRankText(m_Hero->m_iRank + 1, true)}}));
+    capNote->get<Label>()->setText(
+        m_Hero->m_iRank == m_Hero->MaxRank()
+            ? Translations::text("UI80100")
+            : FillText("UI80099", {{"%rank", Hero::GetHeroRankText(m_Hero->m_iRank + 1, true)}}));
 }
 
 void UIHeroDataSkill::RefreshSkillButton(int index, SceneObject& button) {
@@ -119,7 +121,8 @@ UIHeroDataSkill::Outcome UIHeroDataSkill::AddSkillLevel(int index, SceneObject& 
         return Outcome::refused;
     }
 
-    if (const auto effect = HeroViews::AddEffect("UILocal/SFX/sfx_skill_up", row, row.find("Background")->get<Sprite>()))
+    if (const auto effect =
+            HeroViews::AddEffect("UILocal/SFX/sfx_skill_up", row, row.find("Background")->get<Sprite>()))
         effect->destroy(1);
     GameSoundManager::Instance()->PlaySoundUI("UI_HeroData_Skillup");
     MainUI->AddSkillLevel(index, 1);
@@ -146,7 +149,8 @@ void UIHeroDataSkill::ShowBuySkillPointDialog(bool buy) {
     if (MainUI->SkillPoint != 0 || (buy && !CheckPurchase()) || std::exchange(isOpenBuySkill, true)) return;
     const auto purchase = [this] {
         isOpenBuySkill = false;
-        if (CheckPurchase()) ThePlayer().BuySkillPoint(MainUI->WhileConnecting({this, &UIHeroDataSkill::OnPointsBought}));
+        if (CheckPurchase())
+            ThePlayer().BuySkillPoint(MainUI->WhileConnecting({this, &UIHeroDataSkill::OnPointsBought}));
     };
     const int points = ThePlayer().GetVIPService("SkillPointLimit");
     Ask(FillText("UI3003", {{"%gem", SkillPointPrice()}, {"%point", points}}), {this, purchase},

@@ -14,7 +14,8 @@
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
 void UIHeroData::RefreshUniversalSouls() {
-    const List<std::string> sprites = MExtensions::MString::ParseJsonToList(TheTables().GetSetting("UniversalSoulItemSprite"));
+    const List<std::string> sprites =
+        MExtensions::MString::ParseJsonToList(TheTables().GetSetting("UniversalSoulItemSprite"));
     if (!sprites.empty())
         UniversalSoulItemSprite->setSprite(sprites[std::clamp(Hero::StarRank(m_Hero->m_iStar), 0, sprites.size() - 1)]);
     const int held = ThePlayer().GetItemAmountByID(MainPlayer::UniversalSoulID(m_Hero->m_iStar));
@@ -80,7 +81,8 @@ Ref<SceneObject> UIHeroData::AddStarEffect() {
     }
     const std::string path = concat(folder, "sfx_starup_", CommonData::GetHeroStarColorString(m_Hero->m_iStar));
     const Ref<SceneObject> effect = HeroViews::AddEffect(path, HeroCardUI->object());
-    if (effect) effect->setLocalPosition(effect->localPosition() - Vec3::up * starStep * static_cast<float>(m_Hero->Star()));
+    if (effect)
+        effect->setLocalPosition(effect->localPosition() - Vec3::up * starStep * static_cast<float>(m_Hero->Star()));
     return effect;
 }
 

@@ -39,10 +39,10 @@ int LevelToBuy(int itemID) { return TheTables().mBuyExpSettingTable.GetValue(ite
 } // namespace
 
 void UIHeroEXP::Initialize() {
-    m_CloseGuide = NewGuideButton::AddNewGuideButton(m_CloseButton->object(), "Button", "UIHeroEXP", "Close", m_Panel, false);
-    m_OneLevelButton->onClick += {this, [this] {
-                                      OnLevelButton(m_Hero->m_iLevel + 1, ItemExp() >= m_Hero->MaxExp() - m_Hero->m_iEXP);
-                                  }};
+    m_CloseGuide =
+        NewGuideButton::AddNewGuideButton(m_CloseButton->object(), "Button", "UIHeroEXP", "Close", m_Panel, false);
+    m_OneLevelButton->onClick +=
+        {this, [this] { OnLevelButton(m_Hero->m_iLevel + 1, ItemExp() >= m_Hero->MaxExp() - m_Hero->m_iEXP); }};
     m_FullLevelButton->onClick += {this, [this] { OnLevelButton(ThePlayer().HeroMaxLevel(), ItemExp() > 0); }};
     onDestroy += {this, [this] { SendUseItem({}); }};
 }

@@ -3,7 +3,17 @@
 #include "game/foundation/Engine.h"
 
 /// The respects in which a player grows.
-enum class eGoddnessType { TeamLevel, HeroLevel, HeroRank, HeroStar, SkillLevel, HeroFetter, HerpEquip, EquipEnhance, UnKnown };
+enum class eGoddnessType {
+    TeamLevel,
+    HeroLevel,
+    HeroRank,
+    HeroStar,
+    SkillLevel,
+    HeroFetter,
+    HerpEquip,
+    EquipEnhance,
+    UnKnown
+};
 enum class eGoddnessStage { Wonderful, Good, Bad, NotOpen };
 
 /// Rates the player's growth against the targets that the table "Goddess_CheckList" sets for the furthest stages

@@ -25,7 +25,8 @@ void UIGoddnessPre::Initialize() {
         else button.find("Label")->get<Label>()->setKey(advice.GetValue(AdviceCategory(i), "UIContent", ""));
         SubBtnList[i]->onClick += {this, [this, i] { SelectLeftBtn(i); }};
     }
-    btn_GoddnessGo->onClick += [] { TheWindows().ShowWindow<UIGoddness>(ShowWindowParam::eMask | ShowWindowParam::eBack); };
+    btn_GoddnessGo->onClick +=
+        [] { TheWindows().ShowWindow<UIGoddness>(ShowWindowParam::eMask | ShowWindowParam::eBack); };
     onShow += {this, &UIGoddnessPre::ShowSummary};
     ShowSummary();
     SelectLeftBtn(0);
@@ -40,8 +41,8 @@ void UIGoddnessPre::setupRightbroad(int groupID) {
     auto& advice = TheTables().mGoddnessWantMoneyTable;
     List<int> ids = advice.GetIDList();
     ids.removeIf([&](int id) { return advice.GetValue(id, "GroupID", 0) != groupID; });
-    const bool isSummary =
-        ids.findIf([&](int id) { return advice.GetValue(id, "GuideID", UIWindowType::None) == UIWindowType::Goddness; });
+    const bool isSummary = ids.findIf(
+        [&](int id) { return advice.GetValue(id, "GuideID", UIWindowType::None) == UIWindowType::Goddness; });
     _PanelRight->object().setActive(!isSummary);
     lb_Goddness->object().setActive(isSummary);
     btn_GoddnessGo->object().setActive(isSummary);
@@ -58,9 +59,10 @@ void UIGoddnessPre::setupRightbtn(int adviceID, UIBlock_Goddness& row) {
     const TableRow advice = TheTables().mGoddnessWantMoneyTable.Row(adviceID);
     row.m_lbTip->setKey(advice.Get("UIContent", ""));
     row.m_lbBtn->setKey("UI431001");
-    row.m_btn_Go->onClick.set({nullptr, [guide = advice.Get("GuideID", QuestData::Guide()), value = advice.Get("GuideValue", 0)] {
-                                   QuestRecord::gotoGuide(guide, value);
-                               }});
+    row.m_btn_Go->onClick.set(
+        {nullptr, [guide = advice.Get("GuideID", QuestData::Guide()), value = advice.Get("GuideValue", 0)] {
+             QuestRecord::gotoGuide(guide, value);
+         }});
 }
 
 void UIGoddnessPre::ShowSummary() {

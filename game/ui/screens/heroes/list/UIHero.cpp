@@ -26,7 +26,10 @@ void UIHero::Init(const Ref<Hero>& hero, EType type, const Action& onClick) {
     for (const Ref<SceneObject>& child : object().children())
         child->setActive(type != EType::eHide || child->name == "Name");
     for (const Ref<SceneObject>& slot : m_Equipments) slot->setActive(type == EType::eNormal);
-    m_Icon->Init(hero, click, type == EType::eNormal ? Look::eNormal : type == EType::eHide ? Look::eHide : Look::eGray);
+    m_Icon->Init(hero, click,
+                 type == EType::eNormal ? Look::eNormal
+                 : type == EType::eHide ? Look::eHide
+                                        : Look::eGray);
     if (hero) m_AttrIcon->setSprite(hero->MainAttrIconName());
     Refresh();
 }

@@ -123,7 +123,9 @@ void UIHeroView::FillCard(SceneObject& cell, int position) {
     const Ref<UIHeroCard> card = cell.getBelow<UIHeroCard>();
     if (!place.hero) return cell.setActive(false);
     cell.name = concat("Hero", place.hero->m_iHeroID);
-    card->Init(place.hero, place.state == HeroState::Summon ? eSummon : place.state == HeroState::NoHero ? eNotHave : eNormal);
+    card->Init(place.hero, place.state == HeroState::Summon   ? eSummon
+                           : place.state == HeroState::NoHero ? eNotHave
+                                                              : eNormal);
 
     const Action onTap{this, [this, place, &cell] {
                            cell.get<NewGuideButton>()->Skip();

@@ -5,12 +5,15 @@
 
 PartPowers PartPowers::Of(const Ref<Item>& piece, std::optional<int> level) {
     if (!piece) return {};
-    return {piece->GetPowerValue(level), {piece->GetATKValue(level), piece->GetDEFValue(level), piece->GetHEALValue(level)}};
+    return {piece->GetPowerValue(level),
+            {piece->GetATKValue(level), piece->GetDEFValue(level), piece->GetHEALValue(level)}};
 }
 
 PartPowers PartPowers::Lowest(Item& piece) {
     const AttributeMap attributes = piece.GetAttrMinorMax();
-    const auto powerOf = [&](std::string_view kind) { return truncateToInt(Item::CalculatePowerByKey(attributes, kind)); };
+    const auto powerOf = [&](std::string_view kind) {
+        return truncateToInt(Item::CalculatePowerByKey(attributes, kind));
+    };
     const int attack = powerOf("ATK"), defence = powerOf("DEF"), healing = powerOf("HEAL");
     return {attack + defence + healing, {attack, defence, healing}};
 }

@@ -61,10 +61,11 @@ void UIHeroItem::ShowButton(State state) {
 
     EquipButton->object().setActive(canEquip || state == State::Recommend);
     EquipButton->setNormalSprite(canEquip ? "ID_button_p01" : "ID_button_p03b");
-    ButtonText->setKey(canEquip ? "UI50019" : "UI50010");
+    ButtonText->setKey(canEquip ? "UI290002" : "UI50010");
     if (!canEquip) {
         EquipButton->onClick.set({this, [this] {
-                                      if (const auto details = TheWindows().ShowWindow<UIItemOnDetail>(ShowWindowParam::eMask))
+                                      if (const auto details =
+                                              TheWindows().ShowWindow<UIItemOnDetail>(ShowWindowParam::eMask))
                                           details->SetMainItem(m_item);
                                   }});
         return;

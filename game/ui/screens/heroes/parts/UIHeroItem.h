@@ -17,8 +17,8 @@ public:
     };
 
     /// The pieces are shown at the slot's `enhanceLevel`. `onFinished` runs when the piece has been put on.
-    void Init(const Ref<Hero>& hero, const Ref<Item>& worn, const Ref<Item>& item, int part, int enhanceLevel, State state,
-              const Callback<void(const Ref<Item>&)>& onClick, const Action& onFinished);
+    void Init(const Ref<Hero>& hero, const Ref<Item>& worn, const Ref<Item>& item, int part, int enhanceLevel,
+              State state, const Callback<void(const Ref<Item>&)>& onClick, const Action& onFinished);
 
     Ref<SceneObject> ItemContent, ItemPower, Equiped;
     /// Attack, defence and healing.

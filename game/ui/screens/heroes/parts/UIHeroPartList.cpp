@@ -17,8 +17,8 @@
 #include "game/ui/screens/inventory/popups/UIItemOnSell.h"
 
 DESCRIBE(UIHeroPartList, m_Wrap, NoEquipLabel, Info, InfoIcon, InfoName, ItemAmount, ItemLevel, ItemAttr, ItemMoney,
-         SellButton, DeatilButton, RecommandButton, RecommandHint, ("private"), MainHero, HeroPart, OnFinished, ItemList,
-         m_chosen)
+         SellButton, DeatilButton, RecommandButton, RecommandHint, ("private"), MainHero, HeroPart, OnFinished,
+         ItemList, m_chosen)
 
 void UIHeroPartList::Init(const Ref<Hero>& hero, int part, const Action& onFinished) {
     MainHero = hero;

@@ -98,7 +98,8 @@ void UIHeroDataGem::OnRankUp() {
 
     const Ref<Hero> before = make<Hero>(*m_Hero);
     before->RefreshPower();
-    const Action onePartDone = HeroViews::AfterBoth(MainUI->WhileConnecting({this, [this, before] { EndRankUp(before); }}));
+    const Action onePartDone =
+        HeroViews::AfterBoth(MainUI->WhileConnecting({this, [this, before] { EndRankUp(before); }}));
     ThePlayer().Heros->HeroRankUp(before->m_iHeroID, before->m_iRank + 1, Completion::Regardless(onePartDone));
     // The window runs the clip, so that it goes on when the player turns to another page.
     HeroViews::PlayClip(*MainUI, &MainUI->object(), "UI_hero_rankup", onePartDone);
@@ -122,7 +123,8 @@ void UIHeroDataGem::EndRankUp(const Ref<Hero>& before) {
     if (after->m_iRank == before->m_iRank) return;
 
     RankUpNewGuideButton->Skip();
-    if (const auto popUp = TheWindows().ShowWindow<UIHeroRankUp>(ShowWindowParam::eMask)) popUp->Init(*before, *after, {});
+    if (const auto popUp = TheWindows().ShowWindow<UIHeroRankUp>(ShowWindowParam::eMask))
+        popUp->Init(*before, *after, {});
     ThePlayer().fnUpdateUI();
 }
 

@@ -49,7 +49,8 @@ void UIHeroEquip::Init(const Ref<Item>& item) {
     info->get<Label>()->setText(item->Descript);
     m_SubItemList = {item};
 
-    for (int k = 0; k < SubItemIcons.size(); ++k) SubItemIcons[k]->get<Button>()->onClick += {this, [this, k] { GoTo(k + 1); }};
+    for (int k = 0; k < SubItemIcons.size(); ++k)
+        SubItemIcons[k]->get<Button>()->onClick += {this, [this, k] { GoTo(k + 1); }};
     SubBackButton->onClick += {this, &UIHeroEquip::OnUndo};
     SubCombineButton->onClick += {this, &UIHeroEquip::OnCombine};
     onShow += {this, &UIHeroEquip::Refresh};

@@ -17,8 +17,8 @@ void UIHeroDataTalent::Init(const Ref<UIHeroData>& window, bool demo) {
     talentTipPanel->setDepth(window->Depth + 3);
     atlas = HeroViews::AtlasOf(window->m_Hero->m_iHeroID, "HeroDataTalentAtlas");
     for (int slot = 0; slot < talentDatas.size(); ++slot)
-        talentDatas[slot]->Init(this, slot, atlas, TalentCell(slot, 1, "TalentSprite"), TalentCell(slot, 2, "TalentSprite"),
-                                demo);
+        talentDatas[slot]->Init(this, slot, atlas, TalentCell(slot, 1, "TalentSprite"),
+                                TalentCell(slot, 2, "TalentSprite"), demo);
 }
 
 std::string UIHeroDataTalent::TalentCell(int slot, int value, std::string_view column) const {
@@ -45,9 +45,10 @@ void UIHeroDataTalent::ShowTalent(int slot, int value, Sprite& icon, Label& name
 
 void UIHeroDataTalent::ShowCheckDialog(int slot, int value) {
     CUIManager& windows = TheWindows();
-    const Ref<UILearnTalent> dialog = mainUI->GetTalentValue(slot) == 0
-                                          ? windows.ShowWindow<UILearnTalent>(ShowWindowParam::eMask)
-                                          : Ref<UILearnTalent>(windows.ShowWindow<UIChangeTalent>(ShowWindowParam::eMask));
+    const Ref<UILearnTalent> dialog =
+        mainUI->GetTalentValue(slot) == 0
+            ? windows.ShowWindow<UILearnTalent>(ShowWindowParam::eMask)
+            : Ref<UILearnTalent>(windows.ShowWindow<UIChangeTalent>(ShowWindowParam::eMask));
     if (dialog) dialog->Init(this, slot, value);
 }
 

@@ -16,8 +16,8 @@ void LightTalent(const UITalentData::Side& side, bool isLit) {
 
 } // namespace
 
-void UITalentData::Init(const Ref<UIHeroDataTalent>& page, int slot, const Ref<Atlas>& atlas, std::string_view leftSprite,
-                        std::string_view rightSprite, bool demo) {
+void UITalentData::Init(const Ref<UIHeroDataTalent>& page, int slot, const Ref<Atlas>& atlas,
+                        std::string_view leftSprite, std::string_view rightSprite, bool demo) {
     bDemo = demo;
     for (const int value : {1, 2}) {
         const Side& side = SideOf(value);

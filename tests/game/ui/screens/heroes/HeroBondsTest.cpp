@@ -80,7 +80,8 @@ using HeroGuide = HeroScreenTest;
 
 TEST_F(HeroGuide, RatiosAreRatedInSinglePrecision) {
     using enum eGoddnessStage;
-    for (const auto& [ratio, stage] : {std::pair(1.f, Wonderful), {99.f / 100, Good}, {59.f / 100, Bad}, {-1.f, NotOpen}, {NAN, Bad}})
+    for (const auto& [ratio, stage] :
+         {std::pair(1.f, Wonderful), {99.f / 100, Good}, {59.f / 100, Bad}, {-1.f, NotOpen}, {NAN, Bad}})
         EXPECT_EQ(GrowthRating::StageOf(ratio), stage) << ratio;
 }
 

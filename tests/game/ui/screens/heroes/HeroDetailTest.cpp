@@ -1,10 +1,10 @@
+#include "tests/game/ui/screens/heroes/HeroDetailTest.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/heroes/detail/UIHeroDataPreview.h"
 #include "game/ui/screens/heroes/detail/UIHeroStarUp.h"
 #include "game/ui/screens/heroes/exp/UIHeroBuyEXP.h"
 #include "game/ui/screens/heroes/exp/UIHeroEXP.h"
 #include "game/ui/screens/heroes/sources/UIHeroSoulItemApproach.h"
-#include "tests/game/ui/screens/heroes/HeroDetailTest.h"
 
 namespace {
 
@@ -171,7 +171,8 @@ TEST_F(HeroDetail, PotionThatHasRunOutIsSoldAsFarAsTheCoinsGo) {
     tap("Potion1/Slot");
     EXPECT_EQ(takeAlert(), FillText("UI80125", {{"%level", 8}}));
     for (const auto& [item, amount] : {std::pair("511002", "1"), {"511001", "4"}, {"511001", "-1"}, {"211001", "1"}})
-        EXPECT_TRUE(server.ask("player/buyexpitem", ValueMap{{"itemID", item}, {"amount", amount}}).map().contains("error_id"));
+        EXPECT_TRUE(
+            server.ask("player/buyexpitem", ValueMap{{"itemID", item}, {"amount", amount}}).map().contains("error_id"));
 
     tap("Potion0/Slot");
     tap("Button10");
@@ -220,7 +221,9 @@ TEST_F(HeroDetail, PreviewVariantOpensNeitherSkillsNorTalents) {
   + UIHeroDataPreview m_HeroExpBar=Experience/Fill m_HeroExp=Experience/Amount SoulBar=Souls/Fill SoulAmount=Souls/Amount
       SoulMoneyLabel=SoulMoney/Label EquipHint=EquipButton/Hint SkillHint=SkillButton/Hint TalentHint=TalentButton/Hint
       FetterHint=FetterButton/Hint EquipmentHint=[Part0/Hint Part1/Hint Part2/Hint Part3/Hint Part4/Hint Part5/Hint])");
-    windows.ShowWindow("Preview", ShowWindowParam::eMask)->get<UIHeroDataPreview>()->Init(hero(), {}, false, false, false);
+    windows.ShowWindow("Preview", ShowWindowParam::eMask)
+        ->get<UIHeroDataPreview>()
+        ->Init(hero(), {}, false, false, false);
     rest();
     tap("EquipButton");
     tap("SkillButton");

@@ -34,7 +34,8 @@ protected:
 };
 
 TEST_F(HeroList, GroupsFollowTheFilterAndTheChosenOrder) {
-    begin({"give 700002", "give 700004", "give 710001", "give 600005 30", "give 600003 10", "set heroes.10401.level 9"});
+    begin(
+        {"give 700002", "give 700004", "give 710001", "give 600005 30", "give 600003 10", "set heroes.10401.level 9"});
     openList();
     EXPECT_EQ(row(6), "+10501 +10301 10401 10101 10201 ?10601");
     screenshot("HeroList");

@@ -1,0 +1,156 @@
+#include "engine/render/MeshRenderer.h"
+#include "game/model/heroes/HeroLooks.h"
+#include "game/model/quests/QuestRecord.h"
+#include "game/ui/screens/heroes/HeroViews.h"
+#include "game/ui/screens/heroes/skins/UIHeroSkin2.h"
+#include "game/ui/screens/heroes/skins/UIHeroSkinSlot.h"
+#include "game/ui/screens/heroes/skins/UIHeroSkinWing.h"
+#include "tests/game/ui/screens/heroes/HeroScreenTest.h"
+
+namespace {
+
+class HeroSkins : public HeroScreenTest {
+protected:
+    static constexpr int solarAldric = 10102, autumnLyra = 10202, dawnWings = 101011;
+
+    void openWardrobe(int heroID, const List<std::string>& orders) {
+        begin(orders);
+        HeroViews::OpenSkins(hero(heroID));
+        rest();
+    }
+    void buy() {
+        tap("Btn_RightDown");
+        confirm();
+    }
+    static bool modelHasWings() { return shownObject("SkinStage")->allBelow<MeshRenderer>().size() > 1; }
+};
+
+TEST_F(HeroSkins, SkinAndWingsAreTriedBoughtAndWorn) {
+    openWardrobe(aldric, {"give 2 580"});
+    player.SetNewLobbyTempControl(true);
+    const int power = hero()->Power();
+    tap("Skin1");
+    EXPECT_TRUE(isShown("Dawn_Hero_AldricSolar"));
+    screenshot("HeroSkinForSale");
+    buy();
+    runFor(3);
+    EXPECT_EQ(takeAlert(), FillText("UI190034", {{"%name", text("Hero10102Title")}}));
+
+    tap("_selectWing_Btn");
+    EXPECT_FALSE(modelHasWings());
+    tap("Wing0");
+    EXPECT_TRUE(modelHasWings());
+    screenshot("HeroWings");
+    buy();
+    runFor(3);
+    tap("Btn_showdetail");
+    EXPECT_EQ(textOf("_allgrid"), text("UI80045") + "+8");
+    screenshot("HeroLookBonuses");
+
+    tap("Btn_RightDown");
+    EXPECT_EQ(windows.getWindowCount(), 0);
+    EXPECT_FALSE(isShown("SkinStage"));
+    EXPECT_EQ(player.Gem(), 0u);
+    EXPECT_EQ(player.IconHero(), concat(solarAldric));
+    EXPECT_EQ(hero()->m_iNowWing, dawnWings);
+    EXPECT_GT(hero()->Power(), power + 70);
+    expectInStepWithLedger();
+}
+
+TEST_F(HeroSkins, EarnedSkinIsClaimedForWhatItsQuestAsks) {
+    openWardrobe(lyra, {"give 700002", "set heroes.10201.level 20", "give 600002 45"});
+    tap("Skin1");
+    EXPECT_EQ(textOf("Btn_RightDown"), text("HeroClaimSkin"));
+    screenshot("HeroSkinEarned");
+    tap("Btn_RightDown");
+    back();
+    EXPECT_EQ(hero(lyra)->SkinID(), autumnLyra);
+    EXPECT_EQ(player.Gem(), 100u);
+    EXPECT_EQ(player.GetSoulItemAmount(lyra), 5);
+    expectInStepWithLedger();
+}
+
+TEST_F(HeroSkins, WhatIsNotOwnedIsDroppedOnLeaving) {
+    openWardrobe(borin, {"give 700004"});
+    tap("Skin1");
+    tap("Btn_RightDown");
+    EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr(FillText("UI190001", {{"%vip", 2}}))));
+    tap("OKBtn");
+    tap("_selectWing_Btn");
+    tap("Wing0");
+    buy();
+    EXPECT_THAT(server.requests("hero/buyherowings"), IsEmpty());
+    back();
+    back();
+    EXPECT_EQ(windows.getWindowCount(), 0);
+    EXPECT_THAT(server.requests("hero/setheroskin"), IsEmpty());
+}
+
+TEST_F(HeroSkins, WingsComeOffAndARefusalChangesNothing) {
+    const List<std::string> winged{"set heroes.10101.hadwings [101011]", "set heroes.10101.nowwing 101011"};
+    for (const bool isRefused : {true, false}) {
+        openWardrobe(aldric, winged);
+        if (isRefused) server.order(R"(answer hero/setheroskin {"State":"Error"})");
+        tap("_selectWing_Btn");
+        tap("Wing2");
+        back();
+        EXPECT_EQ(windows.getWindowCount(), 0);
+        EXPECT_EQ(hero()->m_iNowWing, isRefused ? dawnWings : 0);
+        expectInStepWithLedger();
+    }
+}
+
+TEST_F(HeroSkins, ServerChecksPricesLocksAndOwners) {
+    begin({"give 700002", "give 700004", "give 2 2000", "give 710001"});
+    const Value before = server.ledger();
+    for (const auto& [action, body] : {
+             std::pair("hero/buyheroskin", R"({"QuestID":6002,"State":"Free"})"), // unfinished
+             {"hero/buyheroskin", R"({"QuestID":6001,"State":"Buy"})"},           // owned
+             {"hero/buyheroskin", R"({"QuestID":6003,"State":"Buy"})"},           // without its hero
+             {"hero/buyheroskin", R"({"QuestID":6004,"State":"Buy"})"},           // for VIPs
+             {"hero/setheroskin", R"({"HeroID":10201,"SkinID":10102,"WingID":0,"ChangeIcon":0})"},
+             {"hero/setheroskin", R"({"HeroID":10101,"SkinID":10102,"WingID":101011,"ChangeIcon":0})"},
+             {"hero/setherowings", R"({"HeroID":10101,"type":101011})"},
+         }) {
+        server.ask(action, parseJson(body)->map());
+        EXPECT_EQ(server.ledger(), before) << body;
+    }
+}
+
+TEST_F(HeroSkins, EarlierWardrobeOnlyShowsAndASelectedCardBuys) {
+    begin({"give 2 300"});
+    open<UIHeroSkin>()->SettingUI(hero(), {}, true);
+    screenshot("HeroSkinEarlier");
+    tap("_selectSkin_Btn");
+    tap("_card");
+    back();
+    EXPECT_EQ(windows.getWindowCount(), 0);
+
+    const auto card = instantiate("UILocal/Prefabs/Hero/SkinCard", windows.GetUICamera())->get<UIHeroSkinSlot>();
+    card->SettingUI(LookOffer::Skin(solarAldric), noting("bought"), noting("picked"));
+    tap("SkinCard");
+    card->setActive(true);
+    tap("SkinCard");
+    confirm();
+    EXPECT_EQ(takeNotes(), "picked bought");
+    EXPECT_EQ(hero()->SkinID(), aldric);
+    expectInStepWithLedger();
+}
+
+TEST_F(HeroSkins, SmallWingCardChoosesBuysAndTakesOff) {
+    begin({"give 2 200"});
+    const Ref<UIHeroSkinWing> card = instantiate(UIHeroSkinWing::Path, windows.GetUICamera())->get<UIHeroSkinWing>();
+    card->SettingUI(LookOffer::Wing(*hero(), dawnWings), UIHeroSkinWing::State::forSale, false,
+                    {noting("changed"), {card, &UIHeroSkinWing::CancelSelect}, [](int id) { notes.add(concat(id)); }});
+    tap("UIHeroSkinWing");
+    runFor(1.6);
+    EXPECT_GT(shown<Label>("Again")->alpha(), shown<Label>("_wing_cost")->alpha());
+    tap("UIHeroSkinWing");
+    confirm();
+    EXPECT_EQ(hero()->m_iNowWing, dawnWings);
+    tap("UIHeroSkinWing");
+    EXPECT_EQ(takeNotes(), "101011 101011 changed 0 changed");
+    expectInStepWithLedger();
+}
+
+} // namespace
