@@ -10,7 +10,7 @@ ROOT = pathlib.Path(__file__).resolve().parent.parent
 LONGEST_FILE = 800
 MOST_FILES_IN_A_FOLDER = 40
 INCLUDE = re.compile(r'^#include ([<"])(.+)[>"]', re.MULTILINE)
-THIRD_PARTY = re.compile(r"SDL|GL/|AL/|bt[A-Z]|Bullet|LinearMath|curl/|ft2build|hb[.-]|png\.h|turbojpeg|vorbis/|nlohmann/|tiny_gltf")
+THIRD_PARTY = re.compile(r"SDL|GL/|AL/|bt[A-Z]|Bullet|LinearMath|curl/|ft2build|hb[.-]|png\.h|turbojpeg|vorbis/|nlohmann/|tiny_gltf|imgui")
 # A folder and the only folders it may include from; the first entry that fits a file decides.
 MAY_INCLUDE = {
     "engine/core/": ("engine/core/",),

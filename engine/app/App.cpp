@@ -91,6 +91,17 @@ Result<> openDisplay(DisplayMode mode, const std::string& title, const LaunchOpt
     return opened;
 }
 
+/// An operation that answers false has failed.
+Result<> executeMethod(const std::string& method) {
+    const List<std::string> names = split(method, ".");
+    const Type* type = Type::find(names.front());
+    const Member* operation = type ? type->operation(names.back()) : nullptr;
+    if (!operation) return Failure{concat("There is no operation ", method, ".")};
+    Value answer;
+    if (guarded(method, [&] { answer = operation->call(nullptr); }) && answer != Value(false)) return {};
+    return Failure{concat(method, " has failed.")};
+}
+
 Result<> playGame(const AppIdentity& identity, const LaunchOptions& options) {
     if (options.fast) Clocks::driveByHand();
     const DisplayMode mode = options.headless ? DisplayMode::headless : DisplayMode::window;
@@ -104,6 +115,7 @@ Result<> playGame(const AppIdentity& identity, const LaunchOptions& options) {
     pacer.runFrame(Drawing::skip);
     if (first->hasFailed()) return Failure{"The game can't start without its first scene."};
 
+    if (!options.method.empty()) return executeMethod(options.method);
     if (options.script.empty()) {
         while (!FrameLoop::isQuitRequested()) pacer.runFrame(Drawing::skip);
         return {};

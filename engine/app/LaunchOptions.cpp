@@ -2,6 +2,12 @@
 
 namespace engine {
 
+namespace {
+
+bool isOption(std::string_view word) { return word.starts_with('-') && !parseNumber(word); }
+
+} // namespace
+
 LaunchOptions LaunchOptions::current;
 
 Result<LaunchOptions> LaunchOptions::parse(const List<std::string>& arguments) {
@@ -11,16 +17,22 @@ Result<LaunchOptions> LaunchOptions::parse(const List<std::string>& arguments) {
                                                           {"--data", &options.dataFolder},
                                                           {"--script", &options.script},
                                                           {"--server", &options.server},
-                                                          {"--scene", &options.scene}};
+                                                          {"--scene", &options.scene},
+{"-executeMethod", &options.method}};
 
     for (int i = 0; i < arguments.size(); ++i) {
         const std::string& option = arguments[i];
         if (option == "--headless") options.headless = true;
         else if (option == "--fast") options.fast = true;
+        else if (option == "--dev") options.dev = true;
+        else if (option == "-logFile") options.logFileOnly = true;
         else if (!withValue.contains(option))
-            return Failure{concat(option, " is none of --headless, --fast, ", join(withValue.keys(), ", "), ".")};
+            return Failure{concat(option, " is none of --headless, --fast, --dev, -logFile, ", join(withValue.keys(), ", "), ".")};
         else if (++i == arguments.size()) return Failure{concat(option, " needs a value.")};
         else *withValue.at(option) = arguments[i];
+
+        while (option == "-executeMethod" && arguments.hasIndex(i + 1) && !isOption(arguments[i + 1]))
+            options.methodWords.add(arguments[++i]);
     }
 
     if (options.fast && !options.headless) return Failure{"--fast goes with --headless."};

@@ -7,6 +7,7 @@ namespace engine {
 struct LaunchOptions {
     bool headless = false;
     bool fast = false; ///< the clocks are driven by hand, and nothing waits for the real one
+    bool dev = false;  ///< as a development build
     int width = 960;
     int height = 640;
     bool hasSize = false;   ///< the size was asked for, and isn't just the usual one
@@ -14,6 +15,11 @@ struct LaunchOptions {
     std::string script;     ///< for the scripted player
     std::string server;     ///< the address of a practice server, which then stands in for every built-in one
     std::string scene;      ///< to start in, instead of the first
+    /// "-executeMethod TYPE.OPERATION WORD…": a class-level operation to call in place of playing, and the words for it.
+    /// They end before the first option.
+    std::string method;
+    List<std::string> methodWords;
+    bool logFileOnly = false; ///< "-logFile": that operation writes no log of its own
 
     static Result<LaunchOptions> parse(const List<std::string>& arguments);
 

@@ -2,6 +2,7 @@
 
 #include "engine/app/LaunchOptions.h"
 #include "engine/app/ServerOrders.h"
+#include "engine/devgui/DevGui.h"
 #include "engine/device/StandIns.h"
 #include "engine/display/Display.h"
 #include "engine/input/Input.h"
@@ -33,7 +34,18 @@ Value askObject(const std::string& name, std::string_view question, std::string_
     throw Fault(concat(name, complaint));
 }
 
+/// What the developer GUI shows goes by this mark and a piece of its text.
+constexpr char guiMark = '@';
+
+bool isPresent(const std::string& name) {
+    return name.starts_with(guiMark) ? DevGui::find(name.substr(1)).has_value() : static_cast<bool>(World::find(name));
+}
+
 Vec2 screenCenterOf(const std::string& name) {
+    if (name.starts_with(guiMark)) {
+        if (const std::optional<Vec2> center = DevGui::find(name.substr(1))) return *center;
+        throw Fault(concat("the developer GUI doesn't show ", name));
+    }
     const Vec2 center = valueAs<Vec2>(askObject(name, "screenCenter", " has no place on the screen"));
     if (!Rect::between({}, Display::size()).contains(center)) throw Fault(concat(name, " lies outside the screen"));
     return center;
@@ -219,7 +231,7 @@ void ScriptedPlayer::pass(float seconds) {
 
 void ScriptedPlayer::awaitPresence(const Step& step, bool present) {
     const float patience = step.words.size() > 1 ? step.number(1) : defaultPatienceSeconds;
-    for (const double end = Clocks::real() + patience; static_cast<bool>(World::find(step.word(0))) != present; frame())
+    for (const double end = Clocks::real() + patience; isPresent(step.word(0)) != present; frame())
         if (Clocks::real() >= end)
             throw Fault(
                 concat(step.word(0), present ? " did not appear in " : " was still there after ", patience, " s"));

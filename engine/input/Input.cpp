@@ -8,8 +8,8 @@ namespace engine {
 
 DESCRIBE_ENUM(Key, none, a, b, c, d, e, f, g, h, i, j, k, l, m, n, o, p, q, r, s, t, u, v, w, x, y, z, digit0, digit1,
               digit2, digit3, digit4, digit5, digit6, digit7, digit8, digit9, f1, f2, f3, f4, f5, f6, f7, f8, f9, f10,
-              f11, f12, escape, enter, space, tab, backspace, forwardDelete, left, right, up, down, home, end, pageUp,
-              pageDown, backQuote, shift, control, alt, mouseRight, mouseMiddle, padA, padB, padX, padY, padBack,
+              f11, f12, f13, escape, enter, space, tab, backspace, forwardDelete, left, right, up, down, home, end, pageUp,
+              pageDown, backQuote, leftBracket, rightBracket, backslash, shift, control, alt, mouseRight, mouseMiddle, padA, padB, padX, padY, padBack,
               padGuide, padStart, padLeftStick, padRightStick, padLeftShoulder, padRightShoulder, padUp, padDown,
               padLeft, padRight)
 
@@ -18,11 +18,12 @@ namespace {
 using KeySet = std::bitset<static_cast<int>(Key::count)>;
 
 struct InputState {
-    List<Touch> touches;
+    List<Touch> touches, shownTouches;
     std::optional<Vec2> mousePosition;
     float scroll = 0;
     KeySet held, pressed, released, typed;
     std::string text;
+    bool showsKeys = true;
     float axes[static_cast<int>(Axis::count)] = {};
     InputDevice lastDevice = InputDevice::keyboardAndMouse;
 
@@ -89,20 +90,27 @@ void beginInputFrame() {
     inputState.scroll = 0;
     inputState.text.clear();
     while (!inputState.posted.empty() && inputState.posted.front()()) inputState.posted.removeAt(0);
+
+    inputState.shownTouches.clear();
+    inputState.shownTouches.append(inputState.touches);
+    inputState.showsKeys = true;
+    if (Input::intercept) Input::intercept();
 }
+
+bool shows(const KeySet& keys, Key key) { return inputState.showsKeys && keys[static_cast<int>(key)]; }
 
 const FrameHook inputHook(FramePhase::input, beginInputFrame);
 const FrameHook inputShutdown(FramePhase::shutdown, [] { inputState = {}; });
 
 } // namespace
 
-const List<Touch>& Input::touches() noexcept { return inputState.touches; }
+const List<Touch>& Input::touches() noexcept { return inputState.shownTouches; }
 std::optional<Vec2> Input::mousePosition() noexcept { return inputState.mousePosition; }
 float Input::scroll() noexcept { return inputState.scroll; }
-bool Input::isHeld(Key key) noexcept { return inputState.held[static_cast<int>(key)]; }
-bool Input::wasPressed(Key key) noexcept { return inputState.pressed[static_cast<int>(key)]; }
-bool Input::wasReleased(Key key) noexcept { return inputState.released[static_cast<int>(key)]; }
-bool Input::wasTyped(Key key) noexcept { return inputState.typed[static_cast<int>(key)]; }
+bool Input::isHeld(Key key) noexcept { return shows(inputState.held, key); }
+bool Input::wasPressed(Key key) noexcept { return shows(inputState.pressed, key); }
+bool Input::wasReleased(Key key) noexcept { return shows(inputState.released, key); }
+bool Input::wasTyped(Key key) noexcept { return shows(inputState.typed, key); }
 const std::string& Input::typedText() noexcept { return inputState.text; }
 float Input::axis(Axis axis) noexcept { return inputState.axes[static_cast<int>(axis)]; }
 InputDevice Input::lastDevice() noexcept { return inputState.lastDevice; }
@@ -111,6 +119,17 @@ bool Input::isAnythingHeld() noexcept {
     for (const float value : inputState.axes)
         if (value != 0) return true;
     return !inputState.touches.empty() || inputState.held.any();
+}
+
+void Input::withholdTouch(int id) {
+    inputState.shownTouches.removeIf([id](const Touch& touch) { return touch.id == id; });
+}
+
+void Input::withholdScroll() noexcept { inputState.scroll = 0; }
+
+void Input::withholdKeys() noexcept {
+    inputState.showsKeys = false;
+    inputState.text.clear();
 }
 
 void Input::postTouch(int id, Touch::Phase phase, Vec2 position) {

@@ -50,6 +50,14 @@ public:
     static void beginTextEntry();
     static void endTextEntry();
 
+    /// For an overlay that lies in front of the game. It runs when a frame's input has arrived, sees all of it, and may
+    /// then keep some from everybody else for that frame.
+    static inline void (*intercept)() = nullptr;
+    static void withholdTouch(int id);
+    static void withholdScroll() noexcept;
+    /// The keys and the typed text.
+    static void withholdKeys() noexcept;
+
     static void postTouch(int id, Touch::Phase phase, Vec2 position);
     static void postMouseMove(Vec2 position);
     static void postScroll(float notches);

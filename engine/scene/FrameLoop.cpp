@@ -52,8 +52,8 @@ void FrameLoop::step(float seconds, Drawing drawing) {
     Stage::tick(Component::lateTick);
     runHooks(FramePhase::layout);
 
-    if (drawing == Drawing::draw) {
-        runHooks(FramePhase::draw);
+    if (drawing == Drawing::draw) runHooks(FramePhase::draw);
+    if (drawing == Drawing::draw || runsGuiUndrawn) {
         runHooks(FramePhase::guiBegin);
         Stage::tick(Component::guiTick);
         runHooks(FramePhase::guiEnd);

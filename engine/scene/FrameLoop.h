@@ -11,7 +11,7 @@ enum class FramePhase {
     animation, ///< after updates, delayed calls and routines
     layout,    ///< after the late updates: anchors, widgets' geometry, particles, sound
     draw,      ///< cameras by depth; only in frames that are drawn
-    guiBegin,  ///< before the components' `drawGui`; only in frames that are drawn
+    guiBegin,  ///< before the components' `drawGui`; in frames that are drawn, and while `runsGuiUndrawn`
     guiEnd,    ///< after them
     shutdown,  ///< once, when every object has been destroyed
     count,
@@ -38,6 +38,8 @@ public:
     static void step(float seconds, Drawing drawing);
     /// Whether the frame under way is one that is drawn; for those who prepare pictures for it.
     static bool willDraw() noexcept { return frameDrawing == Drawing::draw; }
+    /// For a GUI that has to answer input also while nobody looks.
+    static inline bool runsGuiUndrawn = false;
 
     /// Tells the components, then saves the preferences. The app runs no frames while it is paused.
     static void setPaused(bool paused);

@@ -22,6 +22,7 @@
 #include "game/platform/DeviceBridges.h"
 #include "game/platform/Option.h"
 #include "game/platform/PlayGamesManager.h"
+#include "game/devtools/DevTools.h"
 
 DESCRIBE(Main, ("private"), AreaList, PortalPostList, BindIDMap, CancelBind, ActivityManager, m_config, m_languageList,
          m_area, m_gameServerID, m_portalAccountID, m_lastDayCheck, m_dailyResetHour, m_initialized, m_servicesStarted,
@@ -55,6 +56,7 @@ void Main::StartServices() {
     const std::string& practiceServer = LaunchOptions::current.server;
     CUIWebService::m_sAreaURL = practiceServer.empty() ? m_config.AreaUrl : practiceServer + "/area/";
     CUIWebService::InitEvent();
+    DevTools::Start(m_config);
     FullScreenBridge::Instance();
     PushNotification::Instance();
     PlayGamesManager::SignInSilently({});

@@ -27,6 +27,7 @@
 #include "game/foundation/logging/DebugFight.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/battle/BattleInfo.h"
+#include "game/devtools/console/MProfile.h"
 
 DESCRIBE(ZephAvgState)
 DESCRIBE(ZephMainController, LoadOneRoom, AutoPickMoney, ClickToStartFighting, Use_D_Pad, edBeginWithFriend,
@@ -82,7 +83,7 @@ void ZephMainController::whenStarted() {
     InitStates();
     TakeOverCameras();
     GameUI->ResizeHUD();
-    // Unfinished: feature switch 10012 is to turn the profiler's overlay on, once there is one.
+    if (TheTables().IsVersionEnable(VersionControl::DebugInfo)) MProfile::Active(true);
     eliteSkillManagers = {make<EliteSkillManager>(), make<EliteSkillManager>()};
 }
 

@@ -1,6 +1,7 @@
 #include "game/foundation/logging/DebugFight.h"
 
 #include "game/data/CommonData.h"
+#include "engine/render/LineBatch.h"
 
 DESCRIBE_ENUM(DebugFight::DebugModeType, None, Error, ErrorWarning, NoWarning, Develop, All)
 
@@ -27,3 +28,5 @@ bool DebugFight::Writes(Kind kind) {
     }
     return false;
 }
+
+void DebugFight::DrawLine(Vec3 start, Vec3 end, Color color) { LineBatch::showLine(start, end, color); }

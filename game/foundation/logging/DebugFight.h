@@ -33,6 +33,8 @@ public:
     template<class... A> static void LogWarningEditor(const A&... pieces) { logWarning(pieces...); }
     template<class... A> static void LogEditor(const A&... pieces) { logInfo(pieces...); }
     static void Assert(bool condition);
+    /// Shows a line in the world for this frame.
+    static void DrawLine(Vec3 start, Vec3 end, Color color);
 
 private:
     enum class Kind { error, warning, info, temporary, exception };

@@ -1,0 +1,42 @@
+#include "game/devtools/panels/ArtTestController.h"
+
+#include "engine/render/Camera.h"
+#include "game/battle/characters/animation/CharAnimation.h"
+#include "game/battle/dungeon/navigation/geometry/MathFormula.h"
+#include "game/battle/flow/ZephMainController.h"
+#include "game/battle/hud/controls/TouchJoystickAdapter.h"
+#include "game/battle/session/PauseController.h"
+
+DESCRIBE(ArtTestController, ("private"), _pJoystick)
+
+void ArtTestController::Init_() {
+    CharController::Init_();
+    _pJoystick = ZephMainController::Instance()->JoystickAdapter;
+}
+
+void ArtTestController::update() {
+    constexpr float floorHeight = 0.1f;
+    if (!_pJoystick) return;
+    UpdateControlMovement();
+    UpdateMove(false);
+    if (IsDead()) CharAnimation()->PlayDead();
+    else if (IsMoving() && EnabledMove()) CharAnimation()->CrossFadeMove();
+    else CharAnimation()->CrossFadeWait();
+    SetPosition({Position().x, floorHeight, Position().z});
+}
+
+void ArtTestController::UpdateControlMovement() {
+    constexpr float turnRate = 15;
+    const Vec2 stick = _pJoystick->GetMove();
+    SetJoystickDirectionVector({});
+    if (stick == Vec2()) return;
+    if (EnabledFace()) {
+        const Quat view = ZephMainController::Instance()->Camera3D()->object().rotation();
+        const Vec3 wanted = MathFormula::Flat(view * Vec3{stick.x, 0, stick.y}).normalized();
+        const float share = std::min(turnRate * Clocks::scaled.delta(), 1.f);
+        SetFace(slerp(Quat::lookingAlong(Face()), Quat::lookingAlong(wanted), share) * Vec3::forward);
+    }
+    const float speed = MotionMoveSpeed() > 0 ? MotionMoveSpeed() : MoveSpeed();
+    if (EnabledMove())
+        SetJoystickDirectionVector(Face() * (speed * Clocks::scaled.delta() * PauseController::Instance()->TimeFlowSpeed()));
+}
