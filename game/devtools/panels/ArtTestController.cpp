@@ -34,7 +34,7 @@ void ArtTestController::UpdateControlMovement() {
         const Quat view = ZephMainController::Instance()->Camera3D()->object().rotation();
         const Vec3 wanted = MathFormula::Flat(view * Vec3{stick.x, 0, stick.y}).normalized();
         const float share = std::min(turnRate * Clocks::scaled.delta(), 1.f);
-        SetFace(slerp(Quat::lookingAlong(Face()), Quat::lookingAlong(wanted), share) * Vec3::forward);
+        SetFace(mix(Quat::lookingAlong(Face()), Quat::lookingAlong(wanted), share) * Vec3::forward);
     }
     const float speed = MotionMoveSpeed() > 0 ? MotionMoveSpeed() : MoveSpeed();
     if (EnabledMove())
