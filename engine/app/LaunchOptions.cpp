@@ -18,7 +18,7 @@ Result<LaunchOptions> LaunchOptions::parse(const List<std::string>& arguments) {
                                                           {"--script", &options.script},
                                                           {"--server", &options.server},
                                                           {"--scene", &options.scene},
-{"-executeMethod", &options.method}};
+                                                          {"-executeMethod", &options.method}};
 
     for (int i = 0; i < arguments.size(); ++i) {
         const std::string& option = arguments[i];
@@ -27,7 +27,8 @@ Result<LaunchOptions> LaunchOptions::parse(const List<std::string>& arguments) {
         else if (option == "--dev") options.dev = true;
         else if (option == "-logFile") options.logFileOnly = true;
         else if (!withValue.contains(option))
-            return Failure{concat(option, " is none of --headless, --fast, --dev, -logFile, ", join(withValue.keys(), ", "), ".")};
+            return Failure{
+                concat(option, " is none of --headless, --fast, --dev, -logFile, ", join(withValue.keys(), ", "), ".")};
         else if (++i == arguments.size()) return Failure{concat(option, " needs a value.")};
         else *withValue.at(option) = arguments[i];
 

@@ -15,8 +15,8 @@ struct LaunchOptions {
     std::string script;     ///< for the scripted player
     std::string server;     ///< the address of a practice server, which then stands in for every built-in one
     std::string scene;      ///< to start in, instead of the first
-    /// "-executeMethod TYPE.OPERATION WORD…": a class-level operation to call in place of playing, and the words for it.
-    /// They end before the first option.
+    /// "-executeMethod TYPE.OPERATION WORD…": a class-level operation to call in place of playing, and the words for
+    /// it. They end before the first option.
     std::string method;
     List<std::string> methodWords;
     bool logFileOnly = false; ///< "-logFile": that operation writes no log of its own

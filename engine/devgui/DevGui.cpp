@@ -66,7 +66,8 @@ int replaceEditedText(ImGuiInputTextCallbackData* field) {
 /// Hides Enter and Escape from ImGui for as long as it lives.
 class WithoutEndingKeys {
 public:
-    WithoutEndingKeys() : enter(std::exchange(map[ImGuiKey_Enter], -1)), escape(std::exchange(map[ImGuiKey_Escape], -1)) {}
+    WithoutEndingKeys()
+        : enter(std::exchange(map[ImGuiKey_Enter], -1)), escape(std::exchange(map[ImGuiKey_Escape], -1)) {}
     ~WithoutEndingKeys() {
         map[ImGuiKey_Enter] = enter;
         map[ImGuiKey_Escape] = escape;
@@ -121,8 +122,10 @@ void DevGui::setScroll(Vec2 position) {
 Rect DevGui::viewRect() { return fromImGui(ImGui::GetCurrentWindow()->InnerRect); }
 
 bool DevGui::wasViewPressed(bool anywhereWithin) {
-    const int reach = ImGuiHoveredFlags_AllowWhenBlockedByActiveItem | (anywhereWithin ? ImGuiHoveredFlags_ChildWindows : 0);
-    return ImGui::IsMouseClicked(0) && ImGui::IsWindowHovered(reach) && viewRect().contains(fromImGui(ImGui::GetMousePos()));
+    const int reach =
+        ImGuiHoveredFlags_AllowWhenBlockedByActiveItem | (anywhereWithin ? ImGuiHoveredFlags_ChildWindows : 0);
+    return ImGui::IsMouseClicked(0) && ImGui::IsWindowHovered(reach) &&
+           viewRect().contains(fromImGui(ImGui::GetMousePos()));
 }
 
 void DevGui::cancelPress() {
@@ -154,10 +157,13 @@ Vec2 DevGui::measure(std::string_view text) {
 
 void DevGui::label(std::string_view text) { addText(text, FLT_MAX); }
 void DevGui::wrappedLabel(std::string_view text) { addText(text, roomLeft()); }
-void DevGui::labelAt(Vec2 position, std::string_view text) { setText(text, position, FLT_MAX, ImGui::GetWindowDrawList()); }
+void DevGui::labelAt(Vec2 position, std::string_view text) {
+    setText(text, position, FLT_MAX, ImGui::GetWindowDrawList());
+}
 
 void DevGui::fill(const Rect& area, Color color) {
-    ImGui::GetWindowDrawList()->AddRectFilled(toImGui(area.min()), toImGui(area.max()), ImGui::GetColorU32(toImGui(color)));
+    ImGui::GetWindowDrawList()->AddRectFilled(toImGui(area.min()), toImGui(area.max()),
+                                              ImGui::GetColorU32(toImGui(color)));
 }
 
 bool DevGui::button(std::string_view text, float width) {
@@ -199,23 +205,28 @@ bool DevGui::textField(std::string_view id, std::string& text, const FieldOption
     // ImGui edits a copy of its own, and selects all of it when a field gets the focus from code.
     const bool isActive = ImGui::GetActiveID() == ImGui::GetID(name.c_str());
     const bool replaces = isActive ? text != gui.focusedText : !ImGui::IsMouseDown(0);
-    const int flags = (replaces ? ImGuiInputTextFlags_CallbackAlways : 0) | (options.isSecret ? ImGuiInputTextFlags_Password : 0);
+    const int flags =
+        (replaces ? ImGuiInputTextFlags_CallbackAlways : 0) | (options.isSecret ? ImGuiInputTextFlags_Password : 0);
     const float width = options.width == 0 ? -FLT_MIN : options.width;
 
     std::optional<WithoutEndingKeys> hiddenKeys;
     if (options.leavesKeys) hiddenKeys.emplace();
     ImGui::SetNextItemWidth(width);
     if (options.lines > 1)
-        ImGui::InputTextMultiline(name.c_str(), &text, {width, plainFontSize * options.lines}, flags, replaceEditedText, &before);
+        ImGui::InputTextMultiline(name.c_str(), &text, {width, plainFontSize * options.lines}, flags, replaceEditedText,
+                                  &before);
     else ImGui::InputText(name.c_str(), &text, flags, replaceEditedText, &before);
 
     if (lastHasFocus()) gui.focusedText = text;
-    else if (text.empty()) labelAt(lastRect().min() + fromImGui(ImGui::GetStyle().FramePadding), concat("<color=grey>", options.placeholder));
+    else if (text.empty())
+        labelAt(lastRect().min() + fromImGui(ImGui::GetStyle().FramePadding),
+                concat("<color=grey>", options.placeholder));
     gui.noteShown(id);
     return text != before;
 }
 
-std::optional<std::string> DevGui::editField(std::string_view id, const std::string& shown, float width, bool atEveryKey) {
+std::optional<std::string> DevGui::editField(std::string_view id, const std::string& shown, float width,
+                                             bool atEveryKey) {
     GuiSession& gui = GuiSession::drawing();
     const std::string name = concat("##", id);
     const int key = static_cast<int>(ImGui::GetID(name.c_str())), frame = ImGui::GetFrameCount();

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-/// The immediate-mode GUI of the developer tools, a thin layer over Dear ImGui. A component calls it from `drawGui`, and
-/// says anew in every frame what there is:
+/// The immediate-mode GUI of the developer tools, a thin layer over Dear ImGui. A component calls it from `drawGui`,
+/// and says anew in every frame what there is:
 ///
 ///     DevGui::beginWindow("Cheats", {.area = {10, 10}});
 ///     if (DevGui::button("Heal")) hero->heal();
@@ -55,7 +55,8 @@ public:
     static void beginWindow(std::string_view id, const Window& window);
     /// Answers where it lies.
     static Rect endWindow();
-    /// A part of a window whose content scrolls. A side of 0 takes the room that is left, a negative one leaves that much.
+    /// A part of a window whose content scrolls. A side of 0 takes the room that is left, a negative one leaves that
+    /// much.
     static void beginScrollArea(std::string_view id, Vec2 size, bool scrollsSideways);
     static void endScrollArea();
     /// Of the innermost area. A new position counts from the next frame.
@@ -102,8 +103,8 @@ public:
     static bool slider(std::string_view id, float& share, float width);
     /// A text that the caller has changed replaces the one that is being edited, with the caret at its end.
     static bool textField(std::string_view id, std::string& text, const FieldOptions& options);
-    /// A field over a value that lives elsewhere. It answers the new text once, when an edit has ended; with `atEveryKey`,
-    /// whenever that has changed.
+    /// A field over a value that lives elsewhere. It answers the new text once, when an edit has ended; with
+    /// `atEveryKey`, whenever that has changed.
     static std::optional<std::string> editField(std::string_view id, const std::string& shown, float width,
                                                 bool atEveryKey = false);
     static bool lastHasFocus();

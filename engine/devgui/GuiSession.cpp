@@ -1,7 +1,7 @@
 #include "engine/devgui/GuiSession.h"
 
-#include "engine/device/Device.h"
 #include "engine/devgui/RichText.h"
+#include "engine/device/Device.h"
 #include "engine/display/Display.h"
 #include "engine/scene/FrameLoop.h"
 
@@ -15,15 +15,22 @@ std::optional<GuiSession> session;
 float pixelsPerUnit = 1;
 
 /// Tab is left out, since tools give it a meaning of their own.
-constexpr std::pair<ImGuiKey, Key> editingKeyMap[] = {
-    {ImGuiKey_LeftArrow, Key::left}, {ImGuiKey_RightArrow, Key::right},
-    {ImGuiKey_UpArrow, Key::up},     {ImGuiKey_DownArrow, Key::down},
-    {ImGuiKey_Home, Key::home},      {ImGuiKey_End, Key::end},
-    {ImGuiKey_Enter, Key::enter},    {ImGuiKey_Delete, Key::forwardDelete},
-    {ImGuiKey_Escape, Key::escape},  {ImGuiKey_Backspace, Key::backspace},
-    {ImGuiKey_A, Key::a},            {ImGuiKey_C, Key::c},
-    {ImGuiKey_V, Key::v},            {ImGuiKey_X, Key::x},
-    {ImGuiKey_Y, Key::y},            {ImGuiKey_Z, Key::z}};
+constexpr std::pair<ImGuiKey, Key> editingKeyMap[] = {{ImGuiKey_LeftArrow, Key::left},
+                                                      {ImGuiKey_RightArrow, Key::right},
+                                                      {ImGuiKey_UpArrow, Key::up},
+                                                      {ImGuiKey_DownArrow, Key::down},
+                                                      {ImGuiKey_Home, Key::home},
+                                                      {ImGuiKey_End, Key::end},
+                                                      {ImGuiKey_Enter, Key::enter},
+                                                      {ImGuiKey_Delete, Key::forwardDelete},
+                                                      {ImGuiKey_Escape, Key::escape},
+                                                      {ImGuiKey_Backspace, Key::backspace},
+                                                      {ImGuiKey_A, Key::a},
+                                                      {ImGuiKey_C, Key::c},
+                                                      {ImGuiKey_V, Key::v},
+                                                      {ImGuiKey_X, Key::x},
+                                                      {ImGuiKey_Y, Key::y},
+                                                      {ImGuiKey_Z, Key::z}};
 
 Vec2 toUnits(Vec2 pixel) { return Vec2{pixel.x, Display::size().y - pixel.y} / pixelsPerUnit; }
 
@@ -111,8 +118,9 @@ void endGuiPass() {
 
     // A tool that has failed half-way has left its windows open.
     ImGui::ErrorCheckEndFrameRecover(nullptr);
-    std::ranges::sort(session->windows, {},
-                      [](GuiSession::Window each) { return std::pair(-std::int64_t{each.depth}, each.window->BeginOrderWithinContext); });
+    std::ranges::sort(session->windows, {}, [](GuiSession::Window each) {
+        return std::pair(-std::int64_t{each.depth}, each.window->BeginOrderWithinContext);
+    });
     for (const GuiSession::Window& each : session->windows) ImGui::BringWindowToDisplayFront(each.window);
     followTyping(GImGui->WantTextInputNextFrame == 1);
     ImGui::Render();

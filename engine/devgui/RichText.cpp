@@ -22,7 +22,8 @@ bool applyTag(std::string_view tag, List<TextRun>& looks) {
     TextRun look = looks.back();
     if (tag == "b") look.bold = true;
     else if (tag.starts_with("color=") && colorNamed(value)) look.color = *colorNamed(value);
-    else if (tag.starts_with("size=") && parseInt(value)) look.fontSize = std::clamp<float>(*parseInt(value), smallest, largest);
+    else if (tag.starts_with("size=") && parseInt(value))
+        look.fontSize = std::clamp<float>(*parseInt(value), smallest, largest);
     else if (tag != "i") return false;
     looks.add(look);
     return true;

@@ -8,10 +8,10 @@ namespace engine {
 
 DESCRIBE_ENUM(Key, none, a, b, c, d, e, f, g, h, i, j, k, l, m, n, o, p, q, r, s, t, u, v, w, x, y, z, digit0, digit1,
               digit2, digit3, digit4, digit5, digit6, digit7, digit8, digit9, f1, f2, f3, f4, f5, f6, f7, f8, f9, f10,
-              f11, f12, f13, escape, enter, space, tab, backspace, forwardDelete, left, right, up, down, home, end, pageUp,
-              pageDown, backQuote, leftBracket, rightBracket, backslash, shift, control, alt, mouseRight, mouseMiddle, padA, padB, padX, padY, padBack,
-              padGuide, padStart, padLeftStick, padRightStick, padLeftShoulder, padRightShoulder, padUp, padDown,
-              padLeft, padRight)
+              f11, f12, f13, escape, enter, space, tab, backspace, forwardDelete, left, right, up, down, home, end,
+              pageUp, pageDown, backQuote, leftBracket, rightBracket, backslash, shift, control, alt, mouseRight,
+              mouseMiddle, padA, padB, padX, padY, padBack, padGuide, padStart, padLeftStick, padRightStick,
+              padLeftShoulder, padRightShoulder, padUp, padDown, padLeft, padRight)
 
 namespace {
 

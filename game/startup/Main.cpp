@@ -10,6 +10,7 @@
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/data/CommonData.h"
+#include "game/devtools/DevTools.h"
 #include "game/foundation/scene/Screen.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/ActivityList.h"
@@ -22,7 +23,6 @@
 #include "game/platform/DeviceBridges.h"
 #include "game/platform/Option.h"
 #include "game/platform/PlayGamesManager.h"
-#include "game/devtools/DevTools.h"
 
 DESCRIBE(Main, ("private"), AreaList, PortalPostList, BindIDMap, CancelBind, ActivityManager, m_config, m_languageList,
          m_area, m_gameServerID, m_portalAccountID, m_lastDayCheck, m_dailyResetHour, m_initialized, m_servicesStarted,

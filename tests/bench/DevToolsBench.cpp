@@ -10,7 +10,8 @@ using DevToolsBench = EngineTest;
 TEST_F(DevToolsBench, AFrameWhileAllAreClosed) {
     DevTools::Start(Configuration::Parse("Flags = Development;"));
     frames(5);
-    reportBudget("a frame of the developer tools while they are closed", millisecondsOf([&] { frames(100); }) / 100, 0.01);
+    reportBudget("a frame of the developer tools while they are closed", millisecondsOf([&] { frames(100); }) / 100,
+                 0.01);
 }
 
 } // namespace

@@ -24,10 +24,10 @@
 #include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/data/CommonData.h"
 #include "game/data/rows/LevelFightData.h"
+#include "game/devtools/console/MProfile.h"
 #include "game/foundation/logging/DebugFight.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/devtools/console/MProfile.h"
 
 DESCRIBE(ZephAvgState)
 DESCRIBE(ZephMainController, LoadOneRoom, AutoPickMoney, ClickToStartFighting, Use_D_Pad, edBeginWithFriend,

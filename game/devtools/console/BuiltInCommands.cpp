@@ -31,7 +31,8 @@ Words From(int first, const Words& words) {
 }
 
 void SendMessage(const Words& words) {
-    if (words.size() < 3) return CommandLine::Log("Usage: {sendMessage | sendMsg} <objectName> <methodName> [<value> ...]");
+    if (words.size() < 3)
+        return CommandLine::Log("Usage: {sendMessage | sendMsg} <objectName> <methodName> [<value> ...]");
     const Ref<SceneObject> receiver = World::find(words[1]);
     if (!receiver) return CommandLine::Log(formatText("There is no object named \"{0}\".", words[1]));
     if (!receiver->send(words[2], Value::listOf(From(3, words)).list()))
@@ -60,7 +61,8 @@ template<bool dumps> void Evaluate(const Words& words) {
 void LoadScene(const Words& words) {
     if (words.size() != 2) {
         std::string usage = "Usage: {loadScene | goto} <levelIndex | sceneName>\nAvailable scenes:\n";
-        for (int index = 0; const std::string_view name : numberedScenes) usage += concat('\t', index++, " : ", name, '\n');
+        for (int index = 0; const std::string_view name : numberedScenes)
+            usage += concat('\t', index++, " : ", name, '\n');
         return CommandLine::Log(usage);
     }
     if (const int index = parseInt(words[1]).value_or(-1); index >= 0 && index < std::ssize(numberedScenes)) {

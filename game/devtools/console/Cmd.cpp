@@ -17,9 +17,8 @@ bool Cmd::Call() {
         file.open(path);
         if (!file) logWarning("The log can't be written to ", path, ".");
     }
-    const CommandLine::LogListener copyToFile{nullptr, [&file](const LogEntry& entry) {
-                                                  file << withoutTags(entry.text) << std::endl;
-                                              }};
+    const CommandLine::LogListener copyToFile{
+        nullptr, [&file](const LogEntry& entry) { file << withoutTags(entry.text) << std::endl; }};
 
     std::string command = "c";
     for (const std::string& word : options.methodWords) command += " " + CommandLine::ToLiteral(word);

@@ -2,7 +2,8 @@
 #include "game/foundation/Engine.h"
 
 /// The core of the developer console, without its window: it splits a text into commands, offers each to a chain of
-/// handlers, and keeps the log as rich text. All of it is class-level; it is an `Object` so that the evaluator reaches it.
+/// handlers, and keeps the log as rich text. All of it is class-level; it is an `Object` so that the evaluator reaches
+/// it.
 ///
 ///     CommandLine::AddHandler({this, &Weather::OnCommand});
 ///

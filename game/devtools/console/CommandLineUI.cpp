@@ -23,7 +23,8 @@ void EnlargeHeads() {
         {"Head", 2.6f}, {"LeftHand", 1.8f}, {"RightHand", 1.8f}, {"LeftFoot", 1.5f}, {"RightFoot", 1.5f}};
     for (const Ref<SkinRenderer>& skin : World::all<SkinRenderer>())
         for (const Ref<SceneObject>& bone : skin->bones)
-            if (const float* scale = bone ? bigHeadScale.find(bone->name) : nullptr) bone->setLocalScale(Vec3::one * *scale);
+            if (const float* scale = bone ? bigHeadScale.find(bone->name) : nullptr)
+                bone->setLocalScale(Vec3::one * *scale);
 }
 
 } // namespace
@@ -32,9 +33,8 @@ void CommandLineUI::whenCreated() {
     Screen::onSetResolution.addOnce(ChooseScale);
     ChooseScale();
     Swipe::Instance()->eventHandler += {this, &CommandLineUI::OnGesture};
-    CommandLine::watchHandler = {this, [this](const std::string& expression, const std::string& result) {
-                                     watchList[expression] = result;
-                                 }};
+    CommandLine::watchHandler = {
+        this, [this](const std::string& expression, const std::string& result) { watchList[expression] = result; }};
     CommandLine::AddHandler({this, &CommandLineUI::OnCommand});
     CommandLine::Initialize();
 }

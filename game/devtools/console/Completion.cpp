@@ -36,7 +36,8 @@ List<std::string> TypeNamesIn(std::string_view space) {
         const std::string full = Reflection::FullName(*type);
         if (equalsIgnoringCase(std::string_view(full).substr(0, space.size()), space))
             names.add(split(full.substr(space.size()), ".").front());
-        if (const std::string brief = Reflection::ShortName(*type); space.empty() && Reflection::FindType(brief) == type)
+        if (const std::string brief = Reflection::ShortName(*type);
+            space.empty() && Reflection::FindType(brief) == type)
             names.add(brief);
     }
     return names;

@@ -42,7 +42,8 @@ void ConsoleInput::DrawField() {
     focused = DevGui::lastHasFocus();
     field = DevGui::lastRect();
     if (const std::string whole = Completed(); input == lastInput && whole.size() > input.size())
-        DevGui::labelAt(field.min() + Vec2{6 + DevGui::measure(input).x, 4}, "<color=grey>" + whole.substr(input.size()));
+        DevGui::labelAt(field.min() + Vec2{6 + DevGui::measure(input).x, 4},
+                        "<color=grey>" + whole.substr(input.size()));
 }
 
 bool ConsoleInput::FollowCompletion(int depth) {
@@ -52,7 +53,8 @@ bool ConsoleInput::FollowCompletion(int depth) {
         constexpr float listWidth = 300;
         const float x = field.x + DevGui::measure(lastInput.substr(0, autoCompleteStart)).x;
         DevGui::beginWindow("Completions", {.area = {x, field.max().y}, .depth = depth - 1, .padding = 3});
-        tapped = list.Draw("List", autoCompleteIndex, autoCompleteList, mostRows, listWidth) && !DevGui::wasTyped(Key::enter);
+        tapped = list.Draw("List", autoCompleteIndex, autoCompleteList, mostRows, listWidth) &&
+                 !DevGui::wasTyped(Key::enter);
         listArea = DevGui::endWindow();
         if (GUILayoutExt::WasPressedOutside(listArea) || DevGui::wasTyped(Key::left)) autoCompleteList.clear();
     }
@@ -61,7 +63,8 @@ bool ConsoleInput::FollowCompletion(int depth) {
     if (whole.empty() || whole == lastInput) return false;
     // A blank goes on to the next word, and a dot to the next member.
     const bool goesOn = input == lastInput + " " || (input == lastInput + "." && containsText(trim(lastInput), " "));
-    const bool byKey = focused && input == lastInput && (DevGui::wasTyped(Key::enter) || DevGui::wasTyped(Key::tab) || DevGui::wasTyped(Key::right));
+    const bool byKey = focused && input == lastInput &&
+                       (DevGui::wasTyped(Key::enter) || DevGui::wasTyped(Key::tab) || DevGui::wasTyped(Key::right));
     if (goesOn) input = whole + input.back();
     else if (tapped || byKey) Show(whole);
     autoFocus = tapped;
@@ -89,7 +92,8 @@ std::string ConsoleInput::Completed() const {
 
 void ConsoleInput::Submit() {
     // A command may load a scene or draw, which it mustn't in the middle of the GUI.
-    CDaemon::CallAfterOneFrame({nullptr, [command = replaceAll(input, lineBreakSign, "\n")] { CommandLine::Execute(command); }});
+    CDaemon::CallAfterOneFrame(
+        {nullptr, [command = replaceAll(input, lineBreakSign, "\n")] { CommandLine::Execute(command); }});
     if (inputHistory.empty() || inputHistory.back() != input) inputHistory.add(input);
     if (inputHistory.size() > maxInputHistoryCount) inputHistory.removeAt(0);
     inputHistoryIndex = inputHistory.size();

@@ -9,7 +9,9 @@ namespace Console {
 struct Application : Object {
     static bool OpenURL(const std::string& address) { return Device::openUrl(address); }
     static Ref<SceneObject> Find(const std::string& name) { return World::find(name, Search::includeInactive); }
-    static Ref<SceneObject> OpenWindow(const std::string& path) { return TheWindows().ShowWindow(path, ShowWindowParam::eMask); }
+    static Ref<SceneObject> OpenWindow(const std::string& path) {
+        return TheWindows().ShowWindow(path, ShowWindowParam::eMask);
+    }
     static std::string loadedLevelName() { return Scenes::currentName(); }
     static std::string platform() { return Device::platform(); }
 

@@ -35,7 +35,7 @@ const ValueType& TypeLike(const Value& value) {
 
 /// In the spelling of `Reflection::TypeName`; "int[]" is a list.
 std::string ParameterTypeNamed(const std::string& typed) {
-    static const List<std::string> basic{"bool", "byte",   "short",  "int",    "uint", "long", "ulong", "float",
+    static const List<std::string> basic{"bool",   "byte",   "short",  "int",  "uint", "long", "ulong", "float",
                                          "double", "string", "object", "vec2", "vec3", "vec4", "quat",  "color"};
     if (typed.ends_with("[]")) return concat("list<", ParameterTypeNamed(typed.substr(0, typed.size() - 2)), ">");
     if (basic.contains(toLower(typed))) return toLower(typed);
@@ -74,7 +74,8 @@ std::string ListSignatures(const List<const Member*>& members) {
 Evaluator::Evaluator(std::string_view expression) : m_path(expression.substr(0, expression.find('('))) {
     if (m_path.size() < expression.size())
         m_parameterTypes = split(expression.substr(m_path.size()), "(,)", EmptyPieces::drop);
-    if (m_path == "t" || m_path.starts_with("t.") || m_path.starts_with("t[")) m_path.replace(0, 1, "CommandLine.target");
+    if (m_path == "t" || m_path.starts_with("t.") || m_path.starts_with("t["))
+        m_path.replace(0, 1, "CommandLine.target");
 
     // A type's own name may have dots, so the longest beginning that names one counts.
     List<std::string> typeName = split(m_path, ".");
@@ -95,7 +96,8 @@ bool Evaluator::Step(const std::string& segment) {
     m_member = member;
     m_owner = ObjectIn(m_value);
     m_indexes = pieces;
-    if (!m_owner && !member->address) throw Fault(concat("There is no ", m_type->name, " to have a ", member->name, "."));
+    if (!m_owner && !member->address)
+        throw Fault(concat("There is no ", m_type->name, " to have a ", member->name, "."));
     Reach(Reflection::Read(*member, m_owner.get()), member->type);
     for (const std::string& index : m_indexes) Reach(ElementOf(m_value, index), ElementTypeOf(m_declared));
     return true;
@@ -113,14 +115,18 @@ void Evaluator::Reach(Value value, const ValueType* declared) {
 
 std::string Evaluator::Dump() const {
     if (!m_unreached.empty()) throw Fault(formatText("target [{0}] not found", m_path));
-    const std::string type = m_type ? Reflection::FullName(*m_type) : m_declared ? Reflection::TypeName(*m_declared) : "object";
+    const std::string type = m_type       ? Reflection::FullName(*m_type)
+                             : m_declared ? Reflection::TypeName(*m_declared)
+                                          : "object";
     return concat(m_type ? ListMembers() : formatText("<b>{0}</b> type:\n", type),
                   formatText("\t[Type]  ==> {0}\n\t[Dump] ==> {1}\n", type, Flatten(m_value, false, m_declared)));
 }
 
 std::string Evaluator::ListMembers() const {
-    std::string listing = formatText("<b>{0}</b> {1}:\n", Reflection::FullName(*m_type), m_type->enumerators.empty() ? "class" : "type");
-    for (const Type::Enumerator& each : m_type->enumerators) listing += concat('\t', each.name, " = ", each.number, '\n');
+    std::string listing =
+        formatText("<b>{0}</b> {1}:\n", Reflection::FullName(*m_type), m_type->enumerators.empty() ? "class" : "type");
+    for (const Type::Enumerator& each : m_type->enumerators)
+        listing += concat('\t', each.name, " = ", each.number, '\n');
     const Ref<Object> object = ObjectIn(m_value);
     for (const Member* member : Reflection::VisibleMembers(*m_type)) {
         if (member->isOperation()) continue;
@@ -148,7 +154,8 @@ std::string Evaluator::Call(const List<std::string>& arguments, bool saves, bool
 
     List<const Member*> candidates = Candidates(m_unreached.back());
     if (candidates.empty())
-        throw Fault(formatText("method [{0}({1})] not found", m_path, join(m_parameterTypes.value_or(List<std::string>()), ", ")));
+        throw Fault(formatText("method [{0}({1})] not found", m_path,
+                               join(m_parameterTypes.value_or(List<std::string>()), ", ")));
 
     // The overload that uses most of the words wins; surplus words are ignored.
     const Member* chosen = nullptr;
@@ -158,8 +165,9 @@ std::string Evaluator::Call(const List<std::string>& arguments, bool saves, bool
     if (chosen) return Invoke(*chosen, *ArgumentsFor(*chosen, arguments), saves);
 
     succeeded = false;
-    return formatText("<color=red>\"{0}\" was called with bad parameters.</color>\n<b>{1}.{2}</b> method overloads:\n{3}",
-                      m_path, Reflection::FullName(*m_type), m_unreached.back(), ListSignatures(candidates));
+    return formatText(
+        "<color=red>\"{0}\" was called with bad parameters.</color>\n<b>{1}.{2}</b> method overloads:\n{3}", m_path,
+        Reflection::FullName(*m_type), m_unreached.back(), ListSignatures(candidates));
 }
 
 void Evaluator::Assign(const std::string& word) {
@@ -179,7 +187,8 @@ void Evaluator::Assign(const std::string& word) {
 
 List<const Member*> Evaluator::Candidates(std::string_view name) const {
     List<std::string> wanted;
-    for (const std::string& typed : m_parameterTypes.value_or(List<std::string>())) wanted.add(ParameterTypeNamed(typed));
+    for (const std::string& typed : m_parameterTypes.value_or(List<std::string>()))
+        wanted.add(ParameterTypeNamed(typed));
     if (!m_type || m_unreached.size() != 1) return {};
     List<const Member*> candidates = Reflection::VisibleMembers(*m_type);
     candidates.removeIf([&](const Member* each) {
@@ -196,7 +205,8 @@ std::string Evaluator::Invoke(const Member& method, const ValueList& arguments, 
     if (!type.read) return text;
 
     text += " ==> " + Flatten(result, true, &type);
-    if (!saves || !(type.item || type.form == ValueType::Form::reference || type.form == ValueType::Form::any)) return text;
+    if (!saves || !(type.item || type.form == ValueType::Form::reference || type.form == ValueType::Form::any))
+        return text;
     CommandLine::target = result;
     return text + "\nThe return value has been saved. You can use \"{call | dump} CommandLine.target[....]\" or "
                   "\"{c | d} t[....]\" to access it.";

@@ -80,7 +80,8 @@ void ProfilerRecording::Stop() {
 }
 
 void ProfilerRecording::SetStarted(bool isStarted) {
-    if (std::exchange(started, isStarted) == isStarted) logError("ProfilerRecording start/stops not balanced for '", id, "'");
+    if (std::exchange(started, isStarted) == isStarted)
+        logError("ProfilerRecording start/stops not balanced for '", id, "'");
 }
 
 void MProfile::Active(bool on) {
@@ -161,8 +162,9 @@ std::string MProfile::TakeRecordTable(double seconds) {
     for (const std::string& id : ids) {
         ProfilerRecording& recording = recordings[id];
         const double ms = recording.Seconds() * 1000, calls = recording.Count();
-        table += formatText(columns, formatText("{0:0.000}%", ms / 10 / seconds), formatText("{0:0.000}ms", ms / m_iFrames),
-                            formatText("{0:0.000}", calls / m_iFrames), formatText("{0:0.0000}ms", ms / calls), id);
+        table +=
+            formatText(columns, formatText("{0:0.000}%", ms / 10 / seconds), formatText("{0:0.000}ms", ms / m_iFrames),
+                       formatText("{0:0.000}", calls / m_iFrames), formatText("{0:0.0000}ms", ms / calls), id);
         recording.Reset();
     }
     return table;
@@ -176,7 +178,9 @@ void MProfile::drawGui() {
         Detail = !Detail;
         Describe();
     }
-    for (const auto& [letter, dump] : {std::pair("m", &MProfile::DumpTextureInfo), {"a", &MProfile::DumpAnimationInfo}, {"w", &MProfile::DumpAudio}}) {
+    for (const auto& [letter, dump] : {std::pair("m", &MProfile::DumpTextureInfo),
+                                       {"a", &MProfile::DumpAnimationInfo},
+                                       {"w", &MProfile::DumpAudio}}) {
         DevGui::sameLine(2);
         if (DevGui::button(letter, buttonWidth)) (this->*dump)();
     }
@@ -210,13 +214,17 @@ template<class T, class F> void MProfile::Dump(const std::string& title, std::in
 
 void MProfile::DumpTextureInfo() {
     constexpr int smallBytes = 5000;
-    Dump<Texture>("Textures", smallBytes, [](const Texture& each) { return formatText("{0,4}/{1,4}", each.width(), each.height()); });
+    Dump<Texture>("Textures", smallBytes,
+                  [](const Texture& each) { return formatText("{0,4}/{1,4}", each.width(), each.height()); });
 }
 
 void MProfile::DumpAnimationInfo() {
-    Dump<AnimationClip>("Animations", -1, [](const AnimationClip& each) { return formatText("{0:00.0000}", each.lengthSeconds); });
+    Dump<AnimationClip>("Animations", -1,
+                        [](const AnimationClip& each) { return formatText("{0:00.0000}", each.lengthSeconds); });
 }
 
 void MProfile::DumpAudio() {
-    Dump<SoundClip>("Audios", -1, [](const SoundClip& each) { return formatText("{0:00.00}/{1,4}", each.lengthSeconds(), each.channels); });
+    Dump<SoundClip>("Audios", -1, [](const SoundClip& each) {
+        return formatText("{0:00.00}/{1,4}", each.lengthSeconds(), each.channels);
+    });
 }

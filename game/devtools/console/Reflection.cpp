@@ -14,14 +14,16 @@ const Type* TargetOf(const ValueType& type) { return type.target ? *type.target 
 
 std::string NameOf(Object& object) {
     const std::string kind = FullName(object.runtimeType());
-    if (const auto* sceneObject = dynamic_cast<SceneObject*>(&object)) return concat(sceneObject->name, " (", kind, ")");
+    if (const auto* sceneObject = dynamic_cast<SceneObject*>(&object))
+        return concat(sceneObject->name, " (", kind, ")");
     if (const auto* asset = dynamic_cast<Asset*>(&object)) return concat(asset->name, " (", kind, ")");
     const auto* component = dynamic_cast<Component*>(&object);
     return component ? concat(component->object().name, " (", kind, ")") : kind;
 }
 
 bool IsGone(const Value& value) {
-    return value.isNone() || (value.kind() == Value::Kind::object && (!value.object() || value.object()->isDestroyed()));
+    return value.isNone() ||
+           (value.kind() == Value::Kind::object && (!value.object() || value.object()->isDestroyed()));
 }
 
 std::string FlattenItems(const Value& items, bool highlight, const ValueType* type) {

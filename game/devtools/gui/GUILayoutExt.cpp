@@ -39,7 +39,8 @@ void ScrollView::Begin(std::string_view id, Vec2 size, bool scrollsSideways) {
     if (moved && dragged) DevGui::cancelPress();
 
     Stretch(scrollPosition.y - step.y, DevGui::scrollRange().y);
-    if (step != Vec2()) DevGui::setScroll({std::max(scrollPosition.x - step.x, 0.f), std::max(scrollPosition.y - step.y, 0.f)});
+    if (step != Vec2())
+        DevGui::setScroll({std::max(scrollPosition.x - step.x, 0.f), std::max(scrollPosition.y - step.y, 0.f)});
     if (stretchTop > 0) DevGui::space(stretchTop);
 }
 
@@ -96,7 +97,8 @@ void ScrollView::Stretch(float wantedY, float range) {
 void Window::Begin(std::string_view title, int depth, float width) {
     DevGui::beginWindow(title, {.area = {rect.x, rect.y, width, 0}, .depth = depth});
     if (DevGui::wasViewPressed(true)) dragged = true;
-    if (const std::string_view shown = title.substr(0, title.find("##")); !shown.empty()) DevGui::label(concat("<b>", shown, "</b>"));
+    if (const std::string_view shown = title.substr(0, title.find("##")); !shown.empty())
+        DevGui::label(concat("<b>", shown, "</b>"));
 }
 
 void Window::End() {
@@ -133,14 +135,17 @@ bool ListBox::Draw(std::string_view id, int& selected, const List<std::string>& 
 void ComboBox::Draw(int& selected, const List<std::string>& texts, std::string_view title, int showNum, int depth) {
     if (texts.empty()) return;
     selected = std::clamp(selected, 0, texts.size() - 1);
-    if (DevGui::button(concat("<color=silver>", title.empty() ? texts[selected] : title, " v</color>"))) showList = !showList;
+    if (DevGui::button(concat("<color=silver>", title.empty() ? texts[selected] : title, " v</color>")))
+        showList = !showList;
     if (!showList) return;
 
     const Rect button = DevGui::lastRect();
-    DevGui::beginWindow(concat("List of ", title), {.area = {button.x, button.max().y}, .depth = depth - 1, .padding = 3});
+    DevGui::beginWindow(concat("List of ", title),
+                        {.area = {button.x, button.max().y}, .depth = depth - 1, .padding = 3});
     const bool submitted = list.Draw("Items", selected, texts, showNum, std::max(button.width, 100.f));
     const Rect shown = DevGui::endWindow();
-    if (submitted || DevGui::wasTyped(Key::escape) || (WasPressedOutside(shown) && WasPressedOutside(button))) showList = false;
+    if (submitted || DevGui::wasTyped(Key::escape) || (WasPressedOutside(shown) && WasPressedOutside(button)))
+        showList = false;
 }
 
 bool WasPressedOutside(const Rect& area) {
@@ -158,7 +163,8 @@ void FrameRate::Count() {
 
 std::string FrameRate::Colored() const {
     const auto byte = [](float share) { return roundHalfAway(255 * std::clamp(share, 0.f, 1.f)); };
-    return formatText("<size=26><color=#{0:X2}{1:X2}00>{2:F0}", byte((30 - measured) / 10), byte(measured / 20), measured);
+    return formatText("<size=26><color=#{0:X2}{1:X2}00>{2:F0}", byte((30 - measured) / 10), byte(measured / 20),
+                      measured);
 }
 
 } // namespace GUILayoutExt

@@ -9,7 +9,8 @@
 DESCRIBE_ENUM(Swipe::states, none, touch_began, touch_moved, touch_stationary, swipe_up, swipe_down, swipe_left,
               swipe_right, touch_ended)
 DESCRIBE(Swipe, state, startPosition, currentPosition, delta, velocity, averageVelocity, swipeVelocity, GetTouchInfo,
-         ("private"), eventHandler, startTime, lastMovedTime, velocities, stayPosition, minSwipeSpeed, minMoveDist, debug)
+         ("private"), eventHandler, startTime, lastMovedTime, velocities, stayPosition, minSwipeSpeed, minMoveDist,
+         debug)
 
 namespace {
 
@@ -26,7 +27,9 @@ void Swipe::whenCreated() {
     CommandLine::AddHandler({this, &Swipe::OnCommand});
 }
 
-float Swipe::DegreesOf(Vec2 direction) { return std::atan2(direction.y, direction.x) * 180 / std::numbers::pi_v<float>; }
+float Swipe::DegreesOf(Vec2 direction) {
+    return std::atan2(direction.y, direction.x) * 180 / std::numbers::pi_v<float>;
+}
 
 void Swipe::lateUpdate() {
     const Touch* touch = DevGui::touches().empty() ? nullptr : &DevGui::touches().front();

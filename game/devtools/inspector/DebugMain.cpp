@@ -80,14 +80,17 @@ void DebugMain::drawGui() {
         if (DevGui::button("clean cache")) logInfo("clean cache: ", BundleCache::shared().clear() ? "True" : "False");
         DevGui::endWindow();
     }
-    DevGui::beginWindow("Frame counter", {.area = {DevGui::screenSize().x - counterWidth, 0, counterWidth, 0}, .depth = logConsoleDepth - 1, .takesInput = false});
+    DevGui::beginWindow("Frame counter", {.area = {DevGui::screenSize().x - counterWidth, 0, counterWidth, 0},
+                                          .depth = logConsoleDepth - 1,
+                                          .takesInput = false});
     DevGui::label(frameRate.Colored());
     DevGui::endWindow();
 }
 
 void DebugMain::DrawMessages() {
     DevGui::beginWindow("Log console", {.area = Rect::between({}, DevGui::screenSize()), .depth = logConsoleDepth});
-    for (const auto& [label, flag] : {std::pair("Show logs", &showLog), {"Show warnings", &showWarning}, {"Show errors", &showError}}) {
+    for (const auto& [label, flag] :
+         {std::pair("Show logs", &showLog), {"Show warnings", &showWarning}, {"Show errors", &showError}}) {
         DevGui::toggle(label, *flag);
         DevGui::sameLine(20);
     }
@@ -97,7 +100,10 @@ void DebugMain::DrawMessages() {
         const std::string text = TextOf(message);
         if (text.empty()) continue;
         const LogKind kind = message.logType;
-        DevGui::wrappedLabel(concat(kind == LogKind::info ? "" : kind == LogKind::warning ? "<color=yellow>" : "<color=red>", text));
+        DevGui::wrappedLabel(concat(kind == LogKind::info      ? ""
+                                    : kind == LogKind::warning ? "<color=yellow>"
+                                                               : "<color=red>",
+                                    text));
         DevGui::space(4);
     }
     view.End();

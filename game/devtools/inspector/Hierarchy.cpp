@@ -7,7 +7,8 @@ namespace {
 constexpr float foldWidth = 25, levelIndent = 20;
 
 void SortByName(List<Ref<SceneObject>>& objects) {
-    std::ranges::sort(objects, {}, [](const Ref<SceneObject>& each) { return std::pair(toLower(each->name), each->instanceId()); });
+    std::ranges::sort(objects, {},
+                      [](const Ref<SceneObject>& each) { return std::pair(toLower(each->name), each->instanceId()); });
 }
 
 const Type* ComponentTypeNamed(std::string_view name) {
@@ -17,7 +18,9 @@ const Type* ComponentTypeNamed(std::string_view name) {
     return found ? *found : nullptr;
 }
 
-bool IsService(const Ref<SceneObject>& root) { return root->name.starts_with('#') || root->name.starts_with("(singleton)"); }
+bool IsService(const Ref<SceneObject>& root) {
+    return root->name.starts_with('#') || root->name.starts_with("(singleton)");
+}
 
 } // namespace
 
@@ -31,7 +34,8 @@ List<Ref<SceneObject>> Hierarchy::Find(std::string_view word, SearchType type) {
     List<Ref<SceneObject>> found;
     for (const Ref<SceneObject>& root : World::roots())
         root->visitTree([&](SceneObject& each) {
-            if ((type != SearchType::Type && containsText(toLower(each.name), keyword)) || (component && each.get(*component)))
+            if ((type != SearchType::Type && containsText(toLower(each.name), keyword)) ||
+                (component && each.get(*component)))
                 found.add(&each);
         });
     SortByName(found);
@@ -72,7 +76,8 @@ void Hierarchy::DrawSearchRow(int depth) {
     const int typeBefore = searchType;
     searchTypeBox.Draw(searchType, typeNames, "Search", typeNames.size(), depth);
     DevGui::sameLine();
-    const bool typed = DevGui::textField("SearchField", search, {.width = -foldWidth - 6, .placeholder = typeNames[searchType]});
+    const bool typed =
+        DevGui::textField("SearchField", search, {.width = -foldWidth - 6, .placeholder = typeNames[searchType]});
     DevGui::sameLine();
     if (DevGui::button(search.empty() ? "<color=grey>X" : "X", foldWidth)) search.clear();
 
@@ -90,7 +95,8 @@ void Hierarchy::DrawLevel(List<Ref<SceneObject>> objects, int level) {
         DevGui::indent(indent);
         if (hasChildren) {
             DevGui::pushId(id);
-            if (DevGui::button(concat(isExpanded ? "-##" : "+##", object->name), foldWidth) && !expanded.remove(id)) expanded.add(id);
+            if (DevGui::button(concat(isExpanded ? "-##" : "+##", object->name), foldWidth) && !expanded.remove(id))
+                expanded.add(id);
             DevGui::popId();
             DevGui::sameLine(2);
         }
@@ -102,6 +108,7 @@ void Hierarchy::DrawLevel(List<Ref<SceneObject>> objects, int level) {
 
 void Hierarchy::DrawName(SceneObject& object) {
     DevGui::pushId(object.instanceId());
-    if (DevGui::row(concat(object.isSwitchedOn() ? " " : "<color=grey> ", object.name), current == &object)) tapped = &object;
+    if (DevGui::row(concat(object.isSwitchedOn() ? " " : "<color=grey> ", object.name), current == &object))
+        tapped = &object;
     DevGui::popId();
 }

@@ -46,7 +46,9 @@ void Inspector::drawGui() {
     if (minimized) return;
     const Vec2 screen = DevGui::screenSize();
     if (lockControl) {
-        DevGui::beginWindow("Inspector lock", {.area = Rect::between({}, screen), .depth = inspectorDepth + 1, .background = {0, 0, 0, 0}});
+        DevGui::beginWindow(
+            "Inspector lock",
+            {.area = Rect::between({}, screen), .depth = inspectorDepth + 1, .background = {0, 0, 0, 0}});
         DevGui::endWindow();
     }
     FollowSplitter({hierarchyWidth - 2 * panelGap, top, 4 * panelGap, screen.y});

@@ -25,7 +25,8 @@ bool EditNumbers(std::string_view name, ValueList& numbers) {
     bool changed = false;
     for (int i = 0; i < numbers.size(); ++i) {
         if (i > 0) DevGui::sameLine();
-        const std::optional<std::string> typed = DevGui::editField(concat(name, '.', i), numbers[i].text(), width, true);
+        const std::optional<std::string> typed =
+            DevGui::editField(concat(name, '.', i), numbers[i].text(), width, true);
         const std::optional<float> number = typed ? parseFloat(*typed) : std::nullopt;
         if (!number || !std::isfinite(*number)) continue;
         numbers[i] = *number;
@@ -56,7 +57,8 @@ std::optional<Value> EditValue(const Member& member, const Value& value) {
         BeginRow(member.name);
         return EditNumbers(member.name, value.list()) ? std::optional(value) : std::nullopt;
     }
-    const std::optional<std::string> typed = EditText(member.name, value.isText() ? value.text() : Reflection::Flatten(value, false, &type));
+    const std::optional<std::string> typed =
+        EditText(member.name, value.isText() ? value.text() : Reflection::Flatten(value, false, &type));
     if (!typed) return std::nullopt;
     return type.form == text ? Value(*typed) : Reflection::Convert(*typed, type);
 }
@@ -120,7 +122,8 @@ void ObjectPanel::Draw(const Ref<SceneObject>& object, bool showAll, int depth) 
 }
 
 void ObjectPanel::DrawObject(SceneObject& object) {
-    if (bool isOn = object.isSwitchedOn(); DevGui::toggle(concat("<b>", object.name, "</b>##active"), isOn)) object.setActive(isOn);
+    if (bool isOn = object.isSwitchedOn(); DevGui::toggle(concat("<b>", object.name, "</b>##active"), isOn))
+        object.setActive(isOn);
     OfferToConsole(object);
     if (const std::optional<std::string> tag = EditText("Tag", object.tag)) object.tag = *tag;
 
@@ -148,9 +151,11 @@ void ObjectPanel::DrawComponent(Component& component, bool showAll) {
     const bool isUnfolded = watchComponent.contains(id);
     DevGui::pushId(id);
     DevGui::separator();
-    if (DevGui::button(concat(isUnfolded ? "-##" : "+##", name), smallButton) && !watchComponent.remove(id)) watchComponent.add(id);
+    if (DevGui::button(concat(isUnfolded ? "-##" : "+##", name), smallButton) && !watchComponent.remove(id))
+        watchComponent.add(id);
     DevGui::sameLine();
-    if (bool isOn = component.isEnabled(); DevGui::toggle(concat("<b>", name, "</b>##enabled"), isOn)) component.setEnabled(isOn);
+    if (bool isOn = component.isEnabled(); DevGui::toggle(concat("<b>", name, "</b>##enabled"), isOn))
+        component.setEnabled(isOn);
     OfferToConsole(component);
     DevGui::sameLine();
     if (DevGui::button(concat("<b>x</b>##", name), smallButton)) component.destroy();
@@ -158,7 +163,8 @@ void ObjectPanel::DrawComponent(Component& component, bool showAll) {
     if (isUnfolded) {
         if (auto* renderer = dynamic_cast<MeshRenderer*>(&component)) EditShader(*renderer);
         for (const Member& member : component.runtimeType().members()) {
-            const bool isListed = (showAll || member.role != MemberRole::internal) && std::string_view(member.name) != "enabled";
+            const bool isListed =
+                (showAll || member.role != MemberRole::internal) && std::string_view(member.name) != "enabled";
             if (isListed && member.type && member.type->read) EditMember(member, component);
         }
     }
@@ -181,18 +187,22 @@ void ObjectPanel::DrawChooser(SceneObject& object) {
     const List<std::string> names = ComponentNamesWith(searchComponentText);
     const bool chosen = componentList.Draw("Components", componentIndex, names, mostRows, chooserWidth);
     if (chosen) guarded(names[componentIndex], [&] { object.add(*Type::find(names[componentIndex])); });
-    if (chosen || GUILayoutExt::WasPressedOutside(Rect::between(button.min(), DevGui::lastRect().max()))) addingComponent = false;
+    if (chosen || GUILayoutExt::WasPressedOutside(Rect::between(button.min(), DevGui::lastRect().max())))
+        addingComponent = false;
 }
 
 void ObjectPanel::DrawLayerDialog(SceneObject& object, int depth) {
     constexpr float width = 420;
     const int layer = *askedLayer;
     const Vec2 screen = DevGui::screenSize();
-    DevGui::beginWindow("Layer mask", {.area = Rect::between({}, screen), .depth = depth, .background = {0, 0, 0, 0.5f}});
+    DevGui::beginWindow("Layer mask",
+                        {.area = Rect::between({}, screen), .depth = depth, .background = {0, 0, 0, 0.5f}});
     DevGui::endWindow();
 
     DevGui::beginWindow("Change Layer", {.area = {(screen.x - width) / 2, screen.y / 3, width, 0}, .depth = depth - 1});
-    DevGui::wrappedLabel(formatText("<b>Change Layer</b>\n\nDo you want to set layer to \"<b>{0}</b>\" for all child objects as well?\n", layerName(layer)));
+    DevGui::wrappedLabel(
+        formatText("<b>Change Layer</b>\n\nDo you want to set layer to \"<b>{0}</b>\" for all child objects as well?\n",
+                   layerName(layer)));
     const bool all = DevGui::button("Yes, change children");
     DevGui::sameLine();
     const bool alone = DevGui::button("No, this object only");

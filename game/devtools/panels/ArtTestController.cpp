@@ -38,5 +38,6 @@ void ArtTestController::UpdateControlMovement() {
     }
     const float speed = MotionMoveSpeed() > 0 ? MotionMoveSpeed() : MoveSpeed();
     if (EnabledMove())
-        SetJoystickDirectionVector(Face() * (speed * Clocks::scaled.delta() * PauseController::Instance()->TimeFlowSpeed()));
+        SetJoystickDirectionVector(Face() *
+                                   (speed * Clocks::scaled.delta() * PauseController::Instance()->TimeFlowSpeed()));
 }

@@ -18,7 +18,8 @@ List<Vec3> OutlineOf(const AtkRangeDrawer::DrawRangeData& shape) {
     if (shape.m_Type == AtkRangeDrawer::DrawType::Rect) return points.append(shape.verts), points;
     if (shape.m_Type == AtkRangeDrawer::DrawType::Fan) points.add(shape.m_vCenter);
     for (int step = 0; step <= arcSteps; ++step)
-        points.add(shape.m_vCenter + Quat::aroundAxis(shape.m_vUp, shape.m_fAngle * step / arcSteps) * shape.m_vRight * shape.m_fRadius);
+        points.add(shape.m_vCenter +
+                   Quat::aroundAxis(shape.m_vUp, shape.m_fAngle * step / arcSteps) * shape.m_vRight * shape.m_fRadius);
     return points;
 }
 
@@ -42,14 +43,21 @@ void AtkRangeDrawer::DrawCircle(Vec3 vCenter, float fRadius) {
 }
 
 void AtkRangeDrawer::DrawFan(Vec3 vCenter, Vec3 vForward, Vec3 vUp, float fHalfAngle, float fRadius) {
-    Add({DrawType::Fan, {}, vCenter, vUp, fRadius, Quat::aroundAxis(vUp, -fHalfAngle) * vForward.normalized(), 2 * fHalfAngle});
+    Add({DrawType::Fan,
+         {},
+         vCenter,
+         vUp,
+         fRadius,
+         Quat::aroundAxis(vUp, -fHalfAngle) * vForward.normalized(),
+         2 * fHalfAngle});
 }
 
 void AtkRangeDrawer::Add(const DrawRangeData& shape) {
     if (Contains(shape)) return;
     if (std::exchange(frameCount, Clocks::frame()) != Clocks::frame()) MainPCRange.clear();
     const List<Vec3> outline = OutlineOf(MainPCRange.add(shape));
-    for (int i = 0; i < outline.size(); ++i) LineBatch::showLine(outline[i], outline[(i + 1) % outline.size()], Color::red);
+    for (int i = 0; i < outline.size(); ++i)
+        LineBatch::showLine(outline[i], outline[(i + 1) % outline.size()], Color::red);
 }
 
 void CameraLineMaker::whenStarted() { object().get<Camera>()->drawn += {this, &CameraLineMaker::DrawLines}; }
@@ -74,5 +82,6 @@ void MeshNormalDrawer::lateUpdate() {
     const Ref<MeshRenderer> renderer = object().get<MeshRenderer>();
     if (!renderer || !renderer->mesh) return;
     for (const Vertex& vertex : renderer->mesh->vertices)
-        LineBatch::showLine(object().toWorld(vertex.position), object().toWorld(vertex.position + vertex.normal * length), Color::green);
+        LineBatch::showLine(object().toWorld(vertex.position),
+                            object().toWorld(vertex.position + vertex.normal * length), Color::green);
 }

@@ -7,7 +7,8 @@
 
 class Rectangle;
 
-/// Shows the outlines of hit areas for one frame, through the main camera. Each scene has its own, made when it is asked for.
+/// Shows the outlines of hit areas for one frame, through the main camera. Each scene has its own, made when it is
+/// asked for.
 class AtkRangeDrawer : public Component {
 public:
     enum class DrawType { None, Rect, Circle, Fan };
@@ -31,7 +32,9 @@ public:
     void DrawRect(const Rectangle& rect);
     void DrawCircle(Vec3 vCenter, float fRadius);
     void DrawFan(Vec3 vCenter, Vec3 vForward, Vec3 vUp, float fHalfAngle, float fRadius);
-    bool Contains(const DrawRangeData& shape) const { return frameCount == Clocks::frame() && MainPCRange.contains(shape); }
+    bool Contains(const DrawRangeData& shape) const {
+        return frameCount == Clocks::frame() && MainPCRange.contains(shape);
+    }
 
 private:
     static const Type description;

@@ -8,8 +8,8 @@ DESCRIBE_ENUM(EQuality, White, Green, Blue, Purple, Gold)
 DESCRIBE(EdItemData, id, equipment, ("eQuality", &Self::eQuality, &Self::SetQuality), title, equipType, intensify,
          CreateSID, ("private"), _eQuality)
 DESCRIBE(EdHeroData, ("HeroNumber", &Self::HeroNumber, &Self::SetHeroNumber), ("Rank", &Self::Rank, &Self::SetRank),
-         ("Level", &Self::Level, &Self::SetLevel), star, m_iSkillLevel, partsIndexs, partItems, equipItems, SetEquipType,
-         CreateHero, ("private"), _HeroNumber, _Rank, _Level)
+         ("Level", &Self::Level, &Self::SetLevel), star, m_iSkillLevel, partsIndexs, partItems, equipItems,
+         SetEquipType, CreateHero, ("private"), _HeroNumber, _Rank, _Level)
 DESCRIBE(HeroEditor, CreateHeros, GetPartItems, ("optional"), playerData)
 
 void EdItemData::SetQuality(EQuality quality) {
@@ -59,16 +59,19 @@ void EdHeroData::ReFreshParts() {
 
 void EdHeroData::ReFreshEquip() {
     const TableRow rank = TheTables().mHeroEquipmentTable.Row(_HeroNumber, _Rank);
-    for (int slot = 0; slot < equipItems.size(); ++slot) equipItems[slot]->id = rank.Get(concat("HeroEQItemID_", slot + 1), 0);
+    for (int slot = 0; slot < equipItems.size(); ++slot)
+        equipItems[slot]->id = rank.Get(concat("HeroEQItemID_", slot + 1), 0);
 }
 
 Ref<Hero> EdHeroData::CreateHero() const {
     const Ref<Hero> hero = make<Hero>(_HeroNumber, _Rank, _Level, star);
     for (int slot = 0; slot < partItems.size(); ++slot) {
         const EdItemData& piece = *partItems[slot];
-        if (piece.equipment && piece.id != 0) hero->m_listParts[slot] = make<Hero::Part>(piece.CreateSID(), piece.intensify);
+        if (piece.equipment && piece.id != 0)
+            hero->m_listParts[slot] = make<Hero::Part>(piece.CreateSID(), piece.intensify);
     }
-    for (int slot = 0; slot < equipItems.size(); ++slot) hero->m_listEquipment[slot].m_bEquip = equipItems[slot]->equipment;
+    for (int slot = 0; slot < equipItems.size(); ++slot)
+        hero->m_listEquipment[slot].m_bEquip = equipItems[slot]->equipment;
     hero->m_iSkillLevel = m_iSkillLevel;
     return hero;
 }

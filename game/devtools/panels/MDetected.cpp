@@ -19,7 +19,8 @@ constexpr int entriesAtOnce = 20;
 template<class T> List<std::string> NamesOf(const List<Ref<Object>>& all) {
     List<std::string> names;
     for (const Ref<T>& each : Diagnostics::only<T>(all)) {
-        if constexpr (std::same_as<T, Component>) names.add(concat(each->object().name, " (", each->runtimeType().name, ")"));
+        if constexpr (std::same_as<T, Component>)
+            names.add(concat(each->object().name, " (", each->runtimeType().name, ")"));
         else names.add(each->name);
     }
     return names;

@@ -54,9 +54,11 @@ void TestCharacterMover::physicsUpdate() {
     if (rotateVector != Vec2()) {
         const Vec3 degrees = body.localEuler();
         const float pitch = std::remainder(degrees.x, 360.f) + rotationRate * rotateVector.y;
-        body.setLocalEuler({std::clamp(pitch, -steepest, steepest), degrees.y + rotationRate * rotateVector.x, degrees.z});
+        body.setLocalEuler(
+            {std::clamp(pitch, -steepest, steepest), degrees.y + rotationRate * rotateVector.x, degrees.z});
     }
-    body.setPosition(body.position() + body.rotation() * InputVector.normalized() * (MoveSpeed * Clocks::physicsStepSeconds));
+    body.setPosition(body.position() +
+                     body.rotation() * InputVector.normalized() * (MoveSpeed * Clocks::physicsStepSeconds));
 }
 
 Ref<TestDrop> TestDrop::Instance() {

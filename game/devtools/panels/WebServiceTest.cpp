@@ -31,7 +31,8 @@ void HideSecrets(const Value& reply) {
     if (reply.isList()) std::ranges::for_each(reply.list(), HideSecrets);
     if (!reply.isMap()) return;
     for (const std::string& key : reply.map().keys()) {
-        const bool isSecret = key == "code" || containsText(toLower(key), "password") || containsText(toLower(key), "token");
+        const bool isSecret =
+            key == "code" || containsText(toLower(key), "password") || containsText(toLower(key), "token");
         if (isSecret) reply.map()[key] = "********";
         else HideSecrets(reply[key]);
     }
@@ -57,8 +58,9 @@ void WebServiceTest::whenStarted() {
 void WebServiceTest::_Login() {
     const std::string name = m_bFastLogin ? Main::GetMachineID() : account;
     panelLogin.shownName = m_bFastLogin ? Reflection::Masked(name) : name;
-    CWebService::Request("login/login", {{"type", m_bFastLogin ? "1" : "0"}, {"username", name}, {"password", password}}, newUuid(),
-                         {this, [this](const WebService::CWebServiceResult& result) { OnLoginReply(result.jsonValue()); }});
+    CWebService::Request(
+        "login/login", {{"type", m_bFastLogin ? "1" : "0"}, {"username", name}, {"password", password}}, newUuid(),
+        {this, [this](const WebService::CWebServiceResult& result) { OnLoginReply(result.jsonValue()); }});
 }
 
 void WebServiceTest::OnLoginReply(const CJsonValue& reply) {
@@ -77,7 +79,8 @@ void WebServiceTest::Go() {
 
 void WebServiceTest::drawGui() {
     constexpr Vec2 margin{20, 20};
-    DevGui::beginWindow("Web service test", {.area = Rect::between(margin, DevGui::screenSize() - margin), .padding = 10});
+    DevGui::beginWindow("Web service test",
+                        {.area = Rect::between(margin, DevGui::screenSize() - margin), .padding = 10});
     panelLogin.state == PanelLogin::State::waiting ? DrawWaiting() : DrawRequest();
     DevGui::endWindow();
 }
@@ -124,7 +127,8 @@ void WebServiceTest::DrawTransports() {
     DevGui::label("Transport:");
     for (const auto& [name, transport] : transports) {
         DevGui::sameLine(20);
-        if (bool isChosen = CWebService::httpImpType == transport; DevGui::toggle(name, isChosen)) CWebService::httpImpType = transport;
+        if (bool isChosen = CWebService::httpImpType == transport; DevGui::toggle(name, isChosen))
+            CWebService::httpImpType = transport;
     }
 }
 
@@ -135,7 +139,8 @@ void WebServiceTest::DrawFields() {
         DevGui::pushId(i);
         DevGui::textField("Key", field.key, {.width = keyWidth, .placeholder = "name"});
         DevGui::sameLine();
-        DevGui::textField("Value", field.value, {.width = -removeWidth - 6, .placeholder = "value", .isSecret = field.key == "password"});
+        DevGui::textField("Value", field.value,
+                          {.width = -removeWidth - 6, .placeholder = "value", .isSecret = field.key == "password"});
         DevGui::sameLine();
         if (DevGui::button("x", removeWidth)) postData.removeAt(i);
         DevGui::popId();

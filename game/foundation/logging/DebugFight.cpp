@@ -1,7 +1,7 @@
 #include "game/foundation/logging/DebugFight.h"
 
-#include "game/data/CommonData.h"
 #include "engine/render/LineBatch.h"
+#include "game/data/CommonData.h"
 
 DESCRIBE_ENUM(DebugFight::DebugModeType, None, Error, ErrorWarning, NoWarning, Develop, All)
 

@@ -33,7 +33,8 @@ public:
     static const Type description;
 };
 DESCRIBE(Specimen, count, word, mood, place, numbers, prices, ("Add", overload<int>(&Self::Add)),
-         ("Add", overload<int, int>(&Self::Add)), ("Itself", &Self::Self_), Likes, ("optional"), next, ("private"), hidden)
+         ("Add", overload<int, int>(&Self::Add)), ("Itself", &Self::Self_), Likes, ("optional"), next, ("private"),
+         hidden)
 
 class ConsoleCommands : public EngineTest {
 protected:
@@ -52,10 +53,13 @@ protected:
 };
 
 TEST_F(ConsoleCommands, SplitIntoWordsAtBlanksOutsideQuotes) {
-    const std::pair<const char*, List<std::string>> cases[] = {
-        {"  a  b ", {"a", "b"}},    {R"(say "a  b" c)", {"say", "a  b", "c"}}, {R"("a\" b")", {R"(a\" b)"}},
-        {R"("")", {""}},            {R"(" a")", {" a"}},                       {R"("never closed)", {"never closed"}},
-        {R"("a\\" b)", {R"(a\\)", "b"}}};
+    const std::pair<const char*, List<std::string>> cases[] = {{"  a  b ", {"a", "b"}},
+                                                               {R"(say "a  b" c)", {"say", "a  b", "c"}},
+                                                               {R"("a\" b")", {R"(a\" b)"}},
+                                                               {R"("")", {""}},
+                                                               {R"(" a")", {" a"}},
+                                                               {R"("never closed)", {"never closed"}},
+                                                               {R"("a\\" b)", {R"(a\\)", "b"}}};
     for (const auto& [line, words] : cases) EXPECT_THAT(CommandLine::ParseCommand(line), ElementsAre(words)) << line;
 }
 
@@ -72,7 +76,8 @@ TEST_F(ConsoleCommands, ReadWriteAndCallByPath) {
         {"c Specimen.Add 2", "Specimen.Add(2) ==> 7"},
         {"c Specimen.Add 2 3 surplus", "Specimen.Add(2, 3) ==> 13"},
         {"c Specimen.Add(int) 2 3", "Specimen.Add(2) ==> 15"},
-        {"c Specimen.next t\nc t.next.Likes t", "Specimen.next = Jar (Specimen)\nCommandLine.target.next.Likes(Jar (Specimen)) ==> true"},
+        {"c Specimen.next t\nc t.next.Likes t",
+         "Specimen.next = Jar (Specimen)\nCommandLine.target.next.Likes(Jar (Specimen)) ==> true"},
         {"c Mathf.Max(float[]) {6,1,6,9}", "Mathf.Max([6, 1, 6, 9]) ==> 9"},
         {"c Specimen.hidden", "FAILED method [Specimen.hidden()] not found"},
         {"NP\nc Specimen.hidden", "NonPublic On\nSpecimen.hidden = 7"},
@@ -95,11 +100,14 @@ TEST_F(ConsoleCommands, NeverShowWhatWasTypedIntoAPasswordField) {
 }
 
 TEST_F(ConsoleCommands, CompleteCommandsTypesAndMembers) {
-    const std::tuple<const char*, int, List<std::string>> cases[] = {
-        {" CL", 1, {"clear", "cls"}},          {"call Specim", 5, {"Specimen"}},
-        {"call Console.M", 13, {"Mathf"}},     {"c Specimen.n", 11, {"next", "numbers"}},
-        {"w Specimen.next.A", 16, {"Add"}},    {"d Specimen.Add.", 15, {}},
-        {"call ", 0, {}},                      {"goto Spec", 0, {}}};
+    const std::tuple<const char*, int, List<std::string>> cases[] = {{" CL", 1, {"clear", "cls"}},
+                                                                     {"call Specim", 5, {"Specimen"}},
+                                                                     {"call Console.M", 13, {"Mathf"}},
+                                                                     {"c Specimen.n", 11, {"next", "numbers"}},
+                                                                     {"w Specimen.next.A", 16, {"Add"}},
+                                                                     {"d Specimen.Add.", 15, {}},
+                                                                     {"call ", 0, {}},
+                                                                     {"goto Spec", 0, {}}};
     for (const auto& [input, start, candidates] : cases) {
         int pos = -1;
         EXPECT_EQ(CommandLine::AutoCompleteCommand(input, pos), candidates) << input;
@@ -151,9 +159,11 @@ TEST_F(ConsoleCommands, TheTimeFactorMultipliesWhatTheGameSets) {
 }
 
 TEST_F(ConsoleCommands, SurviveNonsense) {
-    const List<std::string> pieces = split("Specimen|Specimen.|t|t.|next.|count|word|mood|place|numbers|prices|Add|Itself|Likes|"
-                                           "object|Mathf.Max|Mood|.|[|]|[0]|[-1]|[tea]|(|)|(int|,|{|}| | | |\"|\\|null|1|1e99|"
-                                           "nan|-|<b>|光|\xff|-w", "|");
+    const List<std::string> pieces =
+        split("Specimen|Specimen.|t|t.|next.|count|word|mood|place|numbers|prices|Add|Itself|Likes|"
+              "object|Mathf.Max|Mood|.|[|]|[0]|[-1]|[tea]|(|)|(int|,|{|}| | | |\"|\\|null|1|1e99|"
+              "nan|-|<b>|光|\xff|-w",
+              "|");
     const List<std::string> verbs{"c ", "c ", "d ", "w ", ""};
     Random dice(1);
     for (int round = 0; round < 4000; ++round) {
@@ -171,7 +181,8 @@ TEST_F(ConsoleCommands, SurviveNonsense) {
 TEST_F(ConsoleCommands, ABatchCallKeepsItsWordsAndReportsItsFailure) {
     Folders::data += "/client";
     ASSERT_TRUE(writeFile(Folders::data + "/made", ""));
-    LaunchOptions::current = *LaunchOptions::parse({"-executeMethod", "Cmd.Call", "Specimen.word", "光 b", "-1", "--headless"});
+    LaunchOptions::current =
+        *LaunchOptions::parse({"-executeMethod", "Cmd.Call", "Specimen.word", "光 b", "-1", "--headless"});
     EXPECT_TRUE(Cmd::Call());
     EXPECT_EQ(*readFile(Folders::data + "/../CmdLog"), "Specimen.word = \"光 b\"\n");
 

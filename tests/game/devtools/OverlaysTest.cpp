@@ -171,9 +171,10 @@ TEST_F(Overlays, FourRestingFingersBringTheLogWithItsFilters) {
 }
 
 TEST_F(Overlays, ASwipeIsAFastReleaseAndACancelledTouchEnds) {
-    Swipe::Instance()->eventHandler += [](const Swipe& finger) { notes.add(std::string(enumeratorName(finger.state))); };
+    Swipe::Instance()->eventHandler +=
+        [](const Swipe& finger) { notes.add(std::string(enumeratorName(finger.state))); };
     act("drag 300 300 200 300 0.1");
-    EXPECT_EQ(takeNotes(), "touch_began touch_moved swipe_left touch_ended");
+    EXPECT_EQ(takeNotes(), "touch_began touch_stationary touch_moved swipe_left touch_ended");
     Input::postTouch(1, Touch::Phase::began, {300, 300});
     frames(2);
     Input::postTouch(1, Touch::Phase::cancelled, {600, 300});

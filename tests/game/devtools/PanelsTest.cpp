@@ -83,7 +83,8 @@ using TestScripts = EngineTest;
 
 TEST_F(TestScripts, LinesAreDrawnOnce) {
     Display::resize(200, 200);
-    const Ref<SceneObject> eye = spawn("Eye tag=MainCamera at=0,5,0 turn=90,0,0\n  + Camera clear=color\n  + CameraLineMaker");
+    const Ref<SceneObject> eye =
+        spawn("Eye tag=MainCamera at=0,5,0 turn=90,0,0\n  + Camera clear=color\n  + CameraLineMaker");
     const Image empty = screenshot();
     eye->get<CameraLineMaker>()->AddLine({-1, 0, 0}, {1, 0, 0}, Color::green);
     EXPECT_NE(screenshot().encodePng(), empty.encodePng());
@@ -105,8 +106,9 @@ TEST_F(TestScripts, LinesAreDrawnOnce) {
 TEST_F(TestScripts, TheEffectComesOnceInEachPassOfThePose) {
     addFile("Wave.clip", "Wave length=1\n  + position 0=0,0,0 1=1,0,0");
     addFile("Spark.tree", "Spark");
-    const Ref<SFXTest> preview =
-        spawn("Stage\n  + SFXTest Pose=Wave SFX=@Spark WaitTime=0.5 PauseTime=0.25\n  Character\n    + ClipPlayer clips=Wave")->get<SFXTest>();
+    const Ref<SFXTest> preview = spawn("Stage\n  + SFXTest Pose=Wave SFX=@Spark WaitTime=0.5 PauseTime=0.25\n  "
+                                       "Character\n    + ClipPlayer clips=Wave")
+                                     ->get<SFXTest>();
     runFor(0.4f);
     EXPECT_THAT(World::allNamed("Spark"), IsEmpty());
     preview->Pause = true;
@@ -117,7 +119,8 @@ TEST_F(TestScripts, TheEffectComesOnceInEachPassOfThePose) {
 }
 
 TEST_F(TestScripts, TheMoverStopsShortOfStraightUpAndABulletLivesTwoRealSeconds) {
-    const Ref<SceneObject> mover = spawn("Mover\n  + TestCharacterMover\n  + AnimationViewer"), bullet = spawn("Shot\n  + Bullet");
+    const Ref<SceneObject> mover = spawn("Mover\n  + TestCharacterMover\n  + AnimationViewer"),
+                           bullet = spawn("Shot\n  + Bullet");
     play("press up\npress w\nwait 1\nkey p");
     EXPECT_NEAR(mover->forward().y, 0.9998, 0.0001);
     EXPECT_GT(mover->position().y, 3);
