@@ -1,4 +1,5 @@
 #include "game/rules/ArenaRules.h"
+#include "server/Calendar.h"
 #include "server/Guilds.h"
 #include "server/Inhabitants.h"
 #include "server/Leaderboards.h"
@@ -39,6 +40,14 @@ void mail(Call& call, std::string_view kind, ValueMap items) {
 
 // Rewards
 
+/// An activity adds to its medals.
+ValueMap dailyReward(Call& call) {
+    ValueMap items = rewardItems(ArenaRules::DailyRewardID(tables(), ownRank(call)));
+    if (Value* medals = items.find(concat(RuleOf(EMoney::eArena).itemID)))
+        *medals = withBonus(call, {ActivityKinds::PVP}, valueAs<int>(*medals));
+    return items;
+}
+
 std::int64_t lastSettlement(Call& call) { return (call.now() - setting("PVPEndTime") * 3600) / secondsPerDay; }
 
 /// Pays the evenings that have passed, and says whether there were any. It runs before every change of the rank, so
@@ -48,8 +57,7 @@ bool settle(Call& call) {
     const std::int64_t owed = std::min(lastSettlement(call) - recordOf(call).number("settled"), mostDaysOwed);
     if (owed < 1) return false;
     recordOf(call)["settled"] = lastSettlement(call);
-    for (int day = 0; day < owed; ++day)
-        mail(call, "daily", rewardItems(ArenaRules::DailyRewardID(tables(), ownRank(call))));
+    for (int day = 0; day < owed; ++day) mail(call, "daily", dailyReward(call));
     return true;
 }
 
