@@ -7,7 +7,7 @@
 #include "game/ui/framework/hints/CUIHint.h"
 
 DESCRIBE(NewGuideButton, m_sType, m_sParam, m_sValue, m_bUnLockCollider, m_bKRVisible, m_bAddEvent, ("optional"),
-         m_ParentPanel, ("private"), m_fnOnTarget, m_bRegister, m_bLock, m_isTargeted, m_bButtonEnable, m_isOpen,
+         m_ParentPanel, ("private"), m_fnOnTarget, m_registry, m_bLock, m_isTargeted, m_bButtonEnable, m_isOpen,
          m_bSelfActive, m_passedDrags, m_cuiHint, m_Arrow)
 
 namespace {
@@ -26,7 +26,7 @@ Ref<NewGuideButton> NewGuideButton::AddNewGuideButton(SceneObject& element, std:
 
 void NewGuideButton::Register(std::string type, std::string param, std::string value, const Ref<Panel>& panel) {
     NewGuide& guide = *NewGuide::Instance();
-    if (!std::exchange(m_bRegister, true)) {
+    if (!std::exchange(m_registry, &guide)) {
         m_ParentPanel = panel || !object().parent() ? panel : object().parent()->getAbove<Panel>();
     } else if (type == m_sType && param == m_sParam && value == m_sValue) {
         if (IsTarget()) AddClickEntries();
@@ -43,8 +43,7 @@ void NewGuideButton::Register(std::string type, std::string param, std::string v
 
 void NewGuideButton::whenDestroyed() {
     // When the game quits, the tutorial may have gone first.
-    if (const Ref<NewGuide> guide = m_bRegister ? NewGuide::Instance() : nullptr)
-        guide->RemoveButton(m_sType, m_sParam, m_sValue, *this);
+    if (m_registry) m_registry->RemoveButton(m_sType, m_sParam, m_sValue, *this);
     if (m_bLock) AllowBackKey(true);
 }
 

@@ -3,6 +3,7 @@
 #include "game/foundation/Engine.h"
 
 class CUIHint;
+class NewGuide;
 
 /// Marks something that a lesson can point at, under a key of three texts. While a step of `NewGuide` points at another
 /// one it is locked; while it is the target it carries the finger, and a tap on it takes the lesson a step on.
@@ -83,7 +84,8 @@ private:
     bool HidesWhileLocked() const;
     void AllowBackKey(bool allowed) const;
 
-    bool m_bRegister = false, m_bLock = false, m_isTargeted = false;
+    Ref<NewGuide> m_registry; ///< once it is registered
+    bool m_bLock = false, m_isTargeted = false;
     bool m_bButtonEnable = true; ///< what the screen wants
     bool m_isOpen = false;       ///< it was on show when a lock hid it
     bool m_bSelfActive = true, m_passedDrags = true;

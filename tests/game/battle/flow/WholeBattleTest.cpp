@@ -316,6 +316,9 @@ TEST_F(WholeBattle, TheSameSeedsGiveTheSameBattleAndNoneLeavesAnythingBehind) {
         runFor(round < 3 ? 14 : 3);
         courses.add(concat(battle().CurrentRoom()->RoomID, toValue(battle().MainPC()->Position()).text(),
                            battle().MainPC()->CharAttr()->HP()));
+        // The same people are in town each time.
+        server.order("seed 5");
+        Random::shared() = Random(5);
         battle().manager->LeaveInstanceToServer(true, false);
         awaitLobby();
         leftBehind.add(World::all<Component>(Search::includeInactive).size());
