@@ -21,7 +21,8 @@ struct ActivityKinds {
         FirstCharge,
         Festival,     ///< the second parameter is the stage, and the value its plays a day
         ActivityShop, ///< the first parameter is the shop
-        ChangeScene   ///< the parameters are the town's dungeon and room
+        ChangeScene,  ///< the parameters are the town's dungeon and room
+        BondStage     ///< the first parameter is the stage
     };
 };
 

@@ -38,6 +38,7 @@ TEST_F(HeroScreenBench, TheList) {
         frame();
         times.add(millisecondsOf([this] { windows.ShowWindow<UIHeroView>(ShowWindowParam::eMask); }, 1));
     }
+    ASSERT_EQ(player.HeroShowList.size(), 300);
     std::ranges::sort(times);
     reportBudget("opening the list of 300 heroes", times[10], 5);
     reportIdleFrame();
@@ -51,7 +52,10 @@ TEST_F(HeroScreenBench, TheDetailsAndAPotion) {
     tap("UseItemButton");
     shown<Button>("Potion0/Slot")->onPress();
     runFor(1.2);
+    const Ref<UIHeroEXP> potions = windows.GetWindow<UIHeroEXP>();
+    const int before = potions->ItemAmount("511001");
     reportBudget("a frame with a held potion", millisecondsOf([this] { frame(); }, 101), 1);
+    EXPECT_EQ(potions->ItemAmount("511001"), before - 101);
 }
 
 } // namespace

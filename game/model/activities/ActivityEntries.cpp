@@ -60,7 +60,7 @@ void ActivityList::setActivityInfo() {
             !m_listChargeIndex.contains(offer->m_iIndex))
             AddEntry(offer);
     for (const Ref<Activity>& activity : m_listDBActivity)
-        if (activity->m_iType != ActivityShop && activity->m_iType != ChangeScene &&
+        if (activity->m_iType != ActivityShop && activity->m_iType != ChangeScene && activity->m_iType != BondStage &&
             !m_listActivityIndex.contains(activity->m_iIndex))
             AddEntry(activity);
     for (const Ref<ActivityGroup>& group : m_listActivityGroup)

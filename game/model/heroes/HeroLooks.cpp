@@ -1,6 +1,5 @@
 #include "game/model/heroes/HeroLooks.h"
 
-#include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
@@ -148,10 +147,10 @@ void HeroLooks::BuySkin(int skinID, const Completion& done) {
 }
 
 // The server puts the wing on when the request has no "time", and may then answer without a "State".
-void HeroLooks::BuyWing(int heroID, int wingID, bool wears, const Completion& done) {
+void HeroLooks::BuyWing(int heroID, int wingID, bool wears, const Completion& done, const Action& onTooFewGems) {
     const auto read = [=](const CJsonValue& reply) -> Result<> {
         if (reply.Get("State", "") == "No Gem") {
-            Tell(Translations::text("UI1004"));
+            onTooFewGems();
             return ModelRequest::Refused();
         }
         const bool isBareSuccess = wears && !reply.Contains("State") && reply.Contains("error_id");

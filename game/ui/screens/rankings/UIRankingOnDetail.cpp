@@ -5,6 +5,7 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/rankings/RankBlock.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
+#include "game/ui/screens/heroes/detail/UIHeroData.h"
 #include "game/ui/screens/rankings/PlayerPlate.h"
 
 DESCRIBE(UIRankingOnDetail, Plate, L_GuildName, L_Score, L_Scoring, L_Rank, L_Ranking, _HeroList)
@@ -24,7 +25,6 @@ void UIRankingOnDetail::SetHero(const List<Ref<Hero>>& heroes) {
         const Ref<Hero> hero = heroes[cell];
         hero->RefreshPower();
         _HeroList[cell]->object().setActive(true);
-        // Unfinished: a tap opens the hero's page.
-        _HeroList[cell]->Init(hero, {}, UIHeroIcon::Type::eNormal);
+        _HeroList[cell]->Init(hero, {nullptr, [hero] { UIHeroData::ShowStranger(hero); }}, UIHeroIcon::Type::eNormal);
     }
 }

@@ -11,6 +11,7 @@
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/UIHeroCountDown.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
+#include "game/ui/screens/heroes/detail/UIHeroData.h"
 #include "game/ui/screens/team/TeamWidgets.h"
 #include "game/ui/screens/team/UITeam.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
@@ -111,9 +112,10 @@ void UITeam::SetGuideIcon(UITeamCell& cell, const Ref<Hero>& hero) {
     }
 }
 
-// Unfinished: the hero's own window is yet to be filled.
-void UITeam::ShowDetails(const Ref<Hero>& /*hero*/, bool /*isOwn*/) {
-    ScreenLink("UILocal/Prefabs/UIHeroData").Require();
+void UITeam::ShowDetails(const Ref<Hero>& hero, bool isOwn) {
+    if (!isOwn) return UIHeroData::ShowStranger(hero);
+    if (const auto details = TheWindows().ShowWindow<UIHeroData>(ShowWindowParam::eMask))
+        details->Init(hero, {this, &UITeam::ResetHero}, true, false, false);
 }
 
 std::string UITeam::SelectText(int index) const {

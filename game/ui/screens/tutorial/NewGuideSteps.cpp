@@ -2,6 +2,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/screens/heroes/list/UIHeroView.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 #include "game/ui/screens/tutorial/UIAVG.h"
 #include "game/ui/screens/tutorial/UIAVGManager.h"
@@ -58,7 +59,10 @@ void NewGuide::DoStep() {
 
 void NewGuide::PointAtTargets() {
     m_CurStep->m_bLockAll ? LockOthers() : UnlockOthers();
-    // Unfinished: a step of the type "Hero" in "UIHeroList" resets the hero list to all heroes.
+    // The hero list puts the heroes that a lesson points at first.
+    if (const Ref<UIHeroView> list = TheWindows().LastWindow().as<UIHeroView>();
+        list && m_CurStep->m_sType == "Hero" && m_CurStep->m_sParam == "UIHeroList")
+        list->Reset(UIHeroView::HeroType::eAll);
     for (const Ref<NewGuideButton>& target : Targets()) target->TargetButton();
 }
 

@@ -40,7 +40,7 @@ TEST_F(ActivityRecords, TheCalendarNeverRunsOut) {
         List<int> kinds{ActivityList::FirstCharge};
         for (const Ref<Activity>& each : activities().m_listDBActivity)
             if (each->EndSeconds() > 0) kinds.add(each->m_iType);
-        for (int kind = ActivityList::Gacha; kind <= ActivityList::ChangeScene; ++kind)
+        for (int kind = ActivityList::Gacha; kind <= ActivityList::BondStage; ++kind)
             EXPECT_THAT(kinds, testing::Contains(kind)) << time;
         for (const Ref<ActivityInfo>& entry : activities().m_ActivityInfoList) EXPECT_NE(entry->Title, "") << time;
 

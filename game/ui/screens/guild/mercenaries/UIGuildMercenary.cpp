@@ -14,6 +14,7 @@
 #include "game/ui/framework/lists/EntryList.h"
 #include "game/ui/screens/guild/mercenaries/UIGuildMercenaryList.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
+#include "game/ui/screens/heroes/detail/UIHeroData.h"
 
 DESCRIBE(UIGuildMercenymy, _have_Set, _not_Set, _back_Hint, hIcon, _time_text, _coin, _comeBack_Btn, _disPatch_Btn,
          RefreshInformatin, ("private"), _refreshUI, publichero)
@@ -78,8 +79,12 @@ void UIGuildAllMercenary::Setting(const GuildMercenary& lent) {
     hero->RefreshPower();
     _playername->setText(TheGuild().FindMemberName(lent.m_iAccountID));
     Power->setText(concat(hero->Power()));
-    // Unfinished: a tap opens the hero's page.
-    _heroicon->Init(hero, {}, UIHeroIcon::Type::eNormal);
+    const auto showDetails = [hero, isAnothers = lent.m_iAccountID != ThePlayer().AccountID()] {
+        if (const auto details =
+                TheWindows().ShowWindow<UIHeroData>(ShowWindowParam::eMask | ShowWindowParam::eHas3DObject))
+            details->Init(hero, {}, false, isAnothers, false);
+    };
+    _heroicon->Init(hero, {nullptr, showDetails}, UIHeroIcon::Type::eNormal);
 }
 
 void UIGuildMercenary::Initialize() {

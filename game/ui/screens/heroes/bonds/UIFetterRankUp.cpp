@@ -9,7 +9,7 @@
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/heroes/bonds/BondTexts.h"
-#include "game/ui/screens/heroes/sources/UIHeroSoulItemApproach.h"
+#include "game/ui/screens/relic/notes/UIRelicMatApproach.h"
 
 DESCRIBE(UIFetterRankUp, mheroIcon, mheroFrame, mfetterName, mfetterContent, mheroName, mheroRank, mattrName, mOldAttr,
          mNewAttr, UPBtn, mgrid, ("private"), fetterRefresh, mainID, m_partnerID, MaxRank, mFetterName, il, hasMat,
@@ -77,7 +77,9 @@ void UIFetterRankUp::setMat() {
 }
 
 void UIFetterRankUp::OnUp() {
-    if (!hasMat) return UIHeroSoulItemApproach::Open(il.front()->Amount, il.front()->tableID);
-    if (BondTexts::CheckRankUp(mainID, m_partnerID, Rank(), MaxRank))
+    if (!hasMat) {
+        if (const auto sources = TheWindows().ShowWindow<UIRelicMatApproach>(ShowWindowParam::eMask)) sources->Init(il);
+    } else if (BondTexts::CheckRankUp(mainID, m_partnerID, Rank(), MaxRank)) {
         ThePlayer().fetterManager->RankUP(mainID, m_partnerID, il, WhileConnecting({this, &UIFetterRankUp::RefreshUI}));
+    }
 }

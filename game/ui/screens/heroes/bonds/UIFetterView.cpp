@@ -33,10 +33,10 @@ void UIFetterView::Initialize() {
 }
 
 void UIFetterView::GatherHeroes() {
-    constexpr int stageOpening = 19, bondStages = 11;
+    constexpr int stageOpens = 11; // the activity's second parameter
     m_openStages.clear();
     for (const Ref<Activity>& activity :
-         Main::Instance()->ActivityManager->GetActivityList(stageOpening, 0, bondStages))
+         Main::Instance()->ActivityManager->GetActivityList(ActivityList::BondStage, 0, stageOpens))
         m_openStages.add(activity->m_iParam);
 
     m_HeroList.clear();

@@ -24,6 +24,12 @@ DESCRIBE(UIHeroData, HeroCardUI, GemUI, LeftButton, RightButton, RankButton, Use
          UISoulTip, ("private"), m_Hero, m_bDemo, SkillPoint, SPState, UsedTalentCost, SkillUI, TalentUI, DetailUI,
          FetterUI, m_bRank, SkillLevelUp, UsedSkillCost, m_skillReport, talentDataCache)
 
+void UIHeroData::ShowStranger(const Ref<Hero>& hero) {
+    if (const auto details =
+            TheWindows().ShowWindow<UIHeroData>(ShowWindowParam::eMask | ShowWindowParam::eHas3DObject))
+        details->Init(hero, {}, false, true, true);
+}
+
 void UIHeroData::Initialize() {
     BindTabs();
     RankButton->onClick += {this, [this] { ThePlayer().GetRanking(1, true, true, {this, &UIHeroData::OnLeaderBord}); }};

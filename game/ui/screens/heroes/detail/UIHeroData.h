@@ -24,6 +24,9 @@ public:
     enum class SkillPointState { Normal, NotShow, Full, Demo };
     static constexpr std::string_view Path = "UILocal/Prefabs/UIHeroData";
 
+    /// Opens it for another player's hero, which can only be looked at.
+    static void ShowStranger(const Ref<Hero>& hero);
+
     /// `rank` shows the hero's place in the ranking. A `demo` is only looked at, and need not be the player's.
     /// `noPlayerPower` leaves the player's bonus out of the power. `onFinished` runs when the window closes.
     void Init(const Ref<Hero>& hero, const Action& onFinished, bool rank, bool demo, bool noPlayerPower);

@@ -1,5 +1,5 @@
 #include "game/model/player/growth/FetterManager.h"
-#include "game/ui/screens/heroes/bonds/UIFetterRankUp.h"
+#include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/heroes/bonds/UIHeroFetterItem.h"
 #include "game/ui/screens/heroes/guide/UIBlock_Goddness.h"
 #include "game/ui/screens/heroes/guide/UIGoddness.h"
@@ -71,7 +71,7 @@ TEST_F(HeroBonds, RankNeedsThePartnersStarsAndMaterials) {
     player.DeleteItem(550001, 1, true);
     windows.LastWindow()->RefreshUI();
     tap("UPBtn");
-    EXPECT_TRUE(isShown("Source0"));
+    EXPECT_EQ(windows.LastPath(), "UILocal/Prefabs/Relic/UIRelicMatApproach");
     player.AddItem(550001, 1, true);
     expectInStepWithLedger();
 }
@@ -107,6 +107,8 @@ TEST_F(HeroGuide, BoardRatesTheHeroesAndLeadsToThoseWhoLagBehind) {
     tap("EquipClose");
     tap("Measure1/btn_Go");
     EXPECT_EQ(windows.GetWindow<UITeam>()->GoddnessValue, 3);
+    windows.LastWindow()->object().getBelow<UIHeroIcon>()->m_Button->onClick();
+    EXPECT_EQ(windows.LastPath(), UIHeroData::Path);
 }
 
 } // namespace

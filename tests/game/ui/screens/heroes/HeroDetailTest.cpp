@@ -151,6 +151,14 @@ TEST_F(HeroDetail, PotionsByTapAndHoldGoInOneRequestAndStopAtTheCap) {
     expectInStepWithLedger();
 }
 
+TEST_F(HeroDetail, PotionsAreReportedWhenTheGameQuits) {
+    openDetails({"give 511001 2"});
+    tap("UseItemButton");
+    tap("Potion0/Slot");
+    FrameLoop::shutDown();
+    EXPECT_EQ(requests("player/useitemdict"), 1);
+}
+
 TEST_F(HeroDetail, LevelButtonsReportTheTapsFirstAndTakeTheLargestPotions) {
     openDetails({"set profile.level 5", "give 511001 9", "give 511004 2"});
     tap("UseItemButton");
@@ -190,7 +198,7 @@ TEST_F(HeroDetail, AnotherPlayersHeroIsOnlyLookedAt) {
     begin({"give 211001"});
     const Ref<Hero> stranger = make<Hero>(borin, 4, 20, 7);
     stranger->RefreshPower();
-    open<UIHeroData>()->Init(stranger, {}, false, true, true);
+    UIHeroData::ShowStranger(stranger);
     rest();
     for (const char* button : {"StarUpButton", "UseItemButton", "SkillGrid/0/Button", "SkillBuyButton"})
         EXPECT_FALSE(shown<Button>(button)->isUsable()) << button;
@@ -207,6 +215,8 @@ TEST_F(HeroDetail, AnotherPlayersHeroIsOnlyLookedAt) {
 
 TEST_F(HeroDetail, RankingPlaceIsAMedalOrANumber) {
     openDetails();
+    player.HeroRanking.clear();
+    details->SetHero(hero());
     EXPECT_TRUE(isShown("NoRank"));
     for (const auto& [place, shows] : {std::pair(57, "No. 57"), {99, "No. 99+"}, {2, ""}}) {
         player.HeroRanking[aldric] = place;

@@ -100,6 +100,17 @@ TEST_F(HeroList, TeamLevelIsClaimedWhenItsBarIsFull) {
     expectInStepWithLedger();
 }
 
+TEST_F(HeroList, LongRowScrollsAndGlidesBackForAFilter) {
+    begin();
+    openList();
+    for (int swipe = 0; swipe < 3; ++swipe) play("drag 900 300 60 300 0.3\nwait 0.3");
+    EXPECT_TRUE(isShown("Hero11201"));
+    tap("Classification/Str");
+    EXPECT_EQ(row(9), "10101 ?10701 ?11101");
+    tap("Hero10101");
+    EXPECT_TRUE(list->IsHidden() && isShown("StarUpButton"));
+}
+
 TEST_F(HeroList, CompactRowShowsSoulsAndWhatCanBeFilled) {
     begin({"give 600001 4", "give 211001"});
     const Ref<UIHero> compact = instantiate(UIHero::Path, windows.GetUICamera())->get<UIHero>();

@@ -86,6 +86,20 @@ TEST_F(HeroSkins, WhatIsNotOwnedIsDroppedOnLeaving) {
     EXPECT_THAT(server.requests("hero/setheroskin"), IsEmpty());
 }
 
+TEST_F(HeroSkins, ServersWordOnGemsAndOwnedWingsCounts) {
+    openWardrobe(aldric, {"give 2 200"});
+    tap("_selectWing_Btn");
+    tap("Wing0");
+    server.order("set money.gemfree 0");
+    buy();
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI3002")));
+    back();
+
+    server.order("set heroes.10101.hadwings [101011]");
+    buy();
+    EXPECT_EQ(textOf("Btn_RightDown"), text("UI290002"));
+}
+
 TEST_F(HeroSkins, WingsComeOffAndARefusalChangesNothing) {
     const List<std::string> winged{"set heroes.10101.hadwings [101011]", "set heroes.10101.nowwing 101011"};
     for (const bool isRefused : {true, false}) {
