@@ -26,12 +26,10 @@ void CreditSweptItems(const CJsonValue& reply, SweepReport& report) {
     for (const Value& run : CJsonValue::GetList(reply["Farming"])) {
         List<Ref<Item>>& items = report.runs.add(SentItems::FromAmounts(run));
         sortStably(items, [](const Ref<Item>& a, const Ref<Item>& b) { return a->iRank > b->iRank; });
-        for (const Ref<Item>& item : items) {
-            Ref<Item>& fresh = player.m_newGotItemList[item->ID];
-            fresh = make<Item>(item->ID, item->Amount + (fresh ? fresh->Amount : 0));
-            // A run's coins are part of the balance that the reply has named.
+        SentItems::AddUp(player.m_newGotItemList, items);
+        // A run's coins are part of the balance that the reply has named.
+        for (const Ref<Item>& item : items)
             if (item->Type != ItemType::None) player.AddItem(item->ID, item->Amount, false);
-        }
     }
     report.extras = SentItems::FromAmounts(reply["RaidsAddReward"]);
     for (const Ref<Item>& item : report.extras) player.AddItem(item->ID, item->Amount, false);

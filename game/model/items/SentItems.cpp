@@ -16,3 +16,10 @@ List<Ref<Item>> SentItems::FromAmounts(const Value& amounts) {
     for (const auto& [id, amount] : CJsonValue::NamedIntegers(amounts)) items.add(make<Item>(id, amount));
     return items;
 }
+
+void SentItems::AddUp(Dictionary<std::string, Ref<Item>>& sums, const List<Ref<Item>>& items) {
+    for (const Ref<Item>& item : items) {
+        Ref<Item>& sum = sums[item->ID];
+        sum = make<Item>(item->ID, item->Amount + (sum ? sum->Amount : 0));
+    }
+}

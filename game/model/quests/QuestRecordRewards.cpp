@@ -27,14 +27,6 @@ List<Ref<Item>> ReadFinishReply(const CJsonValue& reply, unsigned uncreditedStam
     return reward;
 }
 
-void AddUpByID(Dictionary<std::string, Ref<Item>>& sums, const List<Ref<Item>>& items) {
-    for (const Ref<Item>& item : items) {
-        Ref<Item>& sum = sums[item->ID];
-        if (sum) sum->Amount += item->Amount;
-        else sum = make<Item>(item->ID, item->Amount);
-    }
-}
-
 } // namespace
 
 /// One run of "collect all". Closing a quest can make the next of its chain appear finished, so it takes rounds.
@@ -58,7 +50,7 @@ private:
         if (!reply["reward"].isList()) return ModelRequest::Lacks("the reward");
         for (const int id : asked) record->CloseQuest(id);
         const Ref<Item> stamina = gathered.valueOr(concat(ItemIds::stamina));
-        AddUpByID(gathered, ReadFinishReply(reply, stamina ? stamina->Amount : 0));
+        SentItems::AddUp(gathered, ReadFinishReply(reply, stamina ? stamina->Amount : 0));
         record->SetQuestList(reply.Child("nextRecord"));
         return {};
     }
@@ -91,7 +83,7 @@ void QuestRecord::FinishQuest(int id, const Action& onShown) {
         if (!reply["reward"].isList()) return ModelRequest::Lacks("the reward");
         CloseQuest(id);
         const List<Ref<Item>> reward = ReadFinishReply(reply);
-        AddUpByID(ThePlayer().m_newGotItemList, reward);
+        SentItems::AddUp(ThePlayer().m_newGotItemList, reward);
         for (const CJsonValue& changed : reply.Entries("nextRecord"))
             if (changed.Contains(concat(id + 1))) ReadQuest(id + 1, changed.Child(concat(id + 1)));
         Present::Rewards(reward, onShown);

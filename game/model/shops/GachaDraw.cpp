@@ -4,6 +4,7 @@
 #include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
+#include "game/model/items/SentItems.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/shops/ShopTrade.h"
@@ -24,12 +25,6 @@ GachaDraw::State CardStateOf(const std::string& name) {
 }
 
 Ref<Item> ItemOfEntry(const CJsonValue& entry) { return make<Item>(entry["Item"].text(), entry.Get<int>("Count")); }
-
-void NoteAsNewlyGot(const Item& item) {
-    Dictionary<std::string, Ref<Item>>& newItems = ThePlayer().m_newGotItemList;
-    newItems.tryAdd(item.ID, make<Item>(item.ID, 0));
-    newItems.at(item.ID)->Amount += item.Amount;
-}
 
 void SetFreeDrawWait(GachaType type, int seconds) {
     if (type == GachaType::Coin) ThePlayer().SetNormalGachaCountDown(seconds);
@@ -141,7 +136,7 @@ void GachaDraw::Pay(const CJsonValue& lastEntry) const {
 // What follows the cards is credited without being shown as one.
 void GachaDraw::Credit(const CJsonValue& reply) const {
     for (const Card& card : cards) {
-        NoteAsNewlyGot(*card.item);
+        SentItems::AddUp(ThePlayer().m_newGotItemList, {card.item});
         ThePlayer().ParseItem(*card.item);
     }
     for (int i = kind.count; i < reply.GetList().size(); ++i)

@@ -5,14 +5,9 @@
 #include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/model/shops/Lottery.h"
 #include "game/model/shops/Shop.h"
 #include "game/session/ServerClock.h"
-
-namespace {
-
-int FreeBlackShopRefreshes() { return TheTables().GetSettingInt("BlackShipNormalFree"); }
-
-} // namespace
 
 void PlayerShops::GetShopAll(const Completion& done) {
     ModelRequest::Loader("shop/getShopAll", ValueMap{{"shop_id", "0"}})
@@ -106,9 +101,9 @@ bool PlayerShops::HasVipItemGacha() {
 }
 
 bool PlayerShops::HasFreeBlackship() const {
-    return Owner().HasUnlocked("BlackShop") && Owner().blackshipFree() < FreeBlackShopRefreshes();
+    return Owner().HasUnlocked("BlackShop") && Owner().blackshipFree() < Lottery::FreeDrawsADay();
 }
 
 bool PlayerShops::IsBlackShipHint() const {
-    return BlackshipCountDown() <= 0 && Owner().blackshipFree() < FreeBlackShopRefreshes();
+    return BlackshipCountDown() <= 0 && Owner().blackshipFree() < Lottery::FreeDrawsADay();
 }

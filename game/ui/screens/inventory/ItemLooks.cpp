@@ -86,3 +86,11 @@ List<std::string> ItemLooks::EnchantmentsOf(const Item& piece) {
 }
 
 std::string ItemLooks::SkillTip(int skillID) { return TheTables().GetItemSkillTip(1, skillID, 1); }
+
+List<std::string> ItemLooks::SuitEffectsOf(const Item& piece) {
+    List<std::string> lines;
+    for (int i = 0; i < piece.SuitSkillList.size(); ++i)
+        if (const int skill = piece.SuitSkillList[i]; skill != 0 && skill != secretSuitSkill)
+            lines.add(Translations::text(concat("SK8100000", i + 1)) + SkillTip(skill));
+    return lines;
+}

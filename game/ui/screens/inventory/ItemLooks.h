@@ -39,4 +39,9 @@ List<std::string> EnchantmentsOf(const Item& piece);
 /// What a skill of a suit or of enchantments does.
 std::string SkillTip(int skillID);
 
+/// A suit's bonus that is told only once it has been earned.
+inline constexpr int secretSuitSkill = 8100001;
+/// "3 pieces: …" for each number of pieces whose effect is told.
+List<std::string> SuitEffectsOf(const Item& piece);
+
 } // namespace ItemLooks

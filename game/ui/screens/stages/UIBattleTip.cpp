@@ -12,6 +12,7 @@
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/framework/screen/DesignScreen.h"
+#include "game/ui/screens/inventory/ItemLooks.h"
 
 DESCRIBE(UIBattleTip, Name, Content, ContentNumber, Tip, MoneyNumber, BG, icon, MoneyIconGameObject, ("private"),
          levelID, Quadrant)
@@ -66,14 +67,7 @@ Ref<UIBattleTip> UIBattleTip::ShowAreaTip(const std::string& text, const Widget&
     return tip;
 }
 
-std::string UIBattleTip::getSuitDeteil(const Item& item) {
-    constexpr int blankSkill = 8100001;
-    std::string text;
-    for (int i = 0; i < item.SuitSkillList.size(); ++i)
-        if (const int skill = item.SuitSkillList[i]; skill != 0 && skill != blankSkill)
-            text += Translations::text(concat("SK8100000", i + 1)) + TheTables().GetItemSkillTip(1, skill, 1);
-    return text;
-}
+std::string UIBattleTip::getSuitDeteil(const Item& item) { return join(ItemLooks::SuitEffectsOf(item), ""); }
 
 // All in the interface's units, counted from the middle of the screen.
 void UIBattleTip::PlaceBeside(const SceneObject& tr, Vec2 frame, const SceneObject& uiCamera) {

@@ -17,9 +17,6 @@ DESCRIBE(BagDetailPane, leftItemSlot, ItemName, ItemNumber, ItemLevel, ItemSellP
 
 namespace {
 
-/// A suit's bonus that is told only once it has been earned.
-constexpr int secretSuitSkill = 8100001;
-
 void writeNote(Label& note, const std::string& text) {
     note.setText(text);
     note.object().setActive(!text.empty());
@@ -115,7 +112,7 @@ BagDetailPane::SuitWorn BagDetailPane::ShowSuitMembers(const Item& item, Depth d
 void BagDetailPane::ShowSuitBonuses(const Item& item, Depth depth, SuitWorn worn) {
     List<std::string> earned, missing;
     const auto tell = [&](bool isEarned, const std::string& key, int skill) {
-        if (skill < 1 || depth == Depth::plain || (!isEarned && skill == secretSuitSkill)) return;
+        if (skill < 1 || depth == Depth::plain || (!isEarned && skill == ItemLooks::secretSuitSkill)) return;
         (isEarned ? earned : missing).add(Translations::text(key) + ItemLooks::SkillTip(skill));
     };
     for (int pieces = 1; pieces <= item.SuitSkillList.size(); ++pieces)

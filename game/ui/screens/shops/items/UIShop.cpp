@@ -146,6 +146,7 @@ void UIShop::GetShopBack() {
     if (isDestroyed() || inLesson) return;
     const std::int64_t timeBefore = MainShop->m_LastUpdateTime;
     if (ReadGoods() && MainShop->m_LastUpdateTime != timeBefore) MakeBroad();
+    else WrapContent->ResetAll();
     RefreshHints();
 }
 

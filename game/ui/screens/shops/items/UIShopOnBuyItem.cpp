@@ -13,6 +13,7 @@
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
+#include "game/ui/screens/inventory/ItemLooks.h"
 
 DESCRIBE(UIShopOnBuyItem, MainItem, ItemName, ItemNumber, ItemCombineNumber, Lb_Describe, Btn_Buy, Label_Buy,
          Lb_BuyAmount, Lb_BuyPrice, Offer, Sp_MoneyType, leftscrollviewpanel, ItemAttr, suitNameLabel, Lb_DescribeEquip,
@@ -25,17 +26,6 @@ const ScreenPlug detailsPlug(ScreenLinks::ItemDetails, [](SceneObject& window, c
     dialog->Init(true);
     dialog->SetItem(*make<ShopBlock>(item), 0);
 });
-
-/// A line for each number of pieces that has an effect.
-std::string SuitEffectsText(const Item& piece) {
-    constexpr int noEffect = 8100001;
-    std::string lines;
-    for (int i = 0; i < piece.SuitSkillList.size(); ++i)
-        if (const int skill = piece.SuitSkillList[i]; skill != 0 && skill != noEffect)
-            lines += concat(lines.empty() ? "" : "\n", Translations::text(concat("SK8100000", i + 1)),
-                            TheTables().GetItemSkillTip(1, skill, 1));
-    return lines;
-}
 
 } // namespace
 
@@ -97,7 +87,7 @@ void UIShopOnBuyItem::setItemDetial(const AttributeMap& attributes, const Item& 
 
 void UIShopOnBuyItem::SetItemSuit(const Item& item) {
     if (!item.SuitName.empty()) suitNameLabel->setKey(item.SuitName);
-    Lb_DescribeEquip->setText(SuitEffectsText(item));
+    Lb_DescribeEquip->setText(join(ItemLooks::SuitEffectsOf(item), "\n"));
     for (int i = 0; i < itemSlotList.size(); ++i) {
         const int member = item.SuitGroupMember.hasIndex(i) ? item.SuitGroupMember[i] : 0;
         itemSlotList[i]->object().setActive(member != 0);
