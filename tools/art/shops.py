@@ -94,5 +94,5 @@ PICTURES = {
 def outputs():
     for name, picture in PICTURES.items():
         yield f"UILocal/Texture/{name}.png", picture.save_sharp
-    # The server hands this one out.
-    yield "Textures/WishBanner.jpg", banner((NIGHT, PURPLE[2], ROSE[2], DAWN[1]), with_well=True).save_sharp
+    # The server hands this one out, and it is decoded whenever the window opens: it stays small.
+    yield "Textures/WishBanner.jpg", banner((NIGHT, PURPLE[2], ROSE[2], DAWN[1]), with_well=True).save
