@@ -19,7 +19,7 @@ MAY_INCLUDE = {
     "game/rules/": ("engine/core/", "game/data/table/", "game/rules/"),
     "game/": ("engine/", "game/"),
     "server/": ("engine/core/", "game/data/table/", "game/data/DataTypes.h", "game/data/VersionControl.h", "game/rules/",
-                "server/"),
+                "engine/device/store/PracticeOrder.h", "server/"),
 }
 # These bring dozens of headers with them, so only sources include them.
 HUBS = ("game/model/player/MainPlayer.h", "game/ui/framework/CUIManager.h", "game/data/CommonData.h", "game/session/Main.h",

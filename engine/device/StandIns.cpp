@@ -6,7 +6,7 @@
 
 namespace engine {
 
-DESCRIBE_ENUM(PhoneService, signIn, sharing, permission, push, rewardVideo, expansionFiles)
+DESCRIBE_ENUM(PhoneService, signIn, sharing, permission, push, rewardVideo, expansionFiles, storeQuery, purchase)
 DESCRIBE_ENUM(ServiceOutcome, success, refusal, failure, silence)
 
 namespace {
@@ -18,6 +18,7 @@ struct OwedAnswer {
 };
 
 Dictionary<PhoneService, ServiceOutcome> chosenOutcomes;
+Dictionary<PhoneService, float> chosenDelays;
 List<OwedAnswer> owedAnswers;
 
 const FrameHook giveAnswers(FramePhase::input, [] {
@@ -33,9 +34,11 @@ const FrameHook dropAnswers(FramePhase::shutdown, [] { owedAnswers.clear(); });
 
 void StandIns::setOutcome(PhoneService service, ServiceOutcome outcome) { chosenOutcomes[service] = outcome; }
 
+void StandIns::setDelay(PhoneService service, float seconds) { chosenDelays[service] = seconds; }
+
 void StandIns::request(PhoneService service, Callback<void(ServiceOutcome)> answer) {
     const ServiceOutcome outcome = chosenOutcomes.valueOr(service, ServiceOutcome::success);
-    const float delaySeconds = outcome == ServiceOutcome::silence ? patienceSeconds : 0;
+    const float delaySeconds = outcome == ServiceOutcome::silence ? patienceSeconds : chosenDelays.valueOr(service);
     owedAnswers.add({Clocks::real() + delaySeconds, outcome, std::move(answer)});
 }
 

@@ -4,7 +4,7 @@
 namespace engine {
 
 /// What a phone offers and a desktop doesn't.
-enum class PhoneService { signIn, sharing, permission, push, rewardVideo, expansionFiles };
+enum class PhoneService { signIn, sharing, permission, push, rewardVideo, expansionFiles, storeQuery, purchase };
 
 /// How a request to such a service ends.
 enum class ServiceOutcome {
@@ -22,6 +22,8 @@ public:
 
     /// Until then every service succeeds.
     static void setOutcome(PhoneService service, ServiceOutcome outcome);
+    /// Makes it answer late, after this much real time.
+    static void setDelay(PhoneService service, float seconds);
     /// The answer comes exactly once, in a later frame, also when its owner has been destroyed.
     static void request(PhoneService service, Callback<void(ServiceOutcome)> answer);
     /// Stands for an id or a token that a service hands out.

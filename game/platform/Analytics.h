@@ -6,6 +6,7 @@
 class Analytics {
 public:
     static constexpr std::string_view PlayerCreatedToken = "n7tqre", OpeningEndedToken = "v9hsyk";
+    static constexpr std::string_view GemPurchaseToken = "g4mbuy", GiftPurchaseToken = "p8kbuy";
 
     /// An empty token sends nothing.
     static void SendEvent(std::string_view token);

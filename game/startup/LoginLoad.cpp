@@ -28,6 +28,7 @@
 #include "game/model/special/ExpeditionManager.h"
 #include "game/model/special/MineManager.h"
 #include "game/model/store/GiftsManager.h"
+#include "game/model/store/Purchases.h"
 #include "game/net/CUIWebService.h"
 #include "game/platform/Option.h"
 #include "game/session/Main.h"
@@ -91,6 +92,7 @@ void FinishLoginLoad(const Action& onFinished) {
     player.staticactivituquest->GetOnlineTime();
     Option::Instance()->LoadAccountSetting(Main::PlayerUniqueLabel());
     TheTables().loadLocalTextureData();
+    Purchases::Instance()->Connect();
     player.changeNameManager->ChangeName(onFinished);
 }
 

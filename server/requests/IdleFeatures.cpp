@@ -22,14 +22,7 @@ Value noExpedition(Call&) {
     return ValueMap{{"herodata", ValueList()}, {"mercenarydata", ValueMap()}, {"expeditionlevel", ValueMap()}};
 }
 
-Value noPurchases(Call&) {
-    return ValueMap{{"number", 0}, {"buylist", ValueMap()}, {"pnumber", 0}, {"plist", ValueList()}};
-}
-
 const Routes routes{
-    {"store/getIAPData", nothing},
-    {"store/getFTRP", noPurchases},
-    {"gifts/getgift", nothing},
 
     {"arena/initformationpvp", noFights},
     {"arena/allAramInit", noSeason},

@@ -74,4 +74,13 @@ TEST_F(LobbyBench, TheGachaAndTheShops) {
     measure("the gold hands", [] { ScreenLinks::GoldExchange.Open(eMask); });
 }
 
+TEST_F(LobbyBench, TheStore) {
+    using enum ShowWindowParam;
+    prepare({"veteran", "calendar on"});
+    enterLobby();
+    cameras = World::all<Camera>();
+    measure("the gem store", [] { ScreenLinks::GemStore.Open(eMask); });
+    measure("the limited gifts", [] { ScreenLinks::LimitedGifts.Open(eMask); });
+}
+
 } // namespace

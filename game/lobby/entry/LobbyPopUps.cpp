@@ -16,6 +16,7 @@
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/guide/UIHelper.h"
 #include "game/ui/screens/menu/news/UIGamePost.h"
+#include "game/ui/screens/store/gifts/UILevelGift.h"
 
 namespace popups {
 namespace {
@@ -148,9 +149,8 @@ bool LobbyPopUps::ShowSpecialGift(const Action& onFinished) {
         return false;
     gifts.SetShowGiftToday();
     gifts.buyIndex = gifts.popItemIndex;
-    // Unfinished: sets UILevelGift::isPop and calls its Init.
-    return popups::RunWhenGone(popups::OpenUnasked(ScreenLink("UILocal/Prefabs/UILevelGiftCNPop"), popups::full),
-                               onFinished);
+    const Ref<SceneObject> offer = popups::OpenUnasked(ScreenLink(UILevelGift::PopUpPath), popups::full);
+    return popups::RunWhenGone(offer, onFinished);
 }
 
 // The key holds the month's length, as earlier versions have left it: months of one length count as one.

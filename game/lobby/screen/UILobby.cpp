@@ -23,6 +23,7 @@
 #include "game/model/messages/PushNotification.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/platform/RemoteNotification.h"
+#include "game/platform/billing/AppStoreManager.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/counters/CStateMachine.h"
@@ -39,7 +40,7 @@ void UILobby::InitLobbyMain(const Ref<LobbyMain>& lobbymain) {
 
 void UILobby::Initialize() {
     instance = this;
-    // Unfinished: starts the store (AppStoreManager::Initialize).
+    AppStoreManager::Initialize();
     Option::Instance()->OnModelChanged += {this, &UILobby::OnOptionModelChanged};
     refreshUserInfo();
     if (lobbyMain) lobbyMain->characterInitPos = ThePlayer().SetCharacterPosition();

@@ -2,8 +2,8 @@
 #include "game/model/Feedback.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/LevelGiftData.h"
-#include "game/model/store/Product.h"
 #include "game/model/store/StoreIAP.h"
+#include "game/platform/billing/Product.h"
 #include "game/rules/ShopRules.h"
 
 int CommonData::SystemOpenLevel(std::string_view systemLabel) {

@@ -9,8 +9,11 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/session/Main.h"
 
-Gift::Gift(const CJsonValue& entry)
-    : Index(entry.Get<int>("Index")), Name(entry.Get("Name", "")), Price(entry.Get<int>("Price")) {}
+namespace {
+
+std::string PrivilegesSeenKey() { return "ShowVIPGiftHint" + Main::PlayerUniqueLabel(); }
+
+} // namespace
 
 void GiftsManager::LoadGift(const Completion& done) { LoadGift(ModelRequest::LoadingText(), done); }
 
@@ -25,14 +28,32 @@ void GiftsManager::CheckPrivilegeHint() {
     MainPlayer& player = ThePlayer();
     if (!player.Initialized() || !player.IsSigninLoaded()) return;
 
-    const std::string seenKey = "ShowVIPGiftHint" + Main::PlayerUniqueLabel();
+    const std::string seenKey = PrivilegesSeenKey();
     if (player.FirstLogin() == 0 || !Preferences::has(seenKey)) Preferences::setText(seenKey, "0");
-    auto& packs = TheTables().mVIPGiftPackTable;
-    const auto waits = [&](int id) {
-        return Gift_record.valueOr(id) <= 0 && player.VIP() >= packs.GetValue(id, "VIPRequest", 0);
+    const auto waits = [&](const Ref<Gift>& pack) {
+        return Gift_record.valueOr(pack->Index) <= 0 && player.VIP() >= pack->VipRequest;
     };
-    if (Preferences::text(seenKey) == "0" && packs.GetIDList().findIf(waits)) player.isPrivilegeHint = true;
+    if (Preferences::text(seenKey) == "0" && VIPGiftList.findIf(waits)) player.isPrivilegeHint = true;
     Badges::Refresh(HintType::ePrivilege);
+}
+
+void GiftsManager::MarkPrivilegesSeen() {
+    ThePlayer().isPrivilegeHint = false;
+    Preferences::setText(PrivilegesSeenKey(), "1");
+    for (const HintType kind : {HintType::ePrivilege, HintType::ePrivilegeLobby, HintType::eIAP}) Badges::Refresh(kind);
+}
+
+List<Ref<Gift>> GiftsManager::GiftsOnSale() const {
+    List<Ref<Gift>> onSale;
+    for (const Ref<Gift>& pack : GiftList)
+        if (pack->IsActive()) onSale.add(pack);
+    return onSale;
+}
+
+bool GiftsManager::isCanBuyGift() const {
+    return std::ranges::any_of(VIPGiftList, [](const Ref<Gift>& pack) {
+        return ThePlayer().VIP() >= pack->VipRequest && pack->FakeAmount() > 0;
+    });
 }
 
 void GiftsManager::Read(const CJsonValue& reply) {
@@ -41,5 +62,7 @@ void GiftsManager::Read(const CJsonValue& reply) {
         Gift_record[bought.Get<int>("GiftID")] = bought.Get<int>("Count");
     GiftList = reply.Records<Gift>("Gifts");
     sortStably(GiftList, [](const Ref<Gift>& a, const Ref<Gift>& b) { return a->Index > b->Index; });
+    VIPGiftList.clear();
+    for (const int id : TheTables().mVIPGiftPackTable.GetIDList()) VIPGiftList.add(Gift::ForVip(id));
     CheckPrivilegeHint();
 }

@@ -1,19 +1,8 @@
 #pragma once
 #include "game/foundation/Completion.h"
+#include "game/model/store/Gift.h"
 
-class CJsonValue;
-
-/// A gift pack that the server sells for gems.
-class Gift : public Record {
-public:
-    explicit Gift(const CJsonValue& entry);
-
-    int Index;
-    std::string Name;
-    int Price;
-};
-
-/// The gift packs on sale, and how many of each the player has bought.
+/// The gift packs that are sold for gems, and how many of each the player has bought.
 class GiftsManager : public Record {
 public:
     void LoadGift(const Completion& done);
@@ -21,9 +10,18 @@ public:
     /// Lights the VIP page's badge, once a day, for a pack within reach that was never bought. It takes the profile
     /// and the sign-in state, so the login calls it again when all replies are in.
     void CheckPrivilegeHint();
+    /// Puts that badge out for today.
+    static void MarkPrivilegesSeen();
 
-    List<Ref<Gift>> GiftList; ///< the highest index first
-    Dictionary<int, int> Gift_record;
+    /// The server's packs whose time has begun and not ended.
+    List<Ref<Gift>> GiftsOnSale() const;
+    int GiftCount() const { return GiftsOnSale().size(); }
+    /// Some VIP pack within the player's reach isn't bought up.
+    bool isCanBuyGift() const;
+
+    List<Ref<Gift>> GiftList;         ///< the server's, the highest index first
+    List<Ref<Gift>> VIPGiftList;      ///< by VIP level, from 1
+    Dictionary<int, int> Gift_record; ///< purchases by index, of both kinds
 
 private:
     void Read(const CJsonValue& reply);

@@ -121,12 +121,14 @@ ValueMap handOver(Call& call, const Sheet& pack) {
     giveAll(call, items);
     give(call, ItemIds::vipExp, pack.number("AddVip"));
     profileOf(call).add("chargeMoney", pack.number("AddGem"));
-    if (pack.number("DailyReward") > 0) {
-        const Sheet lastDays = partOf(call, "vipPacks");
-        const std::string daily = pack.text("DailyReward");
-        lastDays[daily] = std::max(lastDays.number(daily), call.today() - 1) + dailyPackDays;
-    }
+    if (pack.number("DailyReward") > 0) extendDailyPack(call, pack.number("DailyReward"));
     return items;
+}
+
+void extendDailyPack(Call& call, int dailyPackId) {
+    const Sheet lastDays = partOf(call, "vipPacks");
+    const std::string id = concat(dailyPackId);
+    lastDays[id] = std::max(lastDays.number(id), call.today() - 1) + dailyPackDays;
 }
 
 } // namespace server::levelGifts

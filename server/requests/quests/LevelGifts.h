@@ -11,5 +11,7 @@ bool isOnOffer(Call& call, const Sheet& pack);
 /// Counts a purchase and books what it brings: the items, which it answers, "AddVip", "AddGem" and the daily pack.
 /// The price and `reportPurchase` are the caller's.
 ValueMap handOver(Call& call, const Sheet& pack);
+/// Adds thirty days to a pack of the table "vip_store", or starts it.
+void extendDailyPack(Call& call, int dailyPackId);
 
 } // namespace server::levelGifts

@@ -44,7 +44,9 @@ TEST_F(EntryQueue, ShowsEachPopUpOnceAndInOrder) {
     Preferences::setInteger("BadFightingEnd", 1);
     const unsigned gems = player.GemRecharge();
 
-    List<std::string> expected{"WindowDialog", "UIGamePost", "UIHelper"};
+    List<std::string> expected{"WindowDialog",     "UIFirstCharge", "UIGamePost",     "UILoginGift",
+                               "ItemRewardDialog", "UILoginGift",   "UINewGuideGift", "ItemRewardDialog",
+                               "UINewGuideGift",   "UIHelper"};
     EXPECT_EQ(enterAndCloseAll(), expected);
     EXPECT_EQ(player.GemRecharge(), gems + 60);
     EXPECT_THAT(enterAndCloseAll(), IsEmpty());

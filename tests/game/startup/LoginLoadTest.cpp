@@ -18,6 +18,7 @@
 #include "game/model/special/MineManager.h"
 #include "game/session/Main.h"
 #include "tests/support/AccountTest.h"
+#include "tests/support/store/StoreCatalogue.h"
 
 namespace {
 
@@ -53,10 +54,10 @@ protected:
 
     /// The same for the features that the server keeps nothing for.
     void answerIdleFeatures() {
+        server.order("always answer store/getIAPData " + storeCatalogue({ValueMap{{"ID", 5}}}));
         for (
             const char* order :
-            {R"(always answer store/getIAPData {"IAPData": {"a": {"ID": 5}}})",
-             R"(always answer store/getFTRP {"number": 0, "plist": [{"ProductOrder": 5}]})",
+            {R"(always answer store/getFTRP {"number": 0, "plist": [{"ProductOrder": 5}]})",
              R"(always answer quest/getlevelgiftdata {"LevelGift": {"a": {"ID": 8, "AppearType": 3, "AppearValue": 99}}})",
              R"(always answer quest/getgiftquestlist {"GiftQuest": {"record": {"a": {"_questID": 8, "_value": 0}}}})",
              R"(always answer guild/loadguild [{"State": "OK"}, {"GuildID": 12, "GuildName": "Larks"}, []])",

@@ -6,6 +6,7 @@
 #include "game/model/quests/LevelGiftData.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/store/StoreIAP.h"
+#include "game/rules/PurchaseLimit.h"
 #include "game/session/ServerClock.h"
 
 namespace {
@@ -17,8 +18,9 @@ template<class Row> Dictionary<int, Ref<Row>> CatalogueOf(const CJsonValue& repl
 }
 
 bool CountsAgainstLimit(const StoreIAP& product, DateTime bought, DateTime now) {
-    if (product.LimitType == 1 || product.LimitType == 3) return PlayerStore::ThisWeek(now).inRange(bought);
-    if (product.LimitType == 2 || product.LimitType == 4) return PlayerStore::ThisMonth(now).inRange(bought);
+    const PurchaseLimit limit{product.LimitType};
+    if (limit.IsWeekly()) return PlayerStore::ThisWeek(now).inRange(bought);
+    if (limit.IsMonthly()) return PlayerStore::ThisMonth(now).inRange(bought);
     return true;
 }
 

@@ -4,9 +4,11 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
+#include "game/model/quests/PlayerLevelGift.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/store/gifts/UILevelGift.h"
 
 namespace {
 
@@ -60,8 +62,14 @@ void NewGuide::OfferFirstCharge() {
     NextStep();
 }
 
-// Unfinished: the level gifts have no window yet.
-void NewGuide::OfferLevelGift() { FinishType(); }
+void NewGuide::OfferLevelGift() {
+    PlayerLevelGift& gifts = *ThePlayer().PlayerLevelGiftData;
+    gifts.ChechPopItemIndex();
+    if (TheTables().GetSettingInt("isLevelGiftPop") == 0 || gifts.popItemIndex == 0) return FinishType();
+    gifts.buyIndex = gifts.popItemIndex;
+    if (const auto offer = TheWindows().ShowWindow<UILevelGift>(offerPage))
+        offer->onDestroy += DuringThisStep({this, &NewGuide::NextStep});
+}
 
 void NewGuide::getnewguidepic(const Callback<void(Ref<Texture>)>& callback) { TheWindows().getnewguidepic(callback); }
 

@@ -160,6 +160,21 @@ TEST_F(WholeBattle, FallenHeroesHandOverAndTheLastCanBeRevivedOrGivenUp) {
     expectInStepWithLedger();
 }
 
+TEST_F(WholeBattle, GemsForARevivalCanBeBoughtWhileTheBattleStands) {
+    enter();
+    player.SetGemFree(0);
+    wipeOutTheTeam();
+    await("The offer", [] { return isShown("DeadDialog"); });
+    runFor(1);
+    for (const char* button : {"DeadDialog/ResumeBtn", "UIBlock_Store2", "Btn_OK", "PayButton"}) tap(button), rest();
+    tap("ItemRewardDialog/OKBtn");
+    runFor(3);
+    EXPECT_FALSE(isShown("vipup"));
+    tap("UIStore/CloseButton");
+    tap("DeadDialog/ResumeBtn");
+    await("The revival", [] { return !battle().IsAllPlayersDead(); });
+}
+
 TEST_F(WholeBattle, ItCanBeLeftFromThePauseEvenWhenTheServerRefuses) {
     enter();
     tap("PauseBtn");

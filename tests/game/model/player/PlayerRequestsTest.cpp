@@ -13,6 +13,7 @@
 #include "game/model/store/VipDailyInfo.h"
 #include "game/session/Main.h"
 #include "tests/support/AccountTest.h"
+#include "tests/support/store/StoreCatalogue.h"
 
 namespace {
 
@@ -211,8 +212,8 @@ TEST_F(PlayerRequests, PurchasesCountWithinTheirProductsWindow) {
         for (const char* time :
              {"2027-04-30 23:59:59", "2027-05-01 00:00:01", "2027-05-09 00:00:00", "2027-05-15 23:59:59"})
             purchases.add(ValueMap{{"ProductOrder", product}, {"purchasetime", time}});
-    answer("store/getIAPData",
-           R"({"IAPData": {"a": {"ID": 1, "LimitType": 3}, "b": {"ID": 2, "LimitType": 2}, "c": {"ID": 3}}})");
+    answer("store/getIAPData", storeCatalogue({ValueMap{{"ID", 1}, {"LimitType", 3}},
+                                               ValueMap{{"ID", 2}, {"LimitType", 2}}, ValueMap{{"ID", 3}}}));
     answer("store/getFTRP", toJson(ValueMap{{"number", "3"},
                                             {"0", "A"},
                                             {"1", "B"},

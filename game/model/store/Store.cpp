@@ -1,0 +1,60 @@
+#include "game/model/store/Store.h"
+
+#include "engine/widgets/text/Translations.h"
+#include "game/assets/localization/FillText.h"
+#include "game/data/CommonData.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/store/StoreIAP.h"
+#include "game/session/Main.h"
+
+namespace {
+
+/// A fund that was bought through any store counts.
+bool IsOwnedFund(const StoreIAP& product) {
+    return product.IsGrowthFund() && std::ranges::any_of(TheTables().mStoreTable, [&](const auto& other) {
+               return other.value->Version == product.Version &&
+                      ThePlayer().Storecontent.contains(other.value->ProductID);
+           });
+}
+
+bool IsOffered(const StoreIAP& product) {
+    return product.Open > 0 && product.System == static_cast<int>(Main::Instance()->BuildPlatform()) &&
+           TheTables().IsVersionEnable(product.Version) && !IsOwnedFund(product) &&
+           (product.VipID < 1 || TheTables().IsVersionEnable(VersionControl::MonthlyCard));
+}
+
+} // namespace
+
+Store::Store(int id) : ID(id) {
+    const Ref<StoreIAP> row = TheTables().mStoreTable.valueOr(id);
+    if (!row) return;
+    Name = Translations::text(row->Name);
+    m_Type = static_cast<StoreType>(row->Type);
+    m_Icon = row->IconID;
+    m_littleIcon = row->littleIcon;
+    m_ProductID = row->ProductID;
+    Amount = row->Amount;
+    Free = row->Free;
+    VipID = row->VipID;
+    Price = FillText(row->Price, {{"%amount", Amount}});
+    Price_Real = row->Price_Real;
+    if (row->LimitBonus != 0) First_Return = FillText(row->First_Return, {{"%amount", row->LimitBonus}});
+    m_Open = row->Open;
+    m_limit = {row->LimitType, row->LimitCase, row->LimitBonus};
+    m_stitle = row->title;
+    m_scontent = row->content;
+    m_sDetail = row->detail;
+    m_iAddVip = row->AddVip;
+}
+
+List<int> Store::OnOffer() {
+    List<int> offered;
+    for (const auto& [id, product] : TheTables().mStoreTable)
+        if (IsOffered(*product)) offered.add(id);
+    std::ranges::sort(offered);
+    return offered;
+}
+
+LimitState Store::getLimitCase() const { return m_limit.StateAfter(ThePlayer().Storehistory2.valueOr(ID)); }
+
+int Store::PurchasesLeft() const { return m_limit.count - ThePlayer().Storehistory2.valueOr(ID); }

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/widgets/WidgetTypes.h"
+#include "game/foundation/Engine.h"
+
+class Gift;
+
+/// Fills the `Picture` beside it with that of an offer. One that arrives after another was asked for is dropped.
+class OfferPicture : public Component {
+public:
+    /// An icon's name, or a web address.
+    void Show(const std::string& icon);
+    void Show(const Gift& pack);
+
+    /// The icon for a picture that can't be fetched.
+    std::string fallback = "ID_levelgift13";
+
+private:
+    static const Type description;
+
+    /// Empties the picture, and answers what takes the next one.
+    Callback<void(Ref<Texture>)> Await();
+
+    int m_lastOrder = 0;
+};

@@ -1,0 +1,37 @@
+#include "game/ui/screens/store/StorePrompts.h"
+
+#include "engine/widgets/text/Translations.h"
+#include "game/data/CommonData.h"
+#include "game/foundation/time/ClockText.h"
+#include "game/model/store/Purchases.h"
+#include "game/session/Main.h"
+#include "game/session/Prompts.h"
+#include "game/ui/framework/CUIManager.h"
+#include "game/ui/screens/store/UIIAP.h"
+
+bool StorePrompts::CheckMayBuy() {
+    if (TheTables().IsVersionEnable(VersionControl::GuestCanBuy) || !Main::IsEmptyBindID()) return true;
+    TheWindows().ShowMessageNoTitle(Translations::text("UI40021"), Translations::text("UI560001"));
+    return false;
+}
+
+void StorePrompts::SendPendingReceipts(CUIWindow& window, IAPType family) {
+    if (PendingReceipts(family).SlotForNext() == 0)
+        TellWithButton(Translations::text("UI20698"), Translations::text("UI180005"), {&window, [&window] {
+                                                                                           if (!window.isDestroyed())
+                                                                                               window.OnUndo();
+                                                                                       }});
+    const Action send{&window, [] { Purchases::Instance()->SendPending(); }};
+    Purchases::Instance()->onReceiptFound += send;
+    send();
+}
+
+void StorePrompts::OpenTab(int tab) {
+    if (const auto store = TheWindows().ShowWindow<UIIAP>(ShowWindowParam::eMask | ShowWindowParam::eBack))
+        store->ShowSubWindow(tab);
+}
+
+std::string StorePrompts::DaysOrClockText(int seconds) {
+    const int days = TimeSpan::fromSeconds(seconds).days();
+    return days > 0 ? concat(days, Translations::text("UI160008")) : ClockText(seconds);
+}

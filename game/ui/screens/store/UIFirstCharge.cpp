@@ -1,0 +1,34 @@
+#include "game/ui/screens/store/UIFirstCharge.h"
+
+#include "engine/assets/Preferences.h"
+#include "engine/widgets/Widgets.h"
+#include "game/model/Feedback.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/store/Banners.h"
+#include "game/session/Main.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/store/StorePrompts.h"
+#include "game/ui/screens/store/UIIAP.h"
+
+DESCRIBE(UIFirstCharge, texture, Btn)
+
+namespace {
+
+const ScreenPlug firstChargePlug(ScreenLinks::FirstCharge, [](SceneObject& window, int showCharge) {
+    window.get<UIFirstCharge>()->Init(showCharge != 0);
+});
+
+} // namespace
+
+void UIFirstCharge::Init(bool leadsToStore) {
+    texture->setTexture(LoadBanner("FirstChargeTexture"));
+    Btn->object().setActive(leadsToStore);
+    Preferences::setInteger((leadsToStore ? "FirstCharge" : "FirstChargePost") + Main::PlayerUniqueLabel(), 0);
+    Preferences::save();
+    if (!leadsToStore) return;
+
+    Notify::FirstChargeIsDue();
+    onDestroy += Notify::PurchaseMade;
+    Btn->onClick += {this, [] { StorePrompts::OpenTab(UIIAP::gems); }};
+    onSubDestroy += {this, [this] { Btn->setUsable(ThePlayer().ChargeMoney() == 0); }};
+}

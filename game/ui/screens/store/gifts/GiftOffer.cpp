@@ -1,0 +1,39 @@
+#include "game/ui/screens/store/gifts/GiftOffer.h"
+
+#include "game/assets/localization/FillText.h"
+#include "game/model/Feedback.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/store/Gift.h"
+#include "game/ui/framework/CUIManager.h"
+
+namespace {
+
+bool CheckMeans(const Gift& pack) {
+    if (ThePlayer().VIP() < pack.VipRequest) CUIManager::ShowNoVIPDialog();
+    else if (std::cmp_less(ThePlayer().Gem(), pack.Price)) CUIManager::ShowNoGemDialog();
+    else return true;
+    return false;
+}
+
+} // namespace
+
+std::string_view GiftOffer::Hindrance(const Gift& pack) {
+    if (pack.FakeAmount() == 0 || (!pack.NewGuide && !pack.IsActive())) return "UI160005";
+    return !pack.NewGuide && pack.ADTimer() > 0 ? "UI160003" : "";
+}
+
+void GiftOffer::Buy(const Ref<Gift>& pack, const Action& onBought, const Action& onSeen) {
+    if (const std::string_view hindrance = Hindrance(*pack); !hindrance.empty())
+        return TheWindows().ShowAlertKey(hindrance);
+
+    const Action credit{nullptr, [pack, onBought, onSeen] {
+                            if (!pack->buyItemList.empty()) Present::Rewards(pack->buyItemList, onSeen);
+                            ThePlayer().fnUpdateUI();
+                            onBought();
+                        }};
+    if (pack->NewGuide) return pack->BuyGift(credit);
+    const auto buy = [pack, credit] {
+        if (CheckMeans(*pack)) pack->BuyGift(credit);
+    };
+    Ask(FillText("UI160007", {{"%cost", pack->Price}}), {nullptr, buy});
+}

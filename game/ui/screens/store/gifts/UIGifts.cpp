@@ -1,0 +1,71 @@
+#include "game/ui/screens/store/gifts/UIGifts.h"
+
+#include "engine/widgets/Widgets.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/quests/NewGuide.h"
+#include "game/model/store/GiftsManager.h"
+#include "game/ui/framework/lists/RowPool.h"
+#include "game/ui/screens/store/OfferPicture.h"
+#include "game/ui/screens/store/StorePrompts.h"
+#include "game/ui/screens/store/gifts/GiftOffer.h"
+#include "game/ui/screens/tutorial/NewGuideButton.h"
+
+DESCRIBE(UIGifts, m_Texture, Items, Points, Btn, lBtn, rBtn, Name, Price, BtnLabel, Times, ("private"), giftList,
+         giftindex, gift, newGuideBuyButton, m_nextRefresh)
+
+void UIGifts::Initialize() {
+    StorePage::Initialize();
+    if (NewGuide::Instance()->IsCurNewGuideType(lesson)) giftList = {Gift::ForNewcomer()};
+    else giftList = ThePlayer().giftManager->GiftsOnSale();
+    if (giftList.empty()) return OnClose();
+
+    Btn->onClick += {this, [this] { GiftOffer::Buy(gift, {this, &UIGifts::OnBought}); }};
+    newGuideBuyButton = NewGuideButton::AddNewGuideButton(Btn->object(), "Button", "UIGift", "BuyBtn", m_Panel, false);
+    lBtn->onClick += {this, [this] { Turn(-1); }};
+    rBtn->onClick += {this, [this] { Turn(1); }};
+    for (SceneObject* paging : {&lBtn->object(), &rBtn->object(), &Points->object()})
+        paging->setActive(giftList.size() > 1);
+    Turn(0);
+}
+
+void UIGifts::Show() {
+    StorePage::Show();
+    if (gift && gift->Amount == 0) OnClose();
+}
+
+void UIGifts::update() {
+    if (gift && Clocks::real() >= m_nextRefresh) updatetimer();
+}
+
+void UIGifts::Turn(int pages) {
+    giftindex = (giftindex + pages + giftList.size()) % giftList.size();
+    gift = giftList[giftindex];
+    Points->Show<Sprite>(giftList.size(),
+                         [this](Sprite& dot, int i) { dot.setSprite(i == giftindex ? "dot_on" : "dot_off"); });
+    m_Texture->Show(*gift);
+    Name->setText(gift->Name);
+    Price->setText(concat(gift->Price));
+    Items->ShowItems(gift->ItemList);
+    updatetimer();
+}
+
+void UIGifts::updatetimer() {
+    m_nextRefresh = Clocks::real() + 1;
+    const std::string_view hindrance = GiftOffer::Hindrance(*gift);
+    newGuideBuyButton->EnableButton(hindrance.empty());
+    BtnLabel->setKey(hindrance.empty() ? "UI160004" : std::string(hindrance));
+    Times->setText(TimesText());
+}
+
+std::string UIGifts::TimesText() const {
+    if (gift->NewGuide) return concat(gift->Amount);
+    if (gift->ADTimer() > 0) return StorePrompts::DaysOrClockText(gift->ADTimer());
+    if (gift->EndTimer() <= 0 || gift->FakeAmount() == 0) return Translations::text("UI160005");
+    return gift->FakeAmount() > 0 ? concat(gift->FakeAmount()) : StorePrompts::DaysOrClockText(gift->EndTimer());
+}
+
+void UIGifts::OnBought() {
+    if (isDestroyed()) return;
+    if (gift->NewGuide) newGuideBuyButton->Skip();
+    updatetimer();
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "game/ui/screens/store/StorePage.h"
+
+class Gift;
+class NewGuideButton;
+class OfferPicture;
+class RowPool;
+
+/// Sells the server's timed packs, one to a page. During its lesson it offers the newcomer's pack instead.
+class UIGifts : public StorePage {
+public:
+    static constexpr std::string_view Path = "UILocal/Prefabs/UIGifts";
+    static constexpr int lesson = 1502;
+
+    /// Closes when nothing is on sale.
+    void Initialize() override;
+    /// Closes when the newcomer's pack has been bought.
+    void Show() override;
+
+    Ref<OfferPicture> m_Texture;
+    Ref<RowPool> Items, Points;
+    Ref<Button> Btn, lBtn, rBtn;
+    Ref<Label> Name, Price, BtnLabel, Times;
+
+private:
+    static const Type description;
+
+    void update() override;
+
+    void Turn(int pages);
+    void updatetimer();
+    std::string TimesText() const;
+    void OnBought();
+
+    List<Ref<Gift>> giftList;
+    int giftindex = 0;
+    Ref<Gift> gift;
+    Ref<NewGuideButton> newGuideBuyButton;
+    double m_nextRefresh = 0;
+};

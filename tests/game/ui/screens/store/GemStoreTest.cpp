@@ -1,0 +1,157 @@
+#include "engine/assets/Preferences.h"
+#include "game/model/activities/StaticActivityQuest.h"
+#include "game/model/store/Store.h"
+#include "game/ui/screens/store/IapRecordsDialog.h"
+#include "game/ui/screens/store/UIChargePlus.h"
+#include "game/ui/screens/store/gems/UIStore.h"
+#include "game/ui/screens/store/gems/UIVIPPost.h"
+#include "tests/game/ui/screens/store/StoreTest.h"
+
+namespace {
+
+using GemStore = StoreTest;
+
+TEST_F(GemStore, OnlyTheFirstPurchaseHasItsBonusAndAllCountTowardsVip) {
+    openStore();
+    tap(sixtyGems);
+    EXPECT_EQ(textOf("Lb_Content"), "You receive 120 gems.");
+    tap("Btn_Cancel");
+    buy(sixtyGems);
+    EXPECT_EQ(textOf("Lb_VipLV"), "VIP 1");
+    EXPECT_FALSE(isShown(concat(sixtyGems, "/Sp_Addition")));
+    buy(sixtyGems);
+    EXPECT_EQ(player.GemRecharge(), 120);
+    EXPECT_EQ(player.GemFree(), 160);
+    EXPECT_EQ(textOf("UIIAP/Gems"), "280");
+    EXPECT_EQ(textOf("Sp_VipExp"), "120/300");
+    expectInStepWithLedger();
+}
+
+TEST_F(GemStore, AWeeklyDealSellsOutAndComesBackWhileAMonthCardRuns) {
+    openStore();
+    buy(monthCard);
+    tap(monthCard);
+    EXPECT_FALSE(isShown("BuyIapDialog"));
+    buy(weeklyDeal);
+    EXPECT_EQ(textOf(concat(weeklyDeal, "/Lb_LimitTimes")), "1/2");
+    buy(weeklyDeal);
+    tap(weeklyDeal);
+    EXPECT_EQ(readAlert(), text("UI61055"));
+
+    server.skip(7 * 86400);
+    begin({});
+    openStore();
+    EXPECT_THAT(textOf("daysLabel"), testing::StartsWith("23 /"));
+    const unsigned before = player.Gem();
+    buy(weeklyDeal);
+    EXPECT_EQ(player.Gem(), before + 240);
+}
+
+TEST_F(GemStore, ALinkBuysAFundWithoutAWindowWhichIsThenOfferedNoMore) {
+    CUIManager::ShowWindowByType(UIWindowType::Store, {}, 221);
+    rest();
+    tap("PayButton");
+    rest();
+    EXPECT_EQ(player.VIPExp(), 600);
+    EXPECT_THAT(Store::OnOffer(), testing::Not(testing::Contains(221)));
+    EXPECT_THAT(server.ledger()["records"]["funds"].list(), ElementsAre(10041));
+    expectInStepWithLedger();
+
+    setSwitch(VersionControl::MonthlyCard, false);
+    EXPECT_EQ(Store::OnOffer().front(), 202);
+}
+
+TEST_F(GemStore, AGuestIsAskedToLinkTheAccountWhereThatIsRequired) {
+    openStore();
+    setSwitch(VersionControl::GuestCanBuy, false);
+    tap(sixtyGems);
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI560001")));
+    confirmDialog();
+    rest();
+    setSwitch(VersionControl::GuestCanBuy);
+    setSwitch(VersionControl::BindBeforeBuy);
+    tap(sixtyGems);
+    tap("Btn_OK");
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI3018")));
+    EXPECT_FALSE(isShown("PurchaseSheet"));
+}
+
+TEST_F(GemStore, VipPagesCompareHigherLevelsAndSellEachPackOnce) {
+    begin({"give 13 60", "give 2 50"});
+    CUIManager::ShowWindowByType(UIWindowType::VIPGift);
+    rest();
+    rest();
+    EXPECT_FALSE(isShown("Btn_Left") || isShown("TransformNewArrow") || player.isPrivilegeHint);
+    tap("btnBuyGift");
+    confirm();
+    back();
+    EXPECT_EQ(player.Gem(), 50);
+    EXPECT_EQ(textOf("btnBuyGift"), text("UI190003"));
+    EXPECT_FALSE(isShown("A_vipcanbuy"));
+    EXPECT_EQ(server.ask("gifts/buygiftLocal", {{"index", "1"}})["error_id"], 1012);
+
+    tap("Btn_Right");
+    EXPECT_TRUE(isShown("VipPrivilege0/TransformNew"));
+    tap("btnBuyGift");
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI20658")));
+    confirm();
+    EXPECT_TRUE(isShown(sixtyGems));
+    expectInStepWithLedger();
+}
+
+TEST_F(GemStore, OpensAsAWindowOfItsOwnWithAFrame) {
+    open<UIStore>(ShowWindowParam::eNone);
+    EXPECT_TRUE(isShown("UIStore/Shade"));
+    buy(sixtyGems);
+    tap("UIStore/CloseButton");
+    EXPECT_FALSE(isShown("UIStore"));
+}
+
+TEST_F(GemStore, TheBalanceDialogLeadsToAWaitingReceipt) {
+    open<IapRecordsDialog>();
+    tap("Btn_Recovery");
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI560004")));
+    confirm();
+    server.order("refuse store/verify");
+    Purchases::Instance()->Buy(Store(211));
+    tap("PayButton");
+    confirm();
+    tap("Btn_Recovery");
+    rest();
+    back();
+    runFor(3);
+    back();
+    EXPECT_EQ(textOf("Lb_GemNum"), "Bought gems: 60");
+}
+
+TEST_F(GemStore, TheVipPostFollowsAPurchaseAndCanBeSilenced) {
+    open<UIVIPPost>();
+    EXPECT_THAT(textOf("Chargelb"), HasSubstr(" 60 "));
+    tap("ChargeBtn");
+    rest();
+    buy(sixtyGems);
+    back();
+    EXPECT_EQ(textOf("VIPlb"), "VIP 2");
+    tap("toggle");
+    tap("UIVIPPost/CloseButton");
+    EXPECT_EQ(Preferences::integer("VIPPost_dailyshow" + Main::PlayerUniqueLabel()), 1);
+}
+
+TEST_F(GemStore, PurchaseBonusesCountWhatIsBoughtAndCloseWhenTheyEnd) {
+    begin({"calendar on"});
+    open<UIChargePlus>();
+    tap("Group1");
+    tap("Tier0/m_btn");
+    rest();
+    buy(weeklyDeal);
+    back();
+    EXPECT_EQ(textOf("Tier0/m_value"), "120/500");
+    tap("Group0");
+    EXPECT_EQ(textOf("Tier0/m_max"), "Received 1/3");
+
+    server.skip(7 * 86400);
+    rest();
+    EXPECT_THAT(dialogTexts(), testing::Contains(text("UI220017")));
+}
+
+} // namespace

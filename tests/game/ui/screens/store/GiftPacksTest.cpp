@@ -1,0 +1,132 @@
+#include "game/model/quests/PlayerLevelGift.h"
+#include "game/ui/screens/store/UIIAP.h"
+#include "game/ui/screens/store/gifts/UIGifts.h"
+#include "game/ui/screens/store/gifts/UILevelGift.h"
+#include "game/ui/screens/store/gifts/UILimitGift.h"
+#include "game/ui/screens/store/gifts/VIPGift.h"
+#include "tests/game/ui/screens/store/StoreTest.h"
+
+namespace {
+
+class GiftPacks : public StoreTest {
+protected:
+    GiftPacks() { begin({"calendar on", "set profile.level 30", "give 2 1900", "give 1 15000"}); }
+
+    /// The card of `UILimitGift` with that title.
+    static std::string cardOf(std::string_view titleKey) {
+        for (int i = 0;; ++i)
+            if (textOf(concat("UIBlock_Gift", i, "/m_Lb_Name")) == text(titleKey)) return concat("UIBlock_Gift", i);
+    }
+    /// Wherever it has been scrolled to.
+    void press(std::string_view card) {
+        shownObject(card)->get<Button>()->onClick();
+        rest();
+    }
+};
+
+TEST_F(GiftPacks, LimitedGiftsAreSoldForGemsCoinsAndMoney) {
+    open<UILimitGift>();
+    for (const char* title : {"LevelGift1Title", "LevelGift4Title"}) {
+        press(cardOf(title));
+        tap("Btn_OK");
+        back();
+    }
+    EXPECT_EQ(player.Gem(), 1920);
+    press(cardOf("LevelGift4Title"));
+    tap("Btn_OK");
+    EXPECT_EQ(readAlert(), text("UI20312"));
+
+    payThrough(Platforms::Hami);
+    press(cardOf("LevelGift6Title"));
+    EXPECT_EQ(textOf("Column1/Lb_Daily"), "10000");
+    tap("Btn_OK");
+    tap("PayButton");
+    rest();
+    back();
+    EXPECT_EQ(textOf(cardOf("LevelGift6Title") + "/m_Label_Days"), "Daily gifts for 30 more days");
+    EXPECT_EQ(player.VIPExp(), 600);
+    expectInStepWithLedger();
+}
+
+TEST_F(GiftPacks, ASeriesIsBoughtInItsOrderAndAPackEndsWithItsTime) {
+    open<UILimitGift>();
+    server.skip(2 * 86400 - 307);
+    runFor(1.1f);
+    EXPECT_THAT(textOf("UIBlock_Gift0/m_Label_Time"), testing::StartsWith("Ends in 00:05:0"));
+    server.skip(400);
+    runFor(1.1f);
+    tap("UIBlock_Gift0");
+    EXPECT_EQ(readAlert(), text("UI20835"));
+
+    tap("Series");
+    tap("UIBlock_Gift1");
+    EXPECT_EQ(readAlert(), text("UI61044"));
+    tap("UIBlock_Gift0");
+    tap("Btn_OK");
+    back();
+    EXPECT_EQ(textOf("UIBlock_Gift0/Offer"), text("UI20702"));
+    EXPECT_EQ(textOf("UIBlock_Gift1/Offer"), "680 gems");
+}
+
+TEST_F(GiftPacks, ALevelGiftWithGemsInItIsCreditedOnceAndClosesItsWindow) {
+    player.PlayerLevelGiftData->buyIndex = 3;
+    open<UILevelGift>();
+    EXPECT_EQ(textOf("btn_buy"), "US$4.99");
+    tap("btn_buy");
+    tap("PayButton");
+    rest();
+    back();
+    rest();
+    EXPECT_FALSE(isShown("UILevelGiftCN"));
+    EXPECT_EQ(player.Gem(), 2300);
+    expectInStepWithLedger();
+}
+
+TEST_F(GiftPacks, TimedPacksArePagedRoundAndSellOut) {
+    open<UIGifts>();
+    tap("UIGifts/Btn");
+    confirm();
+    EXPECT_THAT(server.requests("gifts/buygift"), IsEmpty()) << "it asks for VIP 1";
+    back();
+    tap("lBtn");
+    for (const char* left : {"3", "2", "1"}) {
+        EXPECT_EQ(textOf("Times"), left);
+        tap("UIGifts/Btn");
+        confirm();
+        back();
+    }
+    EXPECT_EQ(textOf("UIGifts/Btn"), text("UI160005"));
+    EXPECT_EQ(server.ask("gifts/buygift", {{"index", "101"}})["error_id"], 1012);
+    expectInStepWithLedger();
+}
+
+TEST_F(GiftPacks, APackThatIsBoughtUpLeavesTheList) {
+    begin({"give 13 60"});
+    open<VIPGift>();
+    tap("btn_Buy");
+    confirm();
+    back();
+    EXPECT_EQ(textOf("Pack0"), "Traveller's Crate");
+    EXPECT_FALSE(isShown("Pack1"));
+
+    begin({"calendar off"});
+    open<VIPGift>();
+    EXPECT_EQ(readAlert(), text("UI230024"));
+    EXPECT_FALSE(isShown("UIGift"));
+}
+
+TEST_F(GiftPacks, TheTabsFollowTheSwitches) {
+    setSwitch(VersionControl::ReviewIgnore);
+    open<UIIAP>();
+    EXPECT_TRUE(isShown("UILimitGift"));
+    EXPECT_FALSE(isShown("PackTab") || isShown("GemTab") || isShown("AddGems") || isShown("UILimitGift/Frame"));
+}
+
+TEST_F(GiftPacks, TheNewcomersPackIsPaidAndGivenOnlyOnce) {
+    EXPECT_EQ(server.ask("gifts/buygift", {{"index", "-1"}})["ItemDic"], Value(ValueMap{{"540003", 1}}));
+    const Value again = server.ask("gifts/buygift", {{"index", "-1"}});
+    EXPECT_THAT(again["ItemDic"].map(), IsEmpty());
+    EXPECT_EQ(again["gemfree"], 1940);
+}
+
+} // namespace
