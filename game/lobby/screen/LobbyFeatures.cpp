@@ -17,6 +17,7 @@
 #include "game/ui/screens/stages/hubs/UIAdventure.h"
 #include "game/ui/screens/stages/hubs/UIArena.h"
 #include "game/ui/screens/stages/map/UIBattleSetting.h"
+#include "game/ui/screens/tutorial/NewGuideButton.h"
 
 namespace features {
 namespace {
@@ -33,6 +34,10 @@ Ref<SceneObject> Open(std::string_view path, ShowWindowParam flags) { return Scr
 void OpenInPlaceOfTop(const ScreenLink& screen, ShowWindowParam flags) {
     TheWindows().HideLastWindow(screen.path);
     screen.OpenOnce(flags);
+}
+
+void AdvanceLesson(Ref<NewGuideButton> UILobby::* target) {
+    if (const Ref<UILobby> lobby = UILobby::Instance(); lobby && *lobby.*target) (*lobby.*target)->Next();
 }
 
 bool IsAvailable(std::string_view feature, VersionControl serverSwitch) {
@@ -171,18 +176,22 @@ void LobbyFeatures::OnDungeonBtn() {
         {map, [map] { TheWindows().SetSoftClipSfx(map->Window->get<Panel>(), map, true); }};
 }
 
-void LobbyFeatures::OnCaveBtn() { ScreenLinks::Caves.OpenOnce(full); }
+void LobbyFeatures::OnCaveBtn() {
+ if (ScreenLinks::Caves.OpenOnce(full)) features::AdvanceLesson(&UILobby::newGuideCave);
+}
 
 void LobbyFeatures::OnTrialsBtn() { features::Open("UILocal/Prefabs/Battle/UITrialInstance", full); }
 
-void LobbyFeatures::OnExpeditionBtn() { ScreenLinks::Expedition.OpenOnce(page | ShowWindowParam::eHas3DObject); }
+void LobbyFeatures::OnExpeditionBtn() {
+ if (ScreenLinks::Expedition.OpenOnce(page | ShowWindowParam::eHas3DObject)) features::AdvanceLesson(&UILobby::newGuideExpedition);
+}
 
 void LobbyFeatures::OnEndlessBtn(int view) {
     if (ScreenLinks::Endless.Require())
         AskForEndlessDungeon({nullptr, [view] { ScreenLinks::Endless.OpenOnce(full, view); }});
 }
 
-void LobbyFeatures::onARAMClick() { CUIManager::ShowAramWindow({}); }
+void LobbyFeatures::onARAMClick() { CUIManager::ShowAramWindow([] { features::AdvanceLesson(&UILobby::newGuideARAM); }); }
 
 void LobbyFeatures::ClickPVPRight() { features::arenaHub.OpenOnce(full); }
 

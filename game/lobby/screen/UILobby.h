@@ -91,6 +91,8 @@ public:
     Ref<LobbyCrowd> crowd;
     /// The tutorial's finger, for a lesson that points into the town.
     Ref<SceneObject> newGuideFinger;
+    /// For lessons that wait until the player has opened these windows.
+    Ref<NewGuideButton> newGuideARAM, newGuideCave, newGuideExpedition;
 
     Ref<LobbyMain> lobbyMain;
     bool joystick = true; ///< the player may steer

@@ -36,7 +36,7 @@ TEST_F(Town, HeroWalksAndThenRunsByStickOrKeys) {
 }
 
 TEST_F(Town, HeroFindsItsWayToEveryBuildingWhichOpensItsFeature) {
-    enterAfter({"veteran"});
+    enterAfter({"veteran", "calendar on"});
     const std::pair<Building, const char*> doors[] = {
         {Building::InfiniteDungeon, "Battle/UIEndlessInstance"},
         {Building::Battle, "Battle/UIBattle"},
