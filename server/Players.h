@@ -43,6 +43,10 @@ public:
     const Value ledger;
 };
 
+/// Puts a fight at the head of a log of the last twenty, in the form in which replies carry it. `change` is what it has
+/// won or cost, in places or points.
+void addToFightLog(const Call& call, ValueList& log, std::int64_t opponentId, bool won, int change);
+
 /// About what the client would work out for the hero: gear, bonds and all that comes from outside are left out.
 int powerOf(const Value& hero);
 int powerOfTeam(const ValueList& heroes);

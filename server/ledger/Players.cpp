@@ -97,6 +97,21 @@ ValueMap PlayerView::extras() const {
             {"fetterRecord", membersOf(orEmptyMap(ledger["bonds"]))}};
 }
 
+void addToFightLog(const Call& call, ValueList& log, std::int64_t opponentId, bool won, int change) {
+    constexpr int logLength = 20;
+    const PlayerView opponent(call, opponentId);
+    log.insert(0, ValueMap{{"time", call.now()},
+                           {"acID", opponentId},
+                           {"name", opponent.name()},
+                           {"noneplayer", false},
+                           {"level", opponent.level()},
+                           {"icon", opponent.icon()},
+                           {"win", won},
+                           {"rank", change},
+                           {"revenged", false}});
+    log.resize(std::min(log.size(), logLength));
+}
+
 int powerOf(const Value& hero) {
     const int id = valueAs<int>(hero["heroID"]);
     const TableRow rank = tables().mHeroAttributeTable.Row(id, valueAs<int>(hero["rank"]));

@@ -18,7 +18,7 @@ namespace server::arena {
 
 namespace {
 
-constexpr int defenceTeam = 1, offerCount = 3, logLength = 20, secondsPerDay = 86400;
+constexpr int defenceTeam = 1, offerCount = 3, secondsPerDay = 86400;
 
 Sheet recordOf(Call& call) { return partOf(call, "arena"); }
 ValueList& ladderOf(Call& call) { return call.shared("arena").list("ladder"); }
@@ -78,21 +78,6 @@ void join(Call& call) {
 
 // Fights
 
-void addToLog(Call& call, std::int64_t opponentId, bool won, int placesWon) {
-    const PlayerView opponent(call, opponentId);
-    ValueList& log = recordOf(call).list("log");
-    log.insert(0, ValueMap{{"time", call.now()},
-                           {"acID", opponentId},
-                           {"name", opponent.name()},
-                           {"noneplayer", false},
-                           {"level", opponent.level()},
-                           {"icon", opponent.icon()},
-                           {"win", won},
-                           {"rank", placesWon},
-                           {"revenged", false}});
-    log.resize(std::min(log.size(), logLength));
-}
-
 /// Books a fight of the caller against a defender in both ledgers.
 void decide(Call& call, std::int64_t defenderId, bool won) {
     Call defender = callAs(call, defenderId);
@@ -101,8 +86,8 @@ void decide(Call& call, std::int64_t defenderId, bool won) {
     const int from = ownRank(call), to = ownRank(defender), places = won ? std::max(from - to, 0) : 0;
     if (places > 0) std::swap(ladderOf(call)[from - 1], ladderOf(call)[to - 1]);
     if (won) recordOf(call).add("wins", 1);
-    addToLog(call, defenderId, won, places);
-    addToLog(defender, call.accountId(), !won, -places);
+    addToFightLog(call, recordOf(call).list("log"), defenderId, won, places);
+    addToFightLog(call, recordOf(defender).list("log"), call.accountId(), !won, -places);
     recordOf(defender)["unread"] = 1;
     noteBestRank(call);
 }

@@ -1,3 +1,4 @@
+#include "server/Formations.h"
 #include "server/GuildBattles.h"
 #include "server/Ledger.h"
 #include "server/Levels.h"
@@ -158,6 +159,7 @@ Value revive(Call& call) {
 }
 
 Value checkRestart(Call& call) {
+    if (const std::optional<ValueMap> standing = forfeitFormationFight(call)) return *standing;
     const Value plan = call.ledger().get("battle");
     if (!plan.isMap()) return ValueMap();
     // The client doesn't resume these, and reports nothing.

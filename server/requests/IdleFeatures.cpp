@@ -9,7 +9,6 @@ namespace {
 
 Value nothing(Call&) { return ValueMap(); }
 
-Value noFights(Call&) { return ValueMap{{"log", ValueList()}}; }
 
 Value noSeason(Call&) {
     const ValueMap ranked{{"Rank", 0}, {"Score", 0}, {"Time", 0}, {"Log", ValueList()}, {"Ranking", ValueList()}};
@@ -24,10 +23,8 @@ Value noExpedition(Call&) {
 
 const Routes routes{
 
-    {"arena/initformationpvp", noFights},
     {"arena/allAramInit", noSeason},
     {"arena/getAram", nothing},
-    {"arena/loadformationpvp", nothing},
 
     {"fighting/endlessinstanceinit", isOpen},
     {"fighting/loadExpedition", noExpedition},

@@ -6,6 +6,8 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroGroupList.h"
+#include "game/model/pvp/Formation.h"
+#include "game/model/pvp/FormationPVPManager.h"
 #include "tests/support/BattleTest.h"
 
 namespace {
@@ -13,10 +15,8 @@ namespace {
 using Outcome = BattleInfo::PVPtype;
 
 /// The veteran attacks with the campaign's team.
-class ArenaFight : public BattleTest {
+class TeamFight : public BattleTest {
 protected:
-    ArenaFight() { prepareAttacker({"populate"}); }
-
     void prepareAttacker(List<std::string> orders) {
         for (const int team : {2, 6}) orders.add(concat("set teams.", team, " [10101,10201,10301]"));
         prepare(orders);
@@ -41,6 +41,11 @@ protected:
     static int countOnTheField(const ActorList& team) {
         return static_cast<int>(
             std::ranges::count_if(team, [](const auto& hero) { return hero->object().isActive(); }));
+    }
+    static auto numbersOf(IController& hero) {
+        const CharacterAttribute& numbers = *hero.CharAttr();
+        return std::tuple(numbers.HeroID(), numbers.MaxHP(), numbers.MaxMP(), numbers.AD(), numbers.AP(), numbers.AR(),
+                          numbers.MR(), numbers.ARP());
     }
     static void heal() {
         for (const ActorList* team : {&ours(), &theirs()})
@@ -68,6 +73,11 @@ protected:
     }
 
     BattleInfo& session = *BattleInfo::Instance();
+};
+
+class ArenaFight : public TeamFight {
+protected:
+    ArenaFight() { prepareAttacker({"populate"}); }
 };
 
 TEST_F(ArenaFight, AWinTakesTheRank) {
@@ -111,11 +121,6 @@ TEST_F(ArenaFight, AnOpponentFightsWithTheAttributesThatItsOwnerHas) {
     play("tap UITeam/Side/InformationObj/StartBtn");
     awaitLoadingPage();
     ASSERT_EQ(theirs().size(), 3);
-    const auto numbersOf = [](IController& hero) {
-        const CharacterAttribute& numbers = *hero.CharAttr();
-        return std::tuple(numbers.HeroID(), numbers.MaxHP(), numbers.MaxMP(), numbers.AD(), numbers.AP(), numbers.AR(),
-                          numbers.MR(), numbers.ARP());
-    };
     for (int slot = 0; slot < 3; ++slot) EXPECT_EQ(numbersOf(*theirs()[slot]), numbersOf(*ours()[slot]));
 }
 
@@ -152,6 +157,40 @@ TEST_F(ArenaFight, FormationsComeInEveryFiveSeconds) {
     await("The third hero", [&] { return heal(), rules->CanChangePC(2); }, 4);
     fellAll(theirs());
     EXPECT_EQ(outcome(), Outcome::win);
+}
+
+// The only other account is a veteran too, with the same formations.
+TEST_F(TeamFight, FormationsAreDraftedUnattendedFightAlikeAndWinAPromotion) {
+    logIn("second-device");
+    prepareAttacker({"veteran"});
+    FormationPVPManager& standing = *player.FormationPVPInfor;
+    const Ref<Hero> tank = standing.GetFormation(1)->mainHero;
+    tank->GetOtherAddAttrbute(false);
+    const float healthAlone = tank->GetOneTypeHeroAttrbute(ItemAttribute::HP, true);
+
+    CUIManager::ShowWindowByType(UIWindowType::FormationPVP);
+    rest();
+    play("tap fight_Btn");
+    await("The loading page", [] { return isShown("UIFormationLoading"); }, 100);
+    frames(3);
+    screenshot("FormationLoading");
+    awaitLoadingPage();
+    ASSERT_EQ(theirs().size(), 3);
+    EXPECT_GT(ours()[0]->CharAttr()->MaxHP(), healthAlone * 1.2f);
+    for (int slot = 0; slot < 3; ++slot) {
+        const int twin = battle().eFormationType.indexOf(battle().pFormationType[slot]);
+        EXPECT_EQ(numbersOf(*theirs()[twin]), numbersOf(*ours()[slot]));
+    }
+
+    begin();
+    fellAll(theirs());
+    awaitResult();
+    await("The promotion", [] { return isShown("UIFormationGroupUP"); });
+    runFor(1);
+    screenshot("FormationPromotion");
+    EXPECT_EQ(List({standing.Score, standing.Group}), List({100, 1}));
+    EXPECT_TRUE(standing.GetGiftData(2));
+    expectInStepWithLedger();
 }
 
 TEST_F(ArenaFight, InTheGauntletTheNextEnemyFollowsTheFallen) {

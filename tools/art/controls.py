@@ -1,5 +1,6 @@
 """What the player presses in a battle, and the frames of the team's portraits. sprites.py makes them."""
 from kit import *
+from town.formation_sprites import type_marks
 from kit import TRIM, _mark, _medallion
 
 
@@ -69,9 +70,7 @@ CONTROLS = {
 
     "portrait_frame": portrait_frame(),
     "portrait_glow": halo_ring(),
-    "ID_UI_p398": badge("shield", BLUE, 32),
-    "ID_UI_p399": badge("broadsword", RED, 32),
-    "ID_UI_p400": badge("heart-plus", GREEN, 32),
+    **type_marks(32),
 }
 
 # Whole pictures, by their paths.

@@ -6,7 +6,7 @@ import hud_world
 from icons import CURRENCIES, FEATURES, ICONS
 from kit import *
 from workshop import WORKSHOP
-from town import lobby_sprites
+from town import formation_sprites, lobby_sprites
 
 GRADE_NAMES = ("white", "green", "blue", "purple", "gold", "red")
 
@@ -266,6 +266,7 @@ SKILLS = {
 
 ATLASES = {"Atlas/Common": SPRITES, "UILocal/Atlas/Dawn_Heroskill": SKILLS}
 ATLASES.update(lobby_sprites.ATLASES)
+ATLASES.update(formation_sprites.ATLASES)
 ATLASES["UILocal/Atlas/Controls"] = CONTROLS
 ATLASES.update(hud_world.ATLASES)
 

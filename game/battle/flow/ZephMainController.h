@@ -1,6 +1,7 @@
 #pragma once
 #include "game/battle/characters/actors/ActorTypes.h"
 #include "game/battle/session/Scene3D.h"
+#include "game/data/FormationType.h"
 #include "game/data/rows/FTutorialTable.h"
 
 class AudioObject;
@@ -36,9 +37,6 @@ class EnemyInfo;
 class RoundInfo;
 struct LevelFightData;
 } // namespace Game
-
-/// What a place in a formation strengthens.
-enum class FormationType { None, HP, ATK, DEF };
 
 /// The controller of the battle scene, and the door through which the rest of the battle reaches it.
 ///

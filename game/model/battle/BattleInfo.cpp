@@ -7,6 +7,7 @@
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/player/growth/FetterManager.h"
+#include "game/model/pvp/Formation.h"
 #include "game/model/relics/Relic.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/net/CJsonValue.h"

@@ -9,6 +9,7 @@
 class CJsonValue;
 class CUIWindow;
 class ExpeditionHero;
+class Formation;
 class Hero;
 class Item;
 class PlayerPrefController;
@@ -202,8 +203,8 @@ public:
     int m_aramDifficulty = -1, e_aramDifficulty = -1;
     int OpponentID = 0;
     List<Ref<Hero>> PVPOpponentTeam;
-    /// The teams of an opponent's formation.
-    List<Dictionary<std::string, Ref<Hero>>> eAllHero;
+    /// An opponent's formations by slot, until their loading page is gone.
+    List<Ref<Formation>> eAllHero;
     int _enemyLevel = 0;
     std::string _enemyName, _enemyIcon, _guildName, _guildFrame, _guildIcon;
 

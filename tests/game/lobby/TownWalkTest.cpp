@@ -40,7 +40,7 @@ TEST_F(Town, HeroFindsItsWayToEveryBuildingWhichOpensItsFeature) {
     const std::pair<Building, const char*> doors[] = {
         {Building::InfiniteDungeon, "Battle/UIEndlessInstance"},
         {Building::Battle, "Battle/UIBattle"},
-        {Building::Cave, "Battle/UISpecialInstance"},
+        {Building::Cave, "Battle/UICaveInstance"},
         {Building::SkyLand, nullptr},
         {Building::BlackSmith, "BackPack/UIBackpackEquip"},
         {Building::PVP, "Battle/UIArena"},

@@ -33,7 +33,9 @@ protected:
     /// Sees that the window of that template, below UILocal/Prefabs, has opened, and goes back to the town.
     void expectOpenAndClose(std::string_view window) {
         const std::string path = concat("UILocal/Prefabs/", window);
-        if (ScreenLink(path).IsBuilt()) EXPECT_TRUE(windows.GetWindow(path)) << path << ' ' << takeAlert();
+        // Some windows answer to another path than their template's.
+        const bool isOpen = windows.GetWindow(path) || isShown(path.substr(path.rfind('/') + 1));
+        if (ScreenLink(path).IsBuilt()) EXPECT_TRUE(isOpen) << path << ' ' << takeAlert();
         else EXPECT_EQ(takeAlert(), Translations::text("UINotAvailable")) << path;
         for (int tries = 0; tries < 10 && windows.LastWindow(); ++tries) back();
         ASSERT_EQ(windows.getWindowCount(), 0) << path;

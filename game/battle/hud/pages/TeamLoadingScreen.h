@@ -3,7 +3,6 @@
 
 /// Base of the loading screens that show two teams and how far each has loaded: the lane mode's and the formation
 /// arena's.
-// Unfinished: no screen derives from it yet.
 class TeamLoadingScreen : public Component {
 public:
     /// Called for the lane mode's screen only; `isNewAram` stands for the guilds' siege.

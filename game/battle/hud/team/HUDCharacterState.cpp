@@ -37,9 +37,8 @@ Ref<ICtrlManager> ActorsOfScene() {
 
 /// The mark of a place in the formation; none outside the battles that have one.
 std::string_view FormationIcon(List<FormationType> ZephMainController::* side, int place) {
-    constexpr std::string_view icons[] = {"", "ID_UI_p400", "ID_UI_p399", "ID_UI_p398"};
     const Ref<ZephMainController> battle = ZephMainController::Instance();
-    return battle && ((*battle).*side).hasIndex(place) ? icons[static_cast<int>(((*battle).*side)[place])] : "";
+    return battle && ((*battle).*side).hasIndex(place) ? FormationTypeSprite(((*battle).*side)[place]) : "";
 }
 
 void ShowHeroOn(HUDCharacter& portrait, const Ref<IController>& hero, int headSize = -1) {

@@ -16,6 +16,7 @@
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/rules/ArenaRules.h"
+#include "game/rules/FormationRules.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/AnimationExtensions.h"
 #include "game/ui/framework/CUIManager.h"
@@ -222,7 +223,7 @@ void BattleInfo::ClearFormationPVP(PVPtype type, const Completion& action) {
 }
 
 void BattleInfo::ReadFormationClear(PVPtype type, const CJsonValue& reply) {
-    enum Counted { pointsMoved, pointsWon, chests, fights };
+    using enum FormationRules::Counted;
     MainPlayer& player = ThePlayer();
     FormationPVPManager& formation = *player.FormationPVPInfor;
     PVPOpponentTeam.clear();

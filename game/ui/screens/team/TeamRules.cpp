@@ -1,11 +1,14 @@
 #include "game/ui/screens/team/TeamRules.h"
 
+#include "engine/core/Sorting.h"
 #include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
+#include "game/model/heroes/HeroAlbum.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/pvp/AramManger.h"
+#include "game/model/quests/NewGuide.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/model/special/MineManager.h"
 #include "game/model/special/NationalWarsManager.h"
@@ -68,6 +71,24 @@ int FullPower(Hero& hero) { return hero.Power() + hero.GetOtherAddPower(); }
 bool ComesFirst(Hero& hero, Hero& other) {
     const int lead = hero.Power() - other.Power();
     return lead != 0 ? lead > 0 : hero.CompareTo(other) < 0;
+}
+
+List<Ref<Hero>> OwnHeroes(int mainAttribute) {
+    List<Ref<Hero>> heroes = ThePlayer().Heros->GetActiveHeroLists();
+    heroes.removeIf([mainAttribute](const Ref<Hero>& hero) {
+        return mainAttribute != 0 && static_cast<int>(hero->m_HeroData.m_eMainAttr) != mainAttribute;
+    });
+    sortStably(heroes, [](const Ref<Hero>& a, const Ref<Hero>& b) { return ComesFirst(*a, *b); });
+    return heroes;
+}
+
+void PutLessonsHeroesFirst(List<Ref<Hero>>& heroes, const std::string& listName) {
+    const List<std::string> wanted = NewGuide::Instance()->GetTypeTargetValue("Hero", listName);
+    const auto turn = [&wanted](const Ref<Hero>& hero) {
+        const int index = wanted.indexOf(concat(hero->m_iHeroID));
+        return index >= 0 ? index : wanted.size();
+    };
+    sortStably(heroes, [&turn](const Ref<Hero>& a, const Ref<Hero>& b) { return turn(a) < turn(b); });
 }
 
 const Growth* GrowthOf(TeamPurpose purpose) {

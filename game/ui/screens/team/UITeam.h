@@ -114,7 +114,6 @@ private:
 
     // The list of heroes (UITeamHeroes.cpp)
     void SetHeroListByType(HeroType type);
-    void PutLessonsHeroesFirst();
     void ResetHero();
     void SetHeroIcon(UITeamCell& cell, const Ref<Hero>& hero);
     void SetGuideIcon(UITeamCell& cell, const Ref<Hero>& hero);

@@ -2,9 +2,8 @@
 #include "engine/widgets/Widgets.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/data/CommonData.h"
-#include "game/model/heroes/HeroAlbum.h"
+#include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/quests/NewGuide.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
@@ -38,25 +37,13 @@ void UITeam::SetHeroListByType(HeroType type) {
         m_HeroList = MissingHeroes();
         return;
     }
-    m_HeroList = ThePlayer().Heros->GetActiveHeroLists();
     // The tabs have the numbers of the main attributes.
-    m_HeroList.removeIf([type](const Ref<Hero>& hero) {
-        return type != HeroType::eAll && static_cast<int>(hero->m_HeroData.m_eMainAttr) != static_cast<int>(type);
-    });
-    const TeamRules::Growth* growth = TeamRules::GrowthOf(m_Type);
-    sortStably(m_HeroList, [growth](const Ref<Hero>& a, const Ref<Hero>& b) {
-        return growth ? growth->measure(*a) < growth->measure(*b) : TeamRules::ComesFirst(*a, *b);
-    });
-    PutLessonsHeroesFirst();
-}
-
-void UITeam::PutLessonsHeroesFirst() {
-    const List<std::string> wanted = NewGuide::Instance()->GetTypeTargetValue("Hero", "IconList");
-    const auto turn = [&wanted](const Ref<Hero>& hero) {
-        const int index = wanted.indexOf(concat(hero->m_iHeroID));
-        return index >= 0 ? index : wanted.size();
-    };
-    sortStably(m_HeroList, [&turn](const Ref<Hero>& a, const Ref<Hero>& b) { return turn(a) < turn(b); });
+    m_HeroList = TeamRules::OwnHeroes(static_cast<int>(type));
+    if (const TeamRules::Growth* growth = TeamRules::GrowthOf(m_Type))
+        sortStably(m_HeroList, [growth](const Ref<Hero>& a, const Ref<Hero>& b) {
+            return growth->measure(*a) < growth->measure(*b);
+        });
+    TeamRules::PutLessonsHeroesFirst(m_HeroList, "IconList");
 }
 
 void UITeam::ResetHero() {

@@ -101,8 +101,7 @@ bool HasBonded(Row row) {
         [&row](const Ref<Fetter>& bond) { return bond->HeroID == row.m_iValue || bond->Level >= 2; });
 }
 
-// Unfinished: formation PvP keeps no heroes yet.
-bool FormationFits(Row row) { return row.m_iValue == 0; }
+bool FormationFits(Row row) { return (row.m_iValue == 0) == ThePlayer().FormationPVPInfor->HeroInforList.empty(); }
 
 bool WindowIsOnTop(Row row) {
     // What that window teaches needs room for one more piece.
