@@ -10,9 +10,13 @@ inline constexpr int formationCount = 3, heroesPerFormation = 3;
 inline std::string ThresholdSetting(int group) { return concat("FormationPVP", group, "TO", group + 1); }
 
 /// The list in "TreasureList" from which the boxes that are won in a group are filled.
-inline int TreasureOf(GameTables& tables, int group) { return tables.mFormationGiftData.GetValue(0, group, "Treasure", 0); }
+inline int TreasureOf(GameTables& tables, int group) {
+    return tables.mFormationGiftData.GetValue(0, group, "Treasure", 0);
+}
 
-inline int UnlockSeconds(GameTables& tables, int kind) { return tables.mFormationGiftData.GetValue(kind, 1, "CDTime", 0); }
+inline int UnlockSeconds(GameTables& tables, int kind) {
+    return tables.mFormationGiftData.GetValue(kind, 1, "CDTime", 0);
+}
 
 /// What the quests of the type `formationPvP` count, by their parameter.
 enum Counted { pointsMoved, pointsWon, chests, fights };

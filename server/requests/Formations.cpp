@@ -208,9 +208,9 @@ Value enter(Call& call) {
     recordOf(call)["fight"] = opponentId;
     const PlayerView opponent(call, opponentId);
     Call owner = callAs(call, opponentId);
-    return ValueMap{{"Name", opponent.name()},   {"GuildName", guildNameOf(call, opponentId, "")},
-                    {"Icon", opponent.icon()},   {"Level", opponent.level()},
-                    {"Team", teamOf(owner)},     {"OthreAttr", opponent.extras()}};
+    return ValueMap{{"Name", opponent.name()}, {"GuildName", guildNameOf(call, opponentId, "")},
+                    {"Icon", opponent.icon()}, {"Level", opponent.level()},
+                    {"Team", teamOf(owner)},   {"OthreAttr", opponent.extras()}};
 }
 
 Value clear(Call& call) {
@@ -252,15 +252,19 @@ Value load(Call& call) {
     return reply;
 }
 
-const Routes routes{{"arena/loadformationpvp", load},     {"arena/initformationpvp", init},
-                    {"arena/enterformationpvp", enter},   {"arena/clearformationpvp", clear},
-                    {"arena/unlockformationgift", unlockBox}, {"arena/openformationgift", openBox},
+const Routes routes{{"arena/loadformationpvp", load},
+                    {"arena/initformationpvp", init},
+                    {"arena/enterformationpvp", enter},
+                    {"arena/clearformationpvp", clear},
+                    {"arena/unlockformationgift", unlockBox},
+                    {"arena/openformationgift", openBox},
                     {"arena/openformationgiftcost", openBoxForGems}};
 
 /// Its score grows with its level, so that a newcomer meets the weakest.
 void seatInhabitant(Call& call) {
     constexpr int levelOfNoScore = 20, pointsPerLevel = 20;
-    if (arrangeByStrength(call)) recordOf(call)["score"] = std::max(playerLevel(call) - levelOfNoScore, 0) * pointsPerLevel;
+    if (arrangeByStrength(call))
+        recordOf(call)["score"] = std::max(playerLevel(call) - levelOfNoScore, 0) * pointsPerLevel;
 }
 
 /// With a box, and one win short of the second group.

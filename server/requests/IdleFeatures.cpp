@@ -9,7 +9,6 @@ namespace {
 
 Value nothing(Call&) { return ValueMap(); }
 
-
 Value noSeason(Call&) {
     const ValueMap ranked{{"Rank", 0}, {"Score", 0}, {"Time", 0}, {"Log", ValueList()}, {"Ranking", ValueList()}};
     return ValueMap{{"Aram", ranked}, {"Guild", ValueMap{{"State", 1}}}};
@@ -23,13 +22,10 @@ Value noExpedition(Call&) {
 
 const Routes routes{
 
-    {"arena/allAramInit", noSeason},
-    {"arena/getAram", nothing},
+    {"arena/allAramInit", noSeason},          {"arena/getAram", nothing},
 
-    {"fighting/endlessinstanceinit", isOpen},
-    {"fighting/loadExpedition", noExpedition},
-    {"mine/getmineperson", nothing},
-    {"chess_board/loadchessboard", nothing},
+    {"fighting/endlessinstanceinit", isOpen}, {"fighting/loadExpedition", noExpedition},
+    {"mine/getmineperson", nothing},          {"chess_board/loadchessboard", nothing},
 
 };
 

@@ -185,6 +185,7 @@ TEST_F(TeamFight, FormationsAreDraftedUnattendedFightAlikeAndWinAPromotion) {
     begin();
     fellAll(theirs());
     awaitResult();
+    play("until Continue\ntap SkipArea");
     await("The promotion", [] { return isShown("UIFormationGroupUP"); });
     runFor(1);
     screenshot("FormationPromotion");

@@ -177,13 +177,14 @@ void LobbyFeatures::OnDungeonBtn() {
 }
 
 void LobbyFeatures::OnCaveBtn() {
- if (ScreenLinks::Caves.OpenOnce(full)) features::AdvanceLesson(&UILobby::newGuideCave);
+    if (ScreenLinks::Caves.OpenOnce(full)) features::AdvanceLesson(&UILobby::newGuideCave);
 }
 
 void LobbyFeatures::OnTrialsBtn() { features::Open("UILocal/Prefabs/Battle/UITrialInstance", full); }
 
 void LobbyFeatures::OnExpeditionBtn() {
- if (ScreenLinks::Expedition.OpenOnce(page | ShowWindowParam::eHas3DObject)) features::AdvanceLesson(&UILobby::newGuideExpedition);
+    if (ScreenLinks::Expedition.OpenOnce(page | ShowWindowParam::eHas3DObject))
+        features::AdvanceLesson(&UILobby::newGuideExpedition);
 }
 
 void LobbyFeatures::OnEndlessBtn(int view) {
@@ -191,7 +192,9 @@ void LobbyFeatures::OnEndlessBtn(int view) {
         AskForEndlessDungeon({nullptr, [view] { ScreenLinks::Endless.OpenOnce(full, view); }});
 }
 
-void LobbyFeatures::onARAMClick() { CUIManager::ShowAramWindow([] { features::AdvanceLesson(&UILobby::newGuideARAM); }); }
+void LobbyFeatures::onARAMClick() {
+    CUIManager::ShowAramWindow([] { features::AdvanceLesson(&UILobby::newGuideARAM); });
+}
 
 void LobbyFeatures::ClickPVPRight() { features::arenaHub.OpenOnce(full); }
 

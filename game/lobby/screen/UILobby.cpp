@@ -30,7 +30,8 @@
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
 DESCRIBE(UILobby, buttons, menus, activities, panel, missions, chat, names, talk, crowd, SkipOffers, ("optional"),
-         newGuideFinger, newGuideARAM, newGuideCave, newGuideExpedition, ("private"), lobbyMain, joystick, m_entryQueue, startTime)
+         newGuideFinger, newGuideARAM, newGuideCave, newGuideExpedition, ("private"), lobbyMain, joystick, m_entryQueue,
+         startTime)
 
 void UILobby::InitLobbyMain(const Ref<LobbyMain>& lobbymain) {
     lobbyMain = lobbymain;

@@ -15,7 +15,8 @@ namespace {
 
 List<int> PossibleBoxContents(int group) {
     List<int> itemIDs;
-    for (const TableRow& treasure : TheTables().mTreasureListTable.GetDataList(FormationRules::TreasureOf(TheTables(), group)))
+    for (const TableRow& treasure :
+         TheTables().mTreasureListTable.GetDataList(FormationRules::TreasureOf(TheTables(), group)))
         if (const int itemID = treasure.Get("Drop_ItemID", 0); itemID > 0) itemIDs.add(itemID);
     return itemIDs;
 }

@@ -16,9 +16,8 @@
 
 DESCRIBE(FormationTeamSlot, m_HeroIcon, m_MainPower)
 DESCRIBE(UIFormationTypeChoice, Choices, Confirm_Button, ("private"), type)
-DESCRIBE(UIFormationTeam, FormationTabs, Filters, WrapContent, Members, Type_Choice_Btn, Confirm_Btn,
-         FormationTypeIcon, FormationTypeText, MainAttr1_Text, MainAttr2_Text, Confirm_Text, ("private"), m_HeroList,
-         cindex, saved)
+DESCRIBE(UIFormationTeam, FormationTabs, Filters, WrapContent, Members, Type_Choice_Btn, Confirm_Btn, FormationTypeIcon,
+         FormationTypeText, MainAttr1_Text, MainAttr2_Text, Confirm_Text, ("private"), m_HeroList, cindex, saved)
 
 namespace {
 
@@ -37,7 +36,8 @@ std::string BonusAttributeOf(FormationType type, int line) {
 
 } // namespace
 
-void FormationTeamSlot::SettingUI(const Ref<Hero>& hero, const Action& onClick, const std::optional<std::string>& mark) {
+void FormationTeamSlot::SettingUI(const Ref<Hero>& hero, const Action& onClick,
+                                  const std::optional<std::string>& mark) {
     object().setActive(hero != nullptr);
     if (!hero) return;
     m_HeroIcon->Init(hero, onClick, mark ? UIHeroIcon::Type::eSelect : UIHeroIcon::Type::eNormal);
@@ -51,9 +51,9 @@ void UIFormationTypeChoice::SettingUI(FormationType current, const Callback<void
         const SceneObject& card = Choices[i]->object();
         card.find("Symbol")->get<Sprite>()->setSprite(FormationTypeSprite(choice));
         card.find("Name")->get<Label>()->setText(FormationLooks::TypeName(choice));
-        card.find("Bonus")->get<Label>()->setText(concat(CommonData::ChangeAttributetoText(BonusAttributeOf(choice, 1)),
-                                                         "\n",
-                                                         CommonData::ChangeAttributetoText(BonusAttributeOf(choice, 2))));
+        card.find("Bonus")->get<Label>()->setText(
+            concat(CommonData::ChangeAttributetoText(BonusAttributeOf(choice, 1)), "\n",
+                   CommonData::ChangeAttributetoText(BonusAttributeOf(choice, 2))));
         Choices[i]->onClick.set({this, [this, choice] { Choose(choice); }});
     }
     Choose(current);
@@ -185,7 +185,8 @@ void UIFormationTeam::ChooseType() {
         Current().TeamType = type;
         RefreshUI();
     };
-    if (const auto choice = TheWindows().ShowWindow<UIFormationTypeChoice>(ShowWindowParam::eMask | ShowWindowParam::eBack))
+    if (const auto choice =
+            TheWindows().ShowWindow<UIFormationTypeChoice>(ShowWindowParam::eMask | ShowWindowParam::eBack))
         choice->SettingUI(Current().TeamType, {this, setType});
 }
 
