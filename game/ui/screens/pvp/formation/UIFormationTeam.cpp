@@ -17,7 +17,8 @@
 DESCRIBE(FormationTeamSlot, m_HeroIcon, m_MainPower)
 DESCRIBE(UIFormationTypeChoice, Choices, Confirm_Button, ("private"), type)
 DESCRIBE(UIFormationTeam, FormationTabs, Filters, WrapContent, Members, Type_Choice_Btn, Confirm_Btn, FormationTypeIcon,
-         FormationTypeText, MainAttr1_Text, MainAttr2_Text, Confirm_Text, ("private"), m_HeroList, cindex, saved)
+         FormationTypeText, MainAttr1_Text, MainAttr2_Text, Confirm_Text, ("private"), formations, m_HeroList, cindex,
+         saved)
 
 namespace {
 
