@@ -47,7 +47,7 @@ void ScrollView::Begin(std::string_view id, Vec2 size, bool scrollsSideways) {
 void ScrollView::End() {
     if (stretchBottom > 0) DevGui::space(stretchBottom);
     // New content counts for the range only a frame later, so the wish is repeated once.
-    if (wanted) DevGui::setScroll(*wanted);
+    if (wanted) DevGui::setScroll({wanted->x, std::min(wanted->y, DevGui::scrollRange().y)});
     if (--framesWanted <= 0) wanted.reset();
     DevGui::endScrollArea();
 }
