@@ -118,7 +118,8 @@ void ScriptedPlayer::perform(std::string_view line) {
         {"hold", &Self::hold},     {"drag", &Self::drag},     {"stick", &Self::stick}, {"type", &Self::type},
         {"key", &Self::key},       {"shot", &Self::shot},     {"print", &Self::print}, {"quit", &Self::quit},
         {"device", &Self::device}, {"server", &Self::server}, {"steer", &Self::steer}, {"press", &Self::press},
-        {"lift", &Self::lift},     {"do", &Self::include},    {"send", &Self::send},   {"approach", &Self::approach}};
+        {"lift", &Self::lift},     {"do", &Self::include},    {"send", &Self::send},   {"approach", &Self::approach},
+        {"follow", &Self::follow}};
 
     const std::string_view name = line.substr(0, line.find(' '));
     const std::string_view text = trim(line.substr(name.size()));
@@ -172,6 +173,16 @@ void ScriptedPlayer::approach(const Step& step) {
         tiltStick(headingTo(goal->position()));
     }
     tiltStick({});
+}
+
+void ScriptedPlayer::follow(const Step& step) {
+    constexpr float glanceSeconds = 0.5f;
+    const double end = Clocks::real() + step.number(1);
+    const auto leads = std::span(step.words).subspan(2);
+    for (pass(glanceSeconds); !isPresent(step.word(0)); pass(glanceSeconds)) {
+        if (Clocks::real() >= end) throw Fault(concat(step.word(0), " was not reached"));
+        if (const auto lead = std::ranges::find_if(leads, isPresent); lead != leads.end()) tap({{*lead}, *lead});
+    }
 }
 
 void ScriptedPlayer::press(const Step& step) {

@@ -45,6 +45,7 @@ private:
     void stick(const Step& step);
     void steer(const Step& step);
     void approach(const Step& step);
+    void follow(const Step& step);
     void send(const Step& step);
     void press(const Step& step);
     void lift(const Step& step);

@@ -29,8 +29,8 @@
 #include "game/ui/framework/counters/CStateMachine.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
-DESCRIBE(UILobby, buttons, menus, activities, panel, missions, chat, names, talk, crowd, SkipOffers, ("optional"),
-         newGuideFinger, newGuideARAM, newGuideCave, newGuideExpedition, ("private"), lobbyMain, joystick, m_entryQueue,
+DESCRIBE(UILobby, buttons, menus, activities, panel, missions, chat, names, talk, crowd, newGuideFinger, SkipOffers,
+         ("optional"), newGuideARAM, newGuideCave, newGuideExpedition, ("private"), lobbyMain, joystick, m_entryQueue,
          startTime)
 
 void UILobby::InitLobbyMain(const Ref<LobbyMain>& lobbymain) {

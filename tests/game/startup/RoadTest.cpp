@@ -15,6 +15,7 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/model/quests/NewGuide.h"
 #include "game/net/CUIWebService.h"
 #include "game/platform/Option.h"
 #include "game/session/Main.h"
@@ -40,7 +41,10 @@ protected:
         UILobby::SkipOffers();
     }
 
-    void start() { Scenes::load(Main::InitScene); }
+    void start() {
+        NewGuide::Instance()->IsActive = false;
+        Scenes::load(Main::InitScene);
+    }
     /// Ends the game and starts it anew, with what the device has kept.
     void restart() {
         FrameLoop::shutDown();

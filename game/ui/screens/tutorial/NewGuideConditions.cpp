@@ -33,11 +33,7 @@ bool HasCleared(Row row) {
     return (!lastBattle.ClearInfo.empty() && lastBattle.levelID == row.m_iValue) || HasClearRecord(row);
 }
 
-// Unfinished: the quests' record will answer this itself.
-bool HasClearedQuest(Row row) {
-    const Ref<Quest> quest = ThePlayer().questrecord->m_Quest.valueOr(row.m_iValue);
-    return quest && quest->IsQuestClose();
-}
+bool HasClearedQuest(Row row) { return ThePlayer().questrecord->IsQuestClear(row.m_iValue); }
 
 template<bool worn> bool PartIs(const Hero& hero, int index) {
     return hero.m_listParts.hasIndex(index) && hero.m_listParts[index]->IsEquiped() == worn;

@@ -1,8 +1,12 @@
 #include "engine/widgets/input/TouchArea.h"
 #include "game/data/CommonData.h"
+#include "game/lobby/screen/UILobby.h"
+#include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/heroes/list/UIHeroView.h"
+#include "game/ui/screens/heroes/skins/HeroTurntable.h"
+#include "game/ui/screens/heroes/skins/UIHeroSkin2.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 #include "game/ui/screens/tutorial/UIAVG.h"
 #include "game/ui/screens/tutorial/UIAVGManager.h"
@@ -15,6 +19,18 @@ constexpr int mostMisses = 6;
 
 /// This talk is shown over a window with a model, and has to stand in front of it.
 constexpr int talkBeforeModels = 14002;
+
+void ListAllHeroes() {
+    if (const Ref<UIHeroView> list = TheWindows().GetWindow<UIHeroView>()) list->Reset(UIHeroView::HeroType::eAll);
+}
+
+void HideWardrobeModelDuring(UIAVG& talk) {
+    const Ref<UIHeroSkin2> wardrobe = TheWindows().GetWindow<UIHeroSkin2>();
+    if (!wardrobe) return;
+    SceneObject& model = wardrobe->m_Turntable->object();
+    model.setActive(false);
+    talk._callback2 = {&model, [&model] { model.setActive(true); }};
+}
 
 } // namespace
 
@@ -51,6 +67,7 @@ void NewGuide::DoStep() {
         LockOthers();
         ShowAvg(parseInt(step.m_sValue).value_or(0), DuringThisStep({this, &NewGuide::NextStep}));
     } else {
+        if (step.m_sType == "Hero" && step.m_sParam == "UIHeroList") ListAllHeroes();
         m_watching = run(WatchTargets());
         PointAtTargets();
     }
@@ -59,10 +76,6 @@ void NewGuide::DoStep() {
 
 void NewGuide::PointAtTargets() {
     m_CurStep->m_bLockAll ? LockOthers() : UnlockOthers();
-    // The hero list puts the heroes that a lesson points at first.
-    if (const Ref<UIHeroView> list = TheWindows().LastWindow().as<UIHeroView>();
-        list && m_CurStep->m_sType == "Hero" && m_CurStep->m_sParam == "UIHeroList")
-        list->Reset(UIHeroView::HeroType::eAll);
     for (const Ref<NewGuideButton>& target : Targets()) target->TargetButton();
 }
 
@@ -163,11 +176,14 @@ void NewGuide::ShowAvg(int talkId, const Action& callback) {
     m_uiAVG->object().setLocalPosition({0, 0, talkId == talkBeforeModels ? -500.f : 0});
     // A talk that goes with its scene hasn't been read, and the lesson must not go on.
     m_uiAVG->Init(talkId, UIAVG::IsBubble(talkId) ? Action() : done, CUIManager::mDepth(), UIAVG::Ending::whenRead);
+    if (!UIAVG::IsBubble(talkId)) HideWardrobeModelDuring(*m_uiAVG);
 }
 
 void NewGuide::CheckAVG() {
     if (m_uiAVG) m_uiAVG->Hide();
 }
 
-// Unfinished: the lobby has no finger yet.
-void NewGuide::ShowFingerLobby(bool) {}
+void NewGuide::ShowFingerLobby(bool isOpen) {
+    if (const Ref<UILobby> lobby = UILobby::Instance())
+        lobby->newGuideFinger->setActive(isOpen && ThePlayer().Level() < TheTables().GetSettingInt("NewGuideFingerEnd"));
+}

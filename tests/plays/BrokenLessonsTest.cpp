@@ -1,0 +1,52 @@
+#include "tests/support/tutorial/TownLessonTest.h"
+
+namespace {
+
+class BrokenLessons : public TownLessonTest {
+protected:
+    /// Follows the lesson for that many taps. False when it is over by then.
+    bool goOnFor(int taps) {
+        while (taps > 0 && guide.GetCurTypeID() != 0) taps -= obey();
+        return guide.GetCurTypeID() != 0;
+    }
+    void expectAGoodEnd() {
+        obeyToTheEnd();
+        expectFreedom();
+        EXPECT_LE(deeds(), 1);
+    }
+};
+
+TEST_P(BrokenLessons, GoOnAfterAKillAtAnyStepAndGiveNothingTwice) {
+    for (int taps = 1; goOnFor(taps); ++taps) {
+        SCOPED_TRACE(concat("killed after ", taps, " taps"));
+        logInAgain();
+        expectAGoodEnd();
+        startOver();
+    }
+}
+
+TEST_P(BrokenLessons, LeaveNoLockAfterARefusalAtAnyStep) {
+    for (int taps = 1; goOnFor(taps); ++taps) {
+        SCOPED_TRACE(concat("refused after ", taps, " taps"));
+        server.order("refuse *");
+        expectAGoodEnd();
+        startOver();
+    }
+}
+
+TEST_P(BrokenLessons, OutlastStrayTapsAndTheBackKey) {
+    Random random(GetParam().id);
+    for (int move = 0; move < 60 && guide.GetCurTypeID() != 0; ++move) {
+        if (move % 6 == 0) obey();
+        else if (move % 6 == 3) back();
+        else tap(concat(random.range(0, 960), ' ', random.range(0, 640)));
+    }
+    // A player who has strayed finds the way back with the back key.
+    for (int move = 0; move < 100 && guide.GetCurTypeID() != 0; ++move)
+        if (!obey() || move % 4 == 3) back();
+    expectAGoodEnd();
+}
+
+INSTANTIATE_TEST_SUITE_P(, BrokenLessons, testing::ValuesIn(townLessons()), TownLessonTest::nameOf);
+
+} // namespace

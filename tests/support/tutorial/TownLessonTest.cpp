@@ -1,0 +1,102 @@
+#include "tests/support/tutorial/TownLessonTest.h"
+
+#include "game/ui/screens/tutorial/NewGuideButton.h"
+
+namespace {
+
+/// A player of that level, who has cleared the first stages of the story.
+List<std::string> pupil(int level, int clears, List<std::string> orders = {}) {
+    constexpr int firstStage = 100101;
+    orders.add(concat("set profile.level ", level));
+    for (int stage = firstStage; stage < firstStage + clears; ++stage)
+        orders.add(concat("set stages.", stage, R"( {"Clear":1,"Rank":2})"));
+    return orders;
+}
+
+} // namespace
+
+std::vector<TownLesson> townLessons() {
+    const std::string lyra = "give 700002", seraphine = "give 700003", borin = "give 700004";
+    return {
+        {"EastGate", 1, pupil(1, 0)},
+        {"FirstQuest", 2, pupil(2, 1), "quest/finishquest"},
+        {"BarleyRoad", 3, pupil(2, 1, {lyra})},
+        {"CoinWish", NewGuide::FirstDraw, pupil(3, 2), "gacha/usenormalgacha"},
+        {"Skill", 4, pupil(3, 2, {"set heroes.10101.level 3"}), "hero/skilllevelup"},
+        {"Chapel", 5, pupil(3, 2)},
+        {"Rank", NewGuide::OpensAllButtons,
+         pupil(3, 3, {"give 211001", "give 212001", "give 213001", "give 214001", "give 215001", "give 216001"}),
+         "hero/rankup"},
+        {"GemWish", NewGuide::GemDraw, pupil(3, 3), "gacha/usegemgacha"},
+        {"Ford", 6, pupil(3, 3, {lyra, seraphine})},
+        {"SignIn", NewGuide::SignIn, pupil(4, 4)},
+        {"Newcomer", NewGuide::NewcomerGift, pupil(4, 4), "player/givenewguidegift"},
+        {"Shop", NewGuide::Shop, pupil(4, 4), "shop/buynewguideitem"},
+        {"Forge", 21, pupil(5, 6, {borin})},
+        {"Caves", 22, pupil(8, 8, {"activity 4 0 11 3"})},
+        {"Arena", 23, pupil(9, 8)},
+        {"Siege", 24, pupil(10, 8)},
+        {"Furnace", 25, pupil(11, 8, {borin})},
+        {"Guild", 26, pupil(12, 8)},
+        {"Expedition", 27, pupil(14, 8)},
+        {"Stair", 28, pupil(18, 8)},
+        {"Relics", 29, pupil(19, 8)},
+    };
+}
+
+void TownLessonTest::startOver() {
+    if (++pupils == 1) {
+        guide.Initialize();
+        guide.m_listType.removeIf([](const NewGuide::NewGuideType& type) { return type.m_iID != GetParam().id; });
+    }
+    server.order("behave");
+    server.order("always refuse fighting/enterinstance");
+    earlierDeeds += deeds();
+    guide.Pause();
+    logIn(device());
+    for (const std::string& order : GetParam().orders) server.order(order);
+    logInAgain();
+    EXPECT_EQ(guide.GetCurTypeID(), GetParam().id);
+}
+
+void TownLessonTest::logInAgain() {
+    guide.Pause();
+    logIn(device());
+    guide.LoadCheckPoint({});
+    settle();
+    enterLobby();
+}
+
+bool TownLessonTest::obey() {
+    runFor(0.3f);
+    for (const char* lead : {"WindowDialog/OKBtn", "ItemRewardDialog/OKBtn", "_confirm_Btn", "Fingertip"})
+        if (isShown(lead)) return tap(lead), true;
+    return false;
+}
+
+void TownLessonTest::obeyToTheEnd() {
+    constexpr double patienceSeconds = 60;
+    for (const double end = Clocks::real() + patienceSeconds; guide.GetCurTypeID() != 0; obey())
+        if (Clocks::real() > end) {
+            screenshot(concat("stuck-", GetParam().name));
+            throw Fault(concat("The lesson is stuck in ", windows.LastPath()));
+        }
+}
+
+void TownLessonTest::expectFreedom() {
+    // One that is given until its stage is won would start again at once.
+    guide.IsPause = true;
+    for (int tries = 0; tries < 30 && (windows.getWindowCount() > 0 || !dialogTexts().empty()); ++tries)
+        if (!obey()) back();
+    EXPECT_EQ(windows.getWindowCount(), 0) << windows.LastPath();
+    for (const Ref<NewGuideButton>& button : World::all<NewGuideButton>())
+        EXPECT_FALSE(button->IsLock()) << button->object().path();
+    EXPECT_TRUE(shownObject("DungeonBtn")->get<NewGuideButton>()->IsReachable());
+}
+
+int TownLessonTest::deeds() {
+    if (!GetParam().request) return 0;
+    ValueList done = server.requests(GetParam().request);
+    done.removeIf([](const Value& entry) { return entry["outcome"].text() != "done"; });
+    return done.size() - earlierDeeds;
+}
