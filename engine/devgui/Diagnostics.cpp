@@ -5,11 +5,14 @@
 #include "engine/audio/SoundClip.h"
 #include "engine/display/Display.h"
 #include "engine/display/OpenGl.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/SkinRenderer.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/World.h"
 
 #include <fstream>
 #include <malloc.h>
+#include <set>
 #include <unistd.h>
 
 namespace engine::Diagnostics {
@@ -62,6 +65,13 @@ List<Ref<Object>> loadedObjects() {
             objects.add(&each);
             objects.append(each.components());
         });
+    // Meshes are parts of their models' files, so only their renderers tell of them.
+    std::set<const Mesh*> known;
+    const auto addOnce = [&](const Ref<Mesh>& mesh) {
+        if (mesh && known.insert(mesh.get()).second) objects.add(mesh);
+    };
+    for (const Ref<MeshRenderer>& renderer : World::all<MeshRenderer>(Search::includeInactive)) addOnce(renderer->mesh);
+    for (const Ref<SkinRenderer>& renderer : World::all<SkinRenderer>(Search::includeInactive)) addOnce(renderer->mesh);
     return objects;
 }
 

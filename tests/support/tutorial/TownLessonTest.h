@@ -9,6 +9,8 @@ struct TownLesson {
     List<std::string> orders;
     /// What it teaches to send, if anything.
     const char* request = nullptr;
+
+    friend void PrintTo(const TownLesson& lesson, std::ostream* out) { *out << lesson.name; }
 };
 
 /// Every lesson that the town gives.

@@ -104,7 +104,9 @@ void NewGuideButton::ReleaseTarget() {
 void NewGuideButton::ShowArrow() {
     DestroyArrow(false);
     m_Arrow = NewGuide::Instance()->AddArrow(object());
-    if (m_Arrow && m_ParentPanel) m_Arrow->getOrAdd<Panel>()->setDepth(m_ParentPanel->depth() + fingerAbovePanel);
+    if (!m_Arrow) return;
+    const int givenDepth = m_ParentPanel ? m_ParentPanel->depth() : 0;
+    m_Arrow->getOrAdd<Panel>()->setDepth(std::max(givenDepth, Panel::governing(object())->depth()) + fingerAbovePanel);
 }
 
 void NewGuideButton::DestroyArrow(bool avg) {

@@ -20,8 +20,10 @@ constexpr int mostMisses = 6;
 /// This talk is shown over a window with a model, and has to stand in front of it.
 constexpr int talkBeforeModels = 14002;
 
+// One that is still opening lists them already, and hasn't measured its row yet.
 void ListAllHeroes() {
-    if (const Ref<UIHeroView> list = TheWindows().GetWindow<UIHeroView>()) list->Reset(UIHeroView::HeroType::eAll);
+    const Ref<UIHeroView> list = TheWindows().GetWindow<UIHeroView>();
+    if (list && !list->IsTween()) list->Reset(UIHeroView::HeroType::eAll);
 }
 
 void HideWardrobeModelDuring(UIAVG& talk) {
