@@ -30,11 +30,12 @@
 #include "game/model/battle/BattleInfo.h"
 
 DESCRIBE(ZephAvgState)
+DESCRIBE_ENUM(ZephMainController::EAutoAIEnable, Tutorial, Cutscene, AutoBtn)
 DESCRIBE(ZephMainController, LoadOneRoom, AutoPickMoney, ClickToStartFighting, Use_D_Pad, edBeginWithFriend,
          isAddPassiveSkill, Flag_PreloadPlayer, Flag_PreloadMercenary, Flag_PreloadPVPOpponentTeam, Flag_PreloadEnemy,
          LightMapScene, IsMotionLog, IsAutoAILog, ToggleShowMonsterShadow, Flag_DoHitEffect, Flag_DieRagdoll,
-         hitFlashColor1, hitFlashColor2, ResWidth, ResHeight, SkipAram, ("private"), LoadState, AVGState, FightState,
-         TutorialState, DropDataManager, ARAMInstance, eliteSkillManagers, Round, stRound, totalRound, CanSave,
+         hitFlashColor1, hitFlashColor2, ResWidth, ResHeight, SkipAram, SetAutoAIEnable, ("private"), LoadState,
+         AVGState, FightState, TutorialState, DropDataManager, ARAMInstance, eliteSkillManagers, Round, stRound, totalRound, CanSave,
          invincible, RankEqualOne, RankEqualZero, IsNewAram, tutorialPopFadeOut, dodgeChance, aramTowerAttackToHero,
          aramMinionAttackToTower, pFormationType, eFormationType, DirectionalLight, Boundary, _MLevelFightData,
          _eBattleType, _Force, edMaxEnemyLimit, edEnemyLimit, aramTowerAddHPPercent, aramTowerAddHPSecond,
