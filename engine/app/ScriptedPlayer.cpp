@@ -180,8 +180,10 @@ void ScriptedPlayer::follow(const Step& step) {
     const double end = Clocks::real() + step.number(1);
     const auto leads = std::span(step.words).subspan(2);
     for (pass(glanceSeconds); !isPresent(step.word(0)); pass(glanceSeconds)) {
-        if (Clocks::real() >= end) throw Fault(concat(step.word(0), " was not reached"));
-        if (const auto lead = std::ranges::find_if(leads, isPresent); lead != leads.end()) tap({{*lead}, *lead});
+        const auto lead = std::ranges::find_if(leads, isPresent);
+        if (Clocks::real() >= end)
+            throw Fault(concat(step.word(0), " was not reached by ", lead == leads.end() ? "waiting" : *lead));
+        if (lead != leads.end()) tap({{*lead}, *lead});
     }
 }
 

@@ -35,17 +35,17 @@ DESCRIBE(ZephMainController, LoadOneRoom, AutoPickMoney, ClickToStartFighting, U
          isAddPassiveSkill, Flag_PreloadPlayer, Flag_PreloadMercenary, Flag_PreloadPVPOpponentTeam, Flag_PreloadEnemy,
          LightMapScene, IsMotionLog, IsAutoAILog, ToggleShowMonsterShadow, Flag_DoHitEffect, Flag_DieRagdoll,
          hitFlashColor1, hitFlashColor2, ResWidth, ResHeight, SkipAram, SetAutoAIEnable, ("private"), LoadState,
-         AVGState, FightState, TutorialState, DropDataManager, ARAMInstance, eliteSkillManagers, Round, stRound, totalRound, CanSave,
-         invincible, RankEqualOne, RankEqualZero, IsNewAram, tutorialPopFadeOut, dodgeChance, aramTowerAttackToHero,
-         aramMinionAttackToTower, pFormationType, eFormationType, DirectionalLight, Boundary, _MLevelFightData,
-         _eBattleType, _Force, edMaxEnemyLimit, edEnemyLimit, aramTowerAddHPPercent, aramTowerAddHPSecond,
-         aramTowerAddMPPercent, aramTowerAddMPSecond, teamMember, pvp2PlayerTeam, pvp2EnemyTeam, PCArrows, EnemyArrows,
-         UltraComboData, CameraMain, touchJoystick, Boss, Friend, SelectedChest, leaderArrow, CurrentCameraMode,
-         resetCameraSpecialCase, nextExitID, entryExitID, nextExitTransform, OnChangeRoom, TreasureObjectData, TrapData,
-         ChestData, DObjectData, PoolCollecter, TreasurePool, HUDPoolObjectCollecter, DObjectCollecter, NPCCollecter,
-         SFXCollecter, TreasureManagerCollecter, VIPautoPickItem, VIPautoSkill, VIPAutoOpenChest, VIPspeed,
-         VIPspeedReal, Flag_SfxEffectLevel, CurrentShaderType, m_State, _CanDoPathfind, _IsShowRealShadow,
-         aram_FirstKill, setUp, opening, party, rooms, cameras)
+         AVGState, FightState, TutorialState, DropDataManager, ARAMInstance, eliteSkillManagers, Round, stRound,
+         totalRound, CanSave, invincible, RankEqualOne, RankEqualZero, IsNewAram, tutorialPopFadeOut, dodgeChance,
+         aramTowerAttackToHero, aramMinionAttackToTower, pFormationType, eFormationType, DirectionalLight, Boundary,
+         _MLevelFightData, _eBattleType, _Force, edMaxEnemyLimit, edEnemyLimit, aramTowerAddHPPercent,
+         aramTowerAddHPSecond, aramTowerAddMPPercent, aramTowerAddMPSecond, teamMember, pvp2PlayerTeam, pvp2EnemyTeam,
+         PCArrows, EnemyArrows, UltraComboData, CameraMain, touchJoystick, Boss, Friend, SelectedChest, leaderArrow,
+         CurrentCameraMode, resetCameraSpecialCase, nextExitID, entryExitID, nextExitTransform, OnChangeRoom,
+         TreasureObjectData, TrapData, ChestData, DObjectData, PoolCollecter, TreasurePool, HUDPoolObjectCollecter,
+         DObjectCollecter, NPCCollecter, SFXCollecter, TreasureManagerCollecter, VIPautoPickItem, VIPautoSkill,
+         VIPAutoOpenChest, VIPspeed, VIPspeedReal, Flag_SfxEffectLevel, CurrentShaderType, m_State, _CanDoPathfind,
+         _IsShowRealShadow, aram_FirstKill, setUp, opening, party, rooms, cameras)
 
 namespace {
 

@@ -81,7 +81,7 @@ TEST_F(ScriptedPlayerTest, SaysWhichLineFailedAndWhy) {
     const std::pair<const char*, const char*> cases[] = {
         {"until Hidden", "Hidden did not appear in 30 s"},
         {"gone Diary 1", "Diary was still there after 1 s"},
-        {"follow Hidden 2 Diary", "Hidden was not reached"},
+        {"follow Hidden 2 Diary", "Hidden was not reached by Diary"},
         {"tap Hidden", "there is no active Hidden"},
         {"tap Bare", "Bare has no place on the screen"},
         {"tap Far", "Far lies outside the screen"},

@@ -17,18 +17,19 @@ List<std::string> pupil(int level, int clears, List<std::string> orders = {}) {
 
 std::vector<TownLesson> townLessons() {
     const std::string lyra = "give 700002", seraphine = "give 700003", borin = "give 700004";
+    const char* fight = "hero/setherogroup";
     return {
-        {"EastGate", 1, pupil(1, 0)},
+        {"EastGate", 1, pupil(1, 0), fight},
         {"FirstQuest", 2, pupil(2, 1), "quest/finishquest"},
-        {"BarleyRoad", 3, pupil(2, 1, {lyra})},
+        {"BarleyRoad", 3, pupil(2, 1, {lyra}), fight},
         {"CoinWish", NewGuide::FirstDraw, pupil(3, 2), "gacha/usenormalgacha"},
         {"Skill", 4, pupil(3, 2, {"set heroes.10101.level 3"}), "hero/skilllevelup"},
-        {"Chapel", 5, pupil(3, 2)},
+        {"Chapel", 5, pupil(3, 2), fight},
         {"Rank", NewGuide::OpensAllButtons,
          pupil(3, 3, {"give 211001", "give 212001", "give 213001", "give 214001", "give 215001", "give 216001"}),
          "hero/rankup"},
         {"GemWish", NewGuide::GemDraw, pupil(3, 3), "gacha/usegemgacha"},
-        {"Ford", 6, pupil(3, 3, {lyra, seraphine})},
+        {"Ford", 6, pupil(3, 3, {lyra, seraphine}), fight},
         {"SignIn", NewGuide::SignIn, pupil(4, 4)},
         {"Newcomer", NewGuide::NewcomerGift, pupil(4, 4), "player/givenewguidegift"},
         {"Shop", NewGuide::Shop, pupil(4, 4), "shop/buynewguideitem"},

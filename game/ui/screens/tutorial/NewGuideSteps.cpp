@@ -187,5 +187,6 @@ void NewGuide::CheckAVG() {
 
 void NewGuide::ShowFingerLobby(bool isOpen) {
     if (const Ref<UILobby> lobby = UILobby::Instance())
-        lobby->newGuideFinger->setActive(isOpen && ThePlayer().Level() < TheTables().GetSettingInt("NewGuideFingerEnd"));
+        lobby->newGuideFinger->setActive(isOpen &&
+                                         ThePlayer().Level() < TheTables().GetSettingInt("NewGuideFingerEnd"));
 }
