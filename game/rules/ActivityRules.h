@@ -41,6 +41,7 @@ struct Filter {
 
 constexpr Filter ShopDiscounts(int shopID) { return {ActivityKinds::Store, shopID, 3}; }
 constexpr Filter EnhanceDiscounts(int param2) { return {ActivityKinds::Enchance, 2, param2}; }
+constexpr Filter BondStageOpenings(int stageID = 0) { return {ActivityKinds::BondStage, stageID, 11}; }
 inline constexpr Filter freeStaminaBonuses{ActivityKinds::Stamina, 0, 1};
 inline constexpr Filter guildCoinBonuses{ActivityKinds::Guild, 2, 1};
 

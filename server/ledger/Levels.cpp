@@ -37,7 +37,17 @@ int cavePlaysLeft(Call& call, int stageId) {
     return static_cast<int>(plays) + vipService(call, "CaveTimes") - countedToday(call, stageId, "DailyClear");
 }
 
-int bondPlaysLeft(Call& call) {
+/// The values of the activities that hold a stage open. Without any, the request is refused.
+List<int> requireRunning(Call& call, const ActivityRules::Filter& openings) {
+    constexpr int eventOver = 1013;
+    List<int> values = runningValues(call, openings);
+    if (values.empty()) refuseWithMessage("Event Over", eventOver);
+    return values;
+}
+
+/// All bond stages share their plays.
+int bondPlaysLeft(Call& call, int enteredStageId) {
+    requireRunning(call, ActivityRules::BondStageOpenings(enteredStageId));
     int plays = setting("FetterStageCount");
     for (const int stageId : tables().mLevelGroupTable.GetIDList())
         if (stageTypeOf(stageId * levelsPerStage) == bondStage) plays -= countedToday(call, stageId, "DailyClear");
@@ -45,9 +55,7 @@ int bondPlaysLeft(Call& call) {
 }
 
 std::optional<int> festivalPlaysLeft(Call& call, int stageId) {
-    constexpr int eventOver = 1013;
-    const List<int> plays = runningValues(call, {ActivityKinds::Festival, 0, stageId});
-    if (plays.empty()) refuseWithMessage("Event Over", eventOver);
+    const List<int> plays = requireRunning(call, {ActivityKinds::Festival, 0, stageId});
     if (plays.back() == 0) return std::nullopt;
     return plays.back() - countedToday(call, stageId, "DailyClear");
 }
@@ -58,7 +66,7 @@ std::optional<int> playsLeft(Call& call, int levelId, const TableRow& level) {
     if (type == caveStage) return cavePlaysLeft(call, stageId);
     if (const int playsADay = level.Get("LevelTime", 0); playsADay > 0)
         return playsADay - static_cast<int>(todayOf(call, "stages").section(concat(levelId)).number("DailyClear"));
-    if (type == bondStage) return bondPlaysLeft(call);
+    if (type == bondStage) return bondPlaysLeft(call, stageId);
     return type == festivalStage ? festivalPlaysLeft(call, stageId) : std::nullopt;
 }
 

@@ -1,5 +1,4 @@
 #include "game/platform/Option.h"
-#include "game/ui/screens/stages/hubs/UISelectDifficult.h"
 #include "tests/support/BattleTest.h"
 
 namespace {
@@ -76,10 +75,11 @@ TEST_F(StageRoad, ACave) {
 }
 
 TEST_F(StageRoad, ABondStage) {
-    UISelectDifficult::Open(3001, 0);
-    rest();
-    tap("LevelList/Level0");
+    tap("OtherOpenBtn");
+    play("drag 900 300 60 300 0.3\nwait 0.5\ndrag 900 300 60 300 0.3\nwait 1");
+    for (const char* step : {"FETTER", "Hero10101", "LevelList/Level0"}) tap(step);
     fightAndReturn(300101, 1);
+    EXPECT_TRUE(isShown("UIFetterView"));
 }
 
 TEST_F(StageRoad, AFestival) {

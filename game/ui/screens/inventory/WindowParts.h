@@ -5,7 +5,6 @@
 // Small chores that the windows of the bag, the workshop and the relics have in common.
 
 class CUIWindow;
-class UIWrapContent;
 
 /// Switches a part of a window on or off, and passes over one that the template leaves out.
 inline void SetShown(const Ref<SceneObject>& part, bool shown) {
@@ -38,7 +37,3 @@ void FillRowOf(const List<Ref<Cell>>& cells, const List<Entry>& entries, F fill)
     }
     Rearrange(*cells.front()->object().parent());
 }
-
-/// For a long list whose rows have their cells as children: shows `count` entries from the top. `fill` runs for a cell
-/// whenever it gets an entry; cells without one are switched off.
-void ShowGrid(UIWrapContent& rows, int count, const Callback<void(SceneObject& cell, int entry)>& fill);

@@ -8,7 +8,6 @@
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/pvp/AramManger.h"
-#include "game/model/quests/NewGuide.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/model/special/MineManager.h"
 #include "game/model/special/NationalWarsManager.h"
@@ -80,15 +79,6 @@ List<Ref<Hero>> OwnHeroes(int mainAttribute) {
     });
     sortStably(heroes, [](const Ref<Hero>& a, const Ref<Hero>& b) { return ComesFirst(*a, *b); });
     return heroes;
-}
-
-void PutLessonsHeroesFirst(List<Ref<Hero>>& heroes, const std::string& listName) {
-    const List<std::string> wanted = NewGuide::Instance()->GetTypeTargetValue("Hero", listName);
-    const auto turn = [&wanted](const Ref<Hero>& hero) {
-        const int index = wanted.indexOf(concat(hero->m_iHeroID));
-        return index >= 0 ? index : wanted.size();
-    };
-    sortStably(heroes, [&turn](const Ref<Hero>& a, const Ref<Hero>& b) { return turn(a) < turn(b); });
 }
 
 const Growth* GrowthOf(TeamPurpose purpose) {

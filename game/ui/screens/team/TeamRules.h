@@ -21,8 +21,6 @@ int FullPower(Hero& hero);
 bool ComesFirst(Hero& hero, Hero& other);
 /// The player's heroes of a main attribute, or for 0 all, in that order.
 List<Ref<Hero>> OwnHeroes(int mainAttribute);
-/// Moves the heroes that the running lesson will point at in that list to the front.
-void PutLessonsHeroesFirst(List<Ref<Hero>>& heroes, const std::string& listName);
 
 /// A respect in which the power-up guide finds heroes lagging.
 struct Growth {

@@ -33,7 +33,6 @@ public:
     /// For the mines and the national wars: without and with the panel of the defenders.
     static constexpr std::string_view MinePath = "UILocal/Prefabs/UIMineTeamSingle",
                                       EnemyPath = "UILocal/Prefabs/UIMineWorldTeam";
-    static constexpr int column = 5, mercenary_column = 3;
 
     // The opener sets the fields that it needs, calls these where they apply, and then `Init`, once.
 

@@ -6,6 +6,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/lists/ShowGrid.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/UIHeroCountDown.h"
@@ -13,6 +14,7 @@
 #include "game/ui/screens/heroes/detail/UIHeroData.h"
 #include "game/ui/screens/team/TeamWidgets.h"
 #include "game/ui/screens/team/UITeam.h"
+#include "game/ui/screens/tutorial/LessonOrder.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
 namespace {
@@ -43,20 +45,13 @@ void UITeam::SetHeroListByType(HeroType type) {
         sortStably(m_HeroList, [growth](const Ref<Hero>& a, const Ref<Hero>& b) {
             return growth->measure(*a) < growth->measure(*b);
         });
-    TeamRules::PutLessonsHeroesFirst(m_HeroList, "IconList");
+    PutLessonsTargetsFirst(m_HeroList, "Hero", "IconList", &Hero::m_iHeroID);
 }
 
 void UITeam::ResetHero() {
-    const auto fill = [this](SceneObject& row, int rowIndex) {
-        for (int i = 0; i < column; ++i) {
-            const Ref<UITeamCell> cell = row.children()[i]->get<UITeamCell>();
-            const int entry = rowIndex * column + i;
-            cell->object().setActive(m_HeroList.hasIndex(entry));
-            if (m_HeroList.hasIndex(entry)) SetHeroIcon(*cell, m_HeroList[entry]);
-        }
-    };
+    const auto fill = [this](SceneObject& cell, int entry) { SetHeroIcon(*cell.get<UITeamCell>(), m_HeroList[entry]); };
     NoHeroes->setActive(m_HeroList.empty());
-    m_Wrap->ShowEntries((m_HeroList.size() + column - 1) / column, {this, fill});
+    ShowGrid(*m_Wrap, m_HeroList.size(), {this, fill});
 }
 
 void UITeam::SetHeroIcon(UITeamCell& cell, const Ref<Hero>& hero) {

@@ -6,6 +6,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/lists/ShowGrid.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/team/TeamWidgets.h"
@@ -86,17 +87,12 @@ void UITeam::ShowMercenaryList() {
 }
 
 void UITeam::CreateMercenaryList() {
-    const auto fill = [this](SceneObject& row, int rowIndex) {
-        for (int i = 0; i < mercenary_column; ++i) {
-            const Ref<SceneObject> cell = row.children()[i];
-            const int entry = rowIndex * mercenary_column + i;
-            cell->setActive(m_candidates.hasIndex(entry));
-            if (m_candidates.hasIndex(entry)) InitMercenaryIcon(*cell->get<UITeamMercenary>(), m_candidates[entry]);
-        }
+    const auto fill = [this](SceneObject& cell, int entry) {
+        InitMercenaryIcon(*cell.get<UITeamMercenary>(), m_candidates[entry]);
     };
     MarkTab(HeroType::eMer);
     NoMercenaries->setActive(m_candidates.empty());
-    m_MercenaryWrap->ShowEntries((m_candidates.size() + mercenary_column - 1) / mercenary_column, {this, fill});
+    ShowGrid(*m_MercenaryWrap, m_candidates.size(), {this, fill});
 }
 
 void UITeam::InitMercenaryIcon(UITeamMercenary& cell, const GuildMercenary& candidate) {

@@ -33,10 +33,10 @@ void UIFetterView::Initialize() {
 }
 
 void UIFetterView::GatherHeroes() {
-    constexpr int stageOpens = 11; // the activity's second parameter
+    constexpr ActivityRules::Filter openings = ActivityRules::BondStageOpenings();
     m_openStages.clear();
     for (const Ref<Activity>& activity :
-         Main::Instance()->ActivityManager->GetActivityList(ActivityList::BondStage, 0, stageOpens))
+         Main::Instance()->ActivityManager->GetActivityList(openings.type, openings.param, openings.param2))
         m_openStages.add(activity->m_iParam);
 
     m_HeroList.clear();
@@ -55,8 +55,8 @@ void UIFetterView::FillCard(SceneObject& cell, int position) {
     const Hero& hero = *m_HeroList[position];
     cell.name = concat("Hero", hero.m_iHeroID);
     cell.getBelow<UIFetterStage>()->Init(hero, IsOpen(hero));
-    cell.get<Button>()->onClick.set({nullptr, [stageID = BondStageOf(hero), isOpen = IsOpen(hero)] {
-                                         if (isOpen)
-                                             ScreenLinks::Difficulty.Open(eMask | eBack | eTopframe, stageID, 0);
-                                     }});
+    const auto enter = [this, stageID = BondStageOf(hero), isOpen = IsOpen(hero)] {
+        if (isOpen && ScreenLinks::Difficulty.Open(eMask | eBack | eTopframe, stageID, 0)) Hide();
+    };
+    cell.get<Button>()->onClick.set({this, enter});
 }

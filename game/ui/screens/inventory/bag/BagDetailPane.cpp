@@ -5,6 +5,7 @@
 #include "engine/widgets/layout/TableLayout.h"
 #include "game/assets/ReadAssetFile.h"
 #include "game/assets/localization/FillText.h"
+#include "game/assets/localization/RoughDuration.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/session/ServerClock.h"
@@ -74,12 +75,8 @@ void BagDetailPane::ShowNotes(const Item& item) {
 }
 
 std::string BagDetailPane::SetTimer(DateTime delTime) {
-    const TimeSpan left = delTime.toUtc() - ServerClock::ServerUtcTime();
-    if (left.wholeSeconds() < 1) return {};
-    if (left.days() >= 1) return FillText("UI420005", {{"%t", left.days()}});
-    if (left.hours() >= 1) return FillText("UI420006", {{"%t", left.hours()}});
-    if (left.minutes() >= 1) return FillText("UI420007", {{"%t", left.minutes()}});
-    return FillText("UI420008", {{"%t", left.seconds()}});
+    const std::int64_t left = (delTime.toUtc() - ServerClock::ServerUtcTime()).wholeSeconds();
+    return left < 1 ? "" : RoughDuration(left, {"UI420005", "UI420006", "UI420007", "UI420008"});
 }
 
 void BagDetailPane::ShowEnchantments(const Item& item, Depth depth) {

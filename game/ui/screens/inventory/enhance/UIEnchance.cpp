@@ -2,18 +2,18 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
-#include "game/foundation/containers/Algorithms.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
+#include "game/ui/framework/lists/ShowGrid.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
 #include "game/ui/screens/inventory/UIEquipment.h"
 #include "game/ui/screens/inventory/enhance/UIEnchanceAdd.h"
+#include "game/ui/screens/tutorial/LessonOrder.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
 DESCRIBE(UIEnchance, m_TalkSprite, ItemInformation, NoSelectLabel, m_TalkContent, HeroName, EquipmentName,
@@ -37,14 +37,9 @@ void UIEnchance::Initialize() {
 }
 
 void UIEnchance::ListHeroes() {
-    const List<std::string> taught = NewGuide::Instance()->GetTypeTargetValue("Hero", "UIEnchance");
-    const auto placeInLesson = [&taught](const Ref<Hero>& hero) {
-        const int place = taught.indexOf(concat(hero->m_iHeroID));
-        return place < 0 ? taught.size() : place;
-    };
     m_HeroList = ThePlayer().Heros->GetActiveHeroLists();
     std::ranges::sort(m_HeroList, [](const Ref<Hero>& a, const Ref<Hero>& b) { return a->CompareTo(*b) < 0; });
-    Algorithms::SortList::Sort(m_HeroList, placeInLesson);
+    PutLessonsTargetsFirst(m_HeroList, "Hero", "UIEnchance", &Hero::m_iHeroID);
 }
 
 void UIEnchance::SetHeroIcon(int index, UIHeroIcon& icon) {

@@ -3,6 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/Melting.h"
+#include "game/ui/framework/lists/ShowGrid.h"
 #include "game/ui/framework/lists/UIInfiniteScrollBar.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/screens/inventory/UIEquipment.h"

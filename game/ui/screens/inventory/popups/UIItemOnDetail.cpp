@@ -101,7 +101,11 @@ int UIItemOnDetail::SetCanDropPlace() {
     }
     const List<int> places = TheTables().GetDropPlaceByItem(m_Item->DropItemID);
     const int rows = std::min(places.size(), mostDropPlaces);
-    for (int i = 0; i < rows; ++i) addRow<UIBlock_Level>(*Sprite_From, placeRow, i)->SetLevel(m_Item->ID, places[i]);
+    for (int i = 0; i < rows; ++i) {
+        const Ref<UIBlock_Level> row = addRow<UIBlock_Level>(*Sprite_From, placeRow, i);
+        row->object().name = concat("Place", i);
+        row->SetLevel(m_Item->ID, places[i]);
+    }
     return rows;
 }
 

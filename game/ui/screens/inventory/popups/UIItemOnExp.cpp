@@ -8,6 +8,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
+#include "game/ui/framework/lists/ShowGrid.h"
 #include "game/ui/framework/lists/UIInfiniteScrollBar.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"

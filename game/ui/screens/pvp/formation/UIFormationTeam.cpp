@@ -12,6 +12,7 @@
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/pvp/formation/FormationLooks.h"
 #include "game/ui/screens/team/TeamRules.h"
+#include "game/ui/screens/tutorial/LessonOrder.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
 DESCRIBE(FormationTeamSlot, m_HeroIcon, m_MainPower)
@@ -124,7 +125,7 @@ void UIFormationTeam::SetIndexUI(int number) {
 void UIFormationTeam::SetClassification(int filter) {
     MarkChosenTab(Filters, filter);
     m_HeroList = TeamRules::OwnHeroes(filter);
-    TeamRules::PutLessonsHeroesFirst(m_HeroList, editorListName);
+    PutLessonsTargetsFirst(m_HeroList, "Hero", editorListName, &Hero::m_iHeroID);
     WrapContent->ShowEntries((m_HeroList.size() + heroesPerEditorRow - 1) / heroesPerEditorRow,
                              {this, &UIFormationTeam::FillRow});
 }

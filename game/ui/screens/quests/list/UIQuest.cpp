@@ -4,13 +4,13 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/quests/NewGuide.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/lists/RowPool.h"
 #include "game/ui/screens/quests/PageButton.h"
 #include "game/ui/screens/quests/list/UIActiviteValueBox.h"
 #include "game/ui/screens/quests/list/UIQuestData.h"
+#include "game/ui/screens/tutorial/LessonOrder.h"
 
 DESCRIBE(UIQuest, Tabs, Rows, ActiviteReward, m_Scroll, Empty, lbActiviteValue, spActiviteValueBar, btnGetAll,
          MinBarWidth, MaxActiviteValue, ("private"), m_FinishQuestList, m_QuestList, m_ActiviteBoxList, MaxBarWidth)
@@ -19,13 +19,6 @@ namespace {
 
 bool HasDailyPackRow(int resetType) {
     return resetType == QuestData::daily && TheTables().IsVersionEnable(VersionControl::MonthlyCard);
-}
-
-/// The quests that the running lesson points at come first, in its order.
-void PutLessonsFirst(List<Ref<Quest>>& quests) {
-    const List<std::string> targets = NewGuide::Instance()->GetTypeTargetValue("Quest", "");
-    const auto placeOf = [&](const Ref<Quest>& quest) { return std::ranges::find(targets, concat(quest->m_iID)); };
-    sortStably(quests, [&](const Ref<Quest>& a, const Ref<Quest>& b) { return placeOf(a) < placeOf(b); });
 }
 
 } // namespace
@@ -66,7 +59,7 @@ void UIQuest::ResetQuestList(int resetType) {
     m_QuestList.clear();
     for (const Ref<Quest>& quest : record.GetOpenQuests(resetType))
         (quest->IsQuestFinish() ? m_FinishQuestList : m_QuestList).add(quest);
-    PutLessonsFirst(m_FinishQuestList);
+    PutLessonsTargetsFirst(m_FinishQuestList, "Quest", "", &Quest::m_iID);
 
     m_ActiviteBoxList = record.GetQuestLists();
     m_ActiviteBoxList.removeIf([](const Ref<Quest>& quest) { return !quest->IsActivityChest(); });

@@ -4,6 +4,7 @@
 #include "game/model/items/Item.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
+#include "game/ui/framework/lists/ShowGrid.h"
 #include "game/ui/framework/lists/UIInfiniteScrollBar.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/screens/inventory/WindowParts.h"

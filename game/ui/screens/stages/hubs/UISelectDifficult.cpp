@@ -66,14 +66,18 @@ void UISelectDifficult::ShowLevel(UILevel& node, int levelID) {
 
     const bool isOpen = ThePlayer().IsLevelOpen(levelID);
     const int neededLevel = level.Get("TeamLevel", 0);
-    node.lockedMessage = ThePlayer().Level() < neededLevel ? FillText("UI1007", {{"%level", neededLevel}}) : "";
+    const bool isTooHigh = ThePlayer().Level() < neededLevel;
+    const int number = levelID - FirstLevel() + 1;
+    node.lockedMessage = isTooHigh ? FillText("UI1007", {{"%level", neededLevel}}) : "";
     Picture& picture = *card.find("Picture")->get<Picture>();
     picture.setTexture(ReadAssetFile::Load<Texture>(concat("Textures/Modes/Stage", stageId)));
     picture.setShader(isOpen ? Widget::plainShader : Widget::grayShader);
     picture.setColor(isOpen ? Color::white : Color::gray);
-    card.find("Number")->get<Label>()->setText(concat(levelID - FirstLevel() + 1));
+    card.find("Number")->get<Label>()->setText(concat(number));
     card.find("Lock")->setActive(!isOpen);
-    card.find("Lock/From")->get<Label>()->setText(FillText("DifficultyFrom", {{"%level", neededLevel}}));
+    Label& reason = *card.find("Lock/From")->get<Label>();
+    reason.setText(isTooHigh ? FillText("DifficultyFrom", {{"%level", neededLevel}})
+                             : FillText("DifficultyAfter", {{"%number", number - 1}}));
     const Ref<SceneObject> stars = card.find("Stars");
     stars->setActive(isOpen);
     for (int star = 0; const Ref<SceneObject>& each : stars->children())

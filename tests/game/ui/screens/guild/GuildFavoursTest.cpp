@@ -1,4 +1,6 @@
+#include "game/model/battle/BattleInfo.h"
 #include "game/model/guild/MercenaryManager.h"
+#include "game/ui/screens/team/UITeam.h"
 #include "tests/support/social/SocialTest.h"
 
 namespace {
@@ -94,10 +96,17 @@ TEST_F(GuildFavour, ALentHeroEarnsItsTimeAndItsFeeAndCanBeHiredOnceADay) {
     become("Basil", {R"(set stages.100101 {"Clear": 1, "Rank": 3})"});
     const GuildMercenary lent = player.Mercenarys->GuildMercenaryList.front();
     const std::int64_t coins = player.Coin();
-    const ValueMap hire{{"levelID", 100101}, {"accountID", 1}, {"heroID", lent.HeroID()}};
-    EXPECT_TRUE(server.ask("fighting/enterinstance", hire)["instance"].isMap());
-    EXPECT_EQ(server.ask("fighting/enterinstance", hire)["errorcode"], 8);
-    EXPECT_EQ(server.ledger()["money"]["coin"], coins - lent.Fee());
+    const Ref<UITeam> team = open<UITeam>();
+    team->levelID = 100101;
+    team->Init(12, 0, [] { BattleInfo::Instance()->EnterInstance(100101, {}); }, TeamPurpose::EnterFight, {});
+    rest();
+    for (const char* step : {"MercenarySlot", "Row0/Offer0/Head", "RepeatStartBtn"}) tap(step);
+    confirm();
+    settle();
+    EXPECT_EQ(player.Coin(), coins - lent.Fee());
+    expectInStepWithLedger();
+    const ValueMap again{{"levelID", 100101}, {"accountID", 1}, {"heroID", lent.HeroID()}};
+    EXPECT_EQ(server.ask("fighting/enterinstance", again)["errorcode"], 8);
 
     server.skip(3600);
     enterHallAs("Aurora");

@@ -74,13 +74,18 @@ TEST_F(Hubs, ACavesPlaysAreSharedByItsDepthsAndCanBeRenewed) {
 
     tap("LevelList/Level2");
     EXPECT_EQ(takeAlert(), "Opens at level 14.");
+    EXPECT_EQ(textOf("Level2/Lock/From"), "Lv 14");
+    player.level = 17;
+    windows.LastWindow()->RefreshUI();
+    EXPECT_EQ(textOf("Level2/Lock/From"), "Clear 2") << "the player's level is no longer the reason";
+    player.level = 12;
     tap("LevelList/Level1");
     EXPECT_EQ(textOf("UILevelInfo/Ribbon/Title"), "Hoarder's Den II");
     expectInStepWithLedger();
 }
 
-TEST_F(Hubs, BondStagesSellNoPlays) {
-    prepare({"set profile.level 20", R"(set stages.300201 {"Clear":3,"Rank":2})",
+TEST_F(Hubs, BondStagesNeedTheirActivityAndSellNoPlays) {
+    prepare({"set profile.level 20", "activity 19 3001 11 0", R"(set stages.300201 {"Clear":3,"Rank":2})",
              R"(set today.stages {"300201":{"DailyClear":3}})"});
     UISelectDifficult::Open(3001, 0);
     rest();
@@ -89,6 +94,7 @@ TEST_F(Hubs, BondStagesSellNoPlays) {
     tap("ReadyBtn");
     EXPECT_EQ(takeAlert(), text("UI1014"));
     EXPECT_EQ(server.ask("fighting/enterinstance", ValueMap{{"levelID", 300101}})["error_id"], 1014);
+    EXPECT_EQ(server.ask("fighting/enterinstance", ValueMap{{"levelID", 300201}})["errorcode"], 1013);
 }
 
 TEST_F(Hubs, AFestivalCountsDownAndOffersNoSweep) {

@@ -34,7 +34,7 @@ protected:
     void skip() {
         tap("breakBtn");
         if (isShown("UILevelUp0714")) runFor(5), tap("TapArea");
-        while (windows.LastPath() != UIRaids::Path) runFor(1), back();
+        while (windows.GetWindow<UIRaids>() && windows.LastPath() != UIRaids::Path) runFor(1), back();
         runFor(0.5f);
     }
     int swept(int levelID) { return player.GetStageRecordData(levelID, "DailyRaids"); }
@@ -139,20 +139,25 @@ TEST_F(Sweeps, LeavingAtOnceStillShowsTheLevelUp) {
 }
 
 TEST_F(Sweeps, AnItemsSourceLeadsToItsStageWhoseSweepCountsIt) {
-    start(plainLevel, {"give 520001 1"});
-    const auto block = instantiate(UIBlock_Level::Path, &windows.LastWindow()->object())->get<UIBlock_Level>();
-    block->SetLevel("511001", 100107);
-    tap("UIBlock_Level/Block");
+    constexpr int feather = 211001;
+    start(plainLevel, {"give 520001 1", concat("give ", feather, " 1")});
+    back();
+    ScreenLinks::Bag.Open(ShowWindowParam::eMask);
+    rest();
+    for (const char* step : {"Btn_Equip", "ItemDetailBtn"}) tap(step);
+    play("drag 480 500 480 200 1\nwait 1");
+    const List<Ref<UIBlock_Level>> sources = shownObject("Sprite_From")->allBelow<UIBlock_Level>();
+    sources[1]->SetLevel(concat(feather), 100107);
+    tap("Sprite_From/Place1/Block");
     EXPECT_EQ(takeAlert(), text("UI80026"));
 
-    block->SetLevel("511001", plainLevel);
-    tap("UIBlock_Level/Block");
+    ASSERT_THAT(sources[0]->StageName->text(), HasSubstr("1-1"));
+    tap("Sprite_From/Place0/Block");
     runFor(1);
-    windows.RemoveWindow(windows.GetWindow<UILevelInfo>());
-    tap("Level5");
+    tap("Level1");
     tap("RaidsBtn");
     skip();
-    EXPECT_THAT(textOf("TargetItem/Label"), testing::EndsWith(concat(": ", player.GetItemAmountByID(511001))));
+    EXPECT_THAT(textOf("TargetItem/Label"), testing::EndsWith(concat(": ", player.GetItemAmountByID(feather))));
     screenshot("SweepWanted");
 }
 

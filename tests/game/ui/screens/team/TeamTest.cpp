@@ -8,6 +8,7 @@
 #include "game/platform/Option.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
+#include "game/ui/screens/heroes/detail/UIHeroData.h"
 #include "game/ui/screens/team/CalTop3Power.h"
 #include "game/ui/screens/team/TeamWidgets.h"
 #include "game/ui/screens/team/UITeam.h"
@@ -194,6 +195,11 @@ TEST_F(Team, AMineShowsItsDefendersAndTheMiningTime) {
     EXPECT_EQ(reasonOf(aldric), "On guard");
     EXPECT_LT(textOf("TeamValue"), timeAlone);
     screenshot("TeamMine");
+
+    tap("HeroIcon0");
+    EXPECT_EQ(windows.GetWindow<UIHeroData>()->m_Hero, mine.m_Heros[0]) << "not the player's own of that kind";
+    EXPECT_FALSE(isShown("SoulButton"));
+    screenshot("TeamDefender");
 }
 
 TEST_F(Team, TheTimeToChooseDefendersRunsOutButNotDuringASave) {
@@ -259,6 +265,11 @@ TEST_F(Team, TheGuideListsThoseWhoLagFirstAndThoseWhoAreMissing) {
     EXPECT_EQ(cellOf(seraphine)->Power->Value->text(), text("UI430016"));
     EXPECT_EQ(cellOf(borin)->Icon->m_Type, UIHeroIcon::Type::eNormal);
     screenshot("TeamGuide");
+    pick(borin);
+    EXPECT_EQ(windows.GetWindow<UIHeroData>()->m_Hero, player.GetHeroByID(borin));
+    player.GetHeroByID(borin)->m_iLevel = 34;
+    back();
+    EXPECT_EQ(cellOf(borin)->Power->Value->text(), text("UI430016")) << "he has caught up meanwhile";
     back();
 
     openFor(Goddness_NoHero, 0);
