@@ -4,8 +4,8 @@
 #include "engine/widgets/Widgets.h"
 #include "game/audio/GameSoundManager.h"
 
-DESCRIBE(UIForce, Title, DefaultNumbers, Backgrounds, UP, Duration, ("private"), m_listSprite, Audio, OldPower,
-         NewPower, TimeStamp, FadeOut)
+DESCRIBE(UIForce, Title, DefaultNumbers, Backgrounds, UP, Duration, ("private"), OldPower, NewPower, m_listSprite,
+         Audio, TimeStamp, FadeOut)
 
 namespace {
 

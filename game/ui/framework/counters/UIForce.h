@@ -18,6 +18,7 @@ public:
     List<Ref<Sprite>> Backgrounds;    ///< they lie on their sides: their height follows the row's width
     Ref<Sprite> UP;                   ///< it bobs within its parent, which is placed
     float Duration = 1;               ///< the longest roll
+    int OldPower = 0, NewPower = 0;
 
 private:
     static const Type description;
@@ -32,7 +33,6 @@ private:
 
     List<Ref<Sprite>> m_listSprite;
     Ref<AudioObject> Audio;
-    int OldPower = 0, NewPower = 0;
     float TimeStamp = 0;
     bool FadeOut = false;
 };

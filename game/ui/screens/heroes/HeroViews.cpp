@@ -45,6 +45,11 @@ void ShowProgress(Sprite& bar, Label& label, std::int64_t have, std::int64_t nee
     label.setText(Fraction(have, need));
 }
 
+void ShowExperience(Sprite& bar, Label& label, int exp, int levelExp) {
+    ShowProgress(bar, label, exp, levelExp);
+    if (levelExp == 0) label.setText(Translations::text("HeroHighestLevel"));
+}
+
 void ShowGain(const SceneObject& line, int before, int after) {
     line.find("Old")->get<Label>()->setText(concat(before));
     line.find("New")->get<Label>()->setText(concat(after));

@@ -46,7 +46,7 @@ Ref<UIHeroData> UIHeroFetterItem::Window() const { return object().getAbove<UIHe
 void UIHeroFetterItem::Refresh() {
     const Ref<Fetter> bond = Bond();
     mfetterName->setText(BondTexts::ColoredName(mFetterName, bond->Rank));
-    mfetterRank->setText(concat("LV", bond->Rank));
+    mfetterRank->setText(bond->Rank > 0 ? FillText("HeroBondRank", {{"%rank", bond->Rank}}) : "");
     mSelectGo->setActive(bond->Equip);
     ShowPartner(*bond);
     ShowEffect(*bond);
@@ -63,7 +63,7 @@ void UIHeroFetterItem::ShowPartner(const Fetter& bond) {
     const bool isFormed = partner && bond.Rank != 0;
     mDisableGo->setActive(!isFormed);
     levelUpBtn->object().parent()->setActive(isFormed);
-    mDiablelb->setText(partner ? CUIManager::redlb + Translations::text("UI80134")
+    mDiablelb->setText(partner ? "[FFE9A0]" + Translations::text("UI80134")
                                : "[999999]" + Translations::text("UI80133"));
     unlockHint->SetActiveType(partner && !isFormed);
     levelHint->SetActiveType(isFormed && FetterManager::CanLevelUp(bond.Level));

@@ -120,7 +120,7 @@ void UIHeroData::Refresh(bool first) {
 
     HeroCardUI->Refresh(*m_Hero);
     if (UsedSkillPoint() > 0) ShowWaitingPower();
-    HeroViews::ShowProgress(*m_HeroExpBar, *m_HeroExp, m_Hero->m_iEXP, m_Hero->MaxExp());
+    HeroViews::ShowExperience(*m_HeroExpBar, *m_HeroExp, m_Hero->m_iEXP, m_Hero->MaxExp());
     RefreshUniversalSouls();
     RefreshStarUpButton();
     RefreshEquips();

@@ -124,7 +124,9 @@ private:
     static const Type description;
 
     void update() override { ShowSkillPoints(); }
-    void whenPaused(bool) override { ReportAtOnce(); }
+    void whenPaused(bool paused) override {
+        if (paused) ReportChanges();
+    }
     void whenQuitting() override { ReportAtOnce(); }
 
     void BindHeroButtons();
@@ -152,7 +154,7 @@ private:
     void OnSkillsTaken();
     PlayerHeroes::TalentChanges TakeTalentChanges();
     void ReportAtOnce();
-    bool IsOpen() const { return !Closing() && !isDestroyed(); }
+    bool IsOpen() const { return !Closing() && isRunning(); }
 
     Ref<UIHeroDataSkill> SkillUI;
     Ref<UIHeroDataTalent> TalentUI;

@@ -133,7 +133,9 @@ PlayerHeroes::TalentChanges UIHeroData::TakeTalentChanges() {
 void UIHeroData::ReportChanges(const Action& then) {
     if (!MainPlayer::Instance()) return;
     if (FetterUI) FetterUI->ReportEquipped();
-    const Action sendTalents{nullptr, [talents = TakeTalentChanges(), then] { SendTalents(talents, then); }};
+    // An open window keeps its talents until their turn, so that quitting meanwhile still sends them.
+    Action sendTalents{this, [this, then] { SendTalents(TakeTalentChanges(), then); }};
+    if (!IsOpen()) sendTalents = {nullptr, [talents = TakeTalentChanges(), then] { SendTalents(talents, then); }};
     const Action sendBonds{
         nullptr, [sendTalents] { ThePlayer().fetterManager->SendLevelUp(Completion::Regardless(sendTalents)); }};
     if (SkillLevelUp.empty()) return sendBonds();
@@ -142,7 +144,7 @@ void UIHeroData::ReportChanges(const Action& then) {
     if (!IsOpen()) SkillLevelUp.clear();
 }
 
-// The app may never see a reply.
+// For the end of the app, which sees no reply.
 void UIHeroData::ReportAtOnce() {
     if (FetterUI) FetterUI->ReportEquipped();
     SendSkillUp({});

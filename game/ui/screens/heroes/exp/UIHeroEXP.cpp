@@ -91,7 +91,7 @@ void UIHeroEXP::SetItemIcon(int index) {
 
 void UIHeroEXP::SetExpInfo(int level, int exp, int levelExp) {
     m_HeroLevel->setText(concat(Translations::text("UI80142"), level));
-    HeroViews::ShowProgress(*m_HeroExpBar, *m_HeroExp, exp, levelExp);
+    HeroViews::ShowExperience(*m_HeroExpBar, *m_HeroExp, exp, levelExp);
 }
 
 void UIHeroEXP::RefreshHint() {

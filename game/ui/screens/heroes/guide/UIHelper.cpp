@@ -5,8 +5,9 @@
 #include "game/data/CommonData.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
-#include "game/ui/framework/CUITabWindow.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/store/StorePrompts.h"
+#include "game/ui/screens/store/UIIAP.h"
 
 DESCRIBE(UIHelper, btn_GradeUp, btn_StarUp, btn_SkillUp, btn_EquipUp, btn_VIPUp, Btn_Go, Btn_Check, Sp_Check, Lb_Go,
          Lb_NotEnough, ("private"), nextAction, backAction, ShowCheck)
@@ -31,7 +32,7 @@ void UIHelper::Initialize() {
     btn_StarUp->onClick += toHeroes;
     BindTip(*btn_SkillUp, "Skill", toHeroes);
     BindTip(*btn_EquipUp, "Enchance", [] { ScreenLinks::Enhance.OpenOnce(helpPage); });
-    btn_VIPUp->onClick += {this, &UIHelper::OpenStore};
+    btn_VIPUp->onClick += [] { StorePrompts::OpenTab(UIIAP::gems); };
     btn_VIPUp->object().setActive(!TheTables().IsVersionEnable(VersionControl::ReviewIgnore));
 
     Btn_Go->onClick += {this, [this] { nextAction.callIfSet(); }};
@@ -62,12 +63,6 @@ bool UIHelper::OnUndo() {
 void UIHelper::OnHeroeBtn() {
     TheWindows().HideLastWindow(ScreenLinks::Heroes.path);
     ScreenLinks::Heroes.Open(helpPage);
-}
-
-void UIHelper::OpenStore() {
-    constexpr int vipTab = 2;
-    if (const Ref<SceneObject> store = ScreenLinks::Store.Open(helpPage))
-        store->get<CUITabWindow>()->ShowSubWindow(vipTab);
 }
 
 void UIHelper::ToggleCheck() {

@@ -33,7 +33,6 @@ private:
 
     /// The button of a feature that is still closed looks locked, and tells when that opens.
     void BindTip(Button& tip, std::string_view feature, const Action& go);
-    void OpenStore();
     void ToggleCheck();
 
     bool ShowCheck = false;

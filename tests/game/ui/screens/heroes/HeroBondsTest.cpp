@@ -111,4 +111,28 @@ TEST_F(HeroGuide, BoardRatesTheHeroesAndLeadsToThoseWhoLagBehind) {
     EXPECT_EQ(windows.LastPath(), UIHeroData::Path);
 }
 
+TEST_F(HeroGuide, EveryWayOfTheBoardLeadsToItsScreenAndBack) {
+    begin({"veteran", "set bag.530001 0"});
+    const Ref<UIGoddness> board = open<UIGoddness>();
+    const std::tuple<const char*, const char*, std::string_view> ways[]{
+        {"Measure2/btn_Go", "", UITeam::Path},
+        {"Measure4/btn_Go", "", UITeam::Path},
+        {"Measure7/btn_Go", "", UITeam::Path},
+        {"Measure5/btn_Go", "FetterLvUp", UITeam::Path},
+        {"Measure5/btn_Go", "FetterNewHero", UITeam::Path},
+        {"Measure6/btn_Go", "EquipEquip", UITeam::Path},
+        {"Measure6/btn_Go", "EquipLevel", ScreenLinks::Campaign.path},
+        {"Measure6/btn_Go", "EquipShop", ScreenLinks::Shop.path},
+        {"Measure6/btn_Go", "EquipSummon", ScreenLinks::Gacha.path}};
+    for (const auto& [go, choice, screen] : ways) {
+        SCOPED_TRACE(concat(go, ' ', choice));
+        tap(go);
+        if (*choice) tap(choice);
+        EXPECT_EQ(windows.LastPath(), screen);
+        back();
+        if (*choice) back();
+        ASSERT_TRUE(windows.LastWindow() == board && !board->IsHidden());
+    }
+}
+
 } // namespace

@@ -16,6 +16,7 @@ TEST_F(HeroDetail, SkillLevelsWaitUntilTheNextHeroAndThePowerAgrees) {
     tap("SkillGrid/0/Button");
     tap("SkillGrid/0/Button");
     tap("SkillGrid/2/Button");
+    const int promised = announcedPower().second;
     EXPECT_EQ(textOf("SkillGrid/0/Level"), "Level 3/5");
     EXPECT_EQ(requests("hero/skilllevelup"), 0);
     const std::string announced = textOf("HeroValueText");
@@ -25,6 +26,7 @@ TEST_F(HeroDetail, SkillLevelsWaitUntilTheNextHeroAndThePowerAgrees) {
     EXPECT_EQ(details->m_Hero, hero(lyra));
     EXPECT_THAT(hero()->m_iSkillLevel, ElementsAre(3, 1, 2, 1));
     EXPECT_GT(hero()->Power(), power);
+    EXPECT_EQ(hero()->Power(), promised);
     tap("LeftButton");
     EXPECT_EQ(textOf("HeroValueText"), announced);
     expectCardToShowThePower();
@@ -42,6 +44,25 @@ TEST_F(HeroDetail, LastSkillPointSendsAtOnceAndMoreCanBeBought) {
     EXPECT_EQ(player.SkillPoint(), player.GetVIPService("SkillPointLimit"));
     EXPECT_FALSE(shown<Button>("SkillBuyButton")->isUsable());
     expectInStepWithLedger();
+}
+
+TEST_F(HeroDetail, SkillPointsAreNotSoldWithoutTheVipLevelOrTheGems) {
+    openDetails({"set resources.skillPoints.amount 0", "set resources.skillPoints.next 4000000000"});
+    tap("SkillButton");
+    player.skill_point_count = player.GetVIPService("BuySkillPoint");
+    tap("SkillBuyButton");
+    EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("VIP")));
+    back();
+
+    player.SetVIPExp(5000);
+    player.SetGemFree(0);
+    tap("SkillGrid/0/Button");
+    confirm();
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI3002")));
+    confirm();
+    rest();
+    EXPECT_TRUE(isShown("UIStore"));
+    EXPECT_EQ(requests("player/buyskillpoint"), 0);
 }
 
 /// Each way of leaving, with a skill, a changed talent, a bond's level and a worn bond waiting.
@@ -63,6 +84,7 @@ TEST_P(HeroLeaving, ReportsAllThatWaits) {
 
     if (GetParam() == "BackKey") back();
     if (GetParam() == "Jump") tap("SoulButton");
+    if (GetParam() == "Pause") FrameLoop::setPaused(true), FrameLoop::setPaused(false);
     if (GetParam() == "Scene") details->object().destroyNow();
     if (GetParam() == "Quit") FrameLoop::shutDown();
     else rest();
@@ -72,7 +94,7 @@ TEST_P(HeroLeaving, ReportsAllThatWaits) {
     if (GetParam() != "Quit") expectInStepWithLedger();
 }
 
-INSTANTIATE_TEST_SUITE_P(By, HeroLeaving, testing::Values("BackKey", "Jump", "Scene", "Quit"),
+INSTANTIATE_TEST_SUITE_P(By, HeroLeaving, testing::Values("BackKey", "Jump", "Pause", "Scene", "Quit"),
                          [](const auto& way) { return way.param; });
 
 TEST_F(HeroDetail, CoinsThatAreOwedAreNotSpentTwice) {
@@ -106,8 +128,11 @@ TEST_F(HeroDetail, StarIsMadeUpWithUniversalSoulsAfterAQuestion) {
     player.AddItem(610001, 4, true);
     tap("StarUpButton");
     EXPECT_THAT(dialogTexts(), ElementsAre(FillText("UI340002", {{"%count", 2}, {"%soul", Item(610001).Name}})));
-    const int strength = hero()->OriSTR();
-    tapAndWait("WindowDialog/OKBtn");
+    const int strength = hero()->OriSTR(), power = hero()->Power();
+    tap("WindowDialog/OKBtn");
+    ASSERT_TRUE(runUntil([] { return isShown("UIHeroStarUp"); }));
+    EXPECT_EQ(announcedPower(), std::pair(power, hero()->Power()));
+    rest();
     EXPECT_EQ(textOf("Str/Old"), concat(strength));
     EXPECT_EQ(textOf("Str/New"), concat(hero()->OriSTR()));
     screenshot("HeroStarUp");
@@ -151,19 +176,27 @@ TEST_F(HeroDetail, PotionsByTapAndHoldGoInOneRequestAndStopAtTheCap) {
     expectInStepWithLedger();
 }
 
-TEST_F(HeroDetail, PotionsAreReportedWhenTheGameQuits) {
+TEST_F(HeroDetail, PotionsAreReportedWhenTheGamePausesOrQuits) {
     openDetails({"give 511001 2"});
     tap("UseItemButton");
     tap("Potion0/Slot");
+    FrameLoop::setPaused(true);
+    FrameLoop::setPaused(false);
+    rest();
+    tap("Potion0/Slot");
     FrameLoop::shutDown();
-    EXPECT_EQ(requests("player/useitemdict"), 1);
+    EXPECT_EQ(requests("player/useitemdict"), 2);
 }
 
 TEST_F(HeroDetail, LevelButtonsReportTheTapsFirstAndTakeTheLargestPotions) {
     openDetails({"set profile.level 5", "give 511001 9", "give 511004 2"});
     tap("UseItemButton");
     tap("Potion0/Slot");
+    const int power = hero()->Power();
     tap("FullLevelButton");
+    hero()->RefreshPower();
+    EXPECT_GE(announcedPower().first, power);
+    EXPECT_EQ(announcedPower().second, hero()->Power());
     const ValueList sent = server.requests("player/useitemdict");
     ASSERT_EQ(sent.size(), 2);
     EXPECT_EQ(sent[1]["params"]["item_dict"], R"({"511004":1})");

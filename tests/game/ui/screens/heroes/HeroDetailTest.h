@@ -1,5 +1,6 @@
 #pragma once
 #include "game/model/heroes/HeroAlbum.h"
+#include "game/ui/framework/counters/UIForce.h"
 #include "game/ui/screens/heroes/detail/UIHeroData.h"
 #include "tests/game/ui/screens/heroes/HeroScreenTest.h"
 
@@ -23,6 +24,12 @@ protected:
     int requests(std::string_view action) { return server.requests(action).size(); }
     void expectCardToShowThePower() {
         EXPECT_THAT(textOf("HeroValueText"), HasSubstr(concat(']', details->m_Hero->Power(), '[')));
+    }
+
+    /// From what to what the newest power banner rolls.
+    static std::pair<int, int> announcedPower() {
+        UIForce& banner = *World::all<UIForce>().back();
+        return {banner.OldPower, banner.NewPower};
     }
 
     Ref<UIHeroData> details;

@@ -124,4 +124,19 @@ TEST_F(HeroRank, PartListPutsUsablePiecesFirstAndAsksBeforeReplacing) {
     expectInStepWithLedger();
 }
 
+TEST_F(HeroRank, PartListSellsAPieceAndShowsTheOneToStriveFor) {
+    const std::string helm = Item(100001 + hero()->m_HeroParts.m_dictParts[0].front() * 1000).GetItemIDByAttr();
+    begin({"give " + helm});
+    open<UIHeroPartList>()->Init(hero(), 0, {});
+    rest();
+    for (const char* button : {"ItemContent", "DeatilButton"}) tap(button);
+    EXPECT_TRUE(isShown("UIItemOnDetail"));
+    back();
+    for (const char* button : {"ItemContent", "SellButton", "UIItemOnSell/OK"}) tap(button);
+    EXPECT_TRUE(isShown("NoEquipLabel"));
+    tap("RecommandButton");
+    EXPECT_TRUE(isShown("UIItemOnDetail"));
+    expectInStepWithLedger();
+}
+
 } // namespace

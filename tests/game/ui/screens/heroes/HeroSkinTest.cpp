@@ -57,6 +57,14 @@ TEST_F(HeroSkins, SkinAndWingsAreTriedBoughtAndWorn) {
     expectInStepWithLedger();
 }
 
+TEST_F(HeroSkins, ModelTurnsWithTheFinger) {
+    openWardrobe(aldric, {});
+    const auto facing = [] { return shownObject("SkinStage/Plate")->localRotation() * Vec3::forward; };
+    const Vec3 before = facing();
+    play("drag 320 300 140 300 0.2");
+    EXPECT_LT(dot(before, facing()), -0.8f);
+}
+
 TEST_F(HeroSkins, EarnedSkinIsClaimedForWhatItsQuestAsks) {
     openWardrobe(lyra, {"give 700002", "set heroes.10201.level 20", "give 600002 45"});
     tap("Skin1");

@@ -91,6 +91,36 @@ TEST_F(HeroSources, ClosedStageOnlySaysSoAndARefillKeepsNothing) {
     EXPECT_EQ(textOf("ApproachText"), "");
 }
 
+TEST_F(HeroSources, CaveIsEnteredOnlyWhenItIsOpen) {
+    constexpr int cave = 200101;
+    const auto tapCave = [this] {
+        openSourcesOf(feather)->UIApproach->SetApproachButton(cave, *shownObject("Source0"));
+        tap("Source0");
+    };
+    tapCave();
+    EXPECT_EQ(takeAlert(), text("UI80026"));
+    back();
+    begin({"calendar on", "veteran"});
+    tapCave();
+    EXPECT_TRUE(isShown("UICaveInstance"));
+}
+
+TEST_F(HeroSources, EveryHeroAndEveryTokenOfARankCanBeFoundSomewhere) {
+    const std::function<void(int)> expectSource = [&](int itemID) {
+        const Item item(itemID);
+        for (const auto& [material, count] : item.CombineMaterial)
+            if (item.IsNeedCombine()) expectSource(material);
+        EXPECT_TRUE(item.IsNeedCombine() || !data.GetDropPlaceByItem(item.DropItemID).empty()) << itemID;
+    };
+    for (const int id : data.mHeroTable.GetIDList()) {
+        const Ref<Hero> preview = HeroViews::Preview(id);
+        if (!preview->IsMainHero() || data.mHeroTable.GetValue(id, "InHeroUI", 0) == 0) continue;
+        expectSource(preview->m_HeroData.m_iSoulItemID);
+        for (int rank = 1; rank < preview->MaxRank(); ++rank)
+            for (const HeroEquipment price(id, rank); const int token : price.m_iItemID) expectSource(token);
+    }
+}
+
 using HeroHelp = HeroScreenTest;
 
 TEST_F(HeroHelp, LockedTipsSaySoAndTheCallerHearsOfGoAndBack) {
