@@ -100,10 +100,6 @@ float shopDiscount(Call& call, int shopId) {
     return ActivityRules::PriceFactor(runningValues(call, ActivityRules::ShopDiscounts(shopId)));
 }
 
-float enhanceDiscount(Call& call, int param2) {
-    return ActivityRules::PriceFactor(runningValues(call, ActivityRules::EnhanceDiscounts(param2)));
-}
-
 float freeStaminaRate(Call& call) {
     return std::max(ActivityRules::Rate(runningValues(call, ActivityRules::freeStaminaBonuses)), 1.f);
 }

@@ -34,7 +34,6 @@ List<int> runningValues(Call& call, const ActivityRules::Filter& filter);
 
 // The same factors as the client's `ActivityList` gives.
 float shopDiscount(Call& call, int shopId);
-float enhanceDiscount(Call& call, int param2);
 float freeStaminaRate(Call& call);
 float guildCoinRate(Call& call);
 

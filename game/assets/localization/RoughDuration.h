@@ -9,3 +9,8 @@ inline std::string RoughDuration(std::int64_t seconds, const std::array<const ch
     while (unit + 1 < keys.size() && seconds < unitSeconds[unit]) ++unit;
     return FillText(keys[unit], {{"%t", std::max<std::int64_t>(seconds, 0) / unitSeconds[unit]}});
 }
+
+/// The same in the words of a countdown: "2 d", "5 min".
+inline std::string RoughTimeLeft(std::int64_t seconds) {
+    return RoughDuration(seconds, {"UI420005", "UI420006", "UI420007", "UI420008"});
+}

@@ -5,6 +5,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
+#include "game/model/items/Enhancement.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/session/Main.h"
 
@@ -60,6 +61,7 @@ void ItemRankUpManager::Apply(const Action& onShown) {
     if (player->GetItemByID(oldID) == mainItem) mainItem = make<Item>(oldID);
     mainItem->ID = newID;
     mainItem->RefreshItem();
+    RefreshWearerOf(*mainItem);
     player->SpendMoney(EMoney::eCoin, coins);
 
     Present::Items({mainItem}, onShown);

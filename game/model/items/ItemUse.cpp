@@ -2,6 +2,7 @@
 
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
+#include "game/model/items/SentItems.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/rules/ItemId.h"
 
@@ -45,11 +46,7 @@ void ItemUse::GiveWing(const Ref<Item>& wing, const Completion& done) {
 
 void ItemUse::OpenBoxes(const Ref<Item>& box, int amount, const Callback<void(const List<Ref<Item>>&)>& onDrawn,
                         const Completion& done) {
-    const auto apply = [onDrawn](const CJsonValue& reply) {
-        List<Ref<Item>> drops;
-        for (const auto& [id, count] : CJsonValue::NamedIntegers(reply["droplist"])) drops.add(make<Item>(id, count));
-        onDrawn(drops);
-    };
+    const auto apply = [onDrawn](const CJsonValue& reply) { onDrawn(SentItems::FromAmounts(reply["droplist"])); };
     ItemUseOrder{box, amount, box->ID, 1, "droplist"}.Send(apply, done);
 }
 

@@ -1,7 +1,7 @@
 #include "game/ui/screens/quests/LiveWindow.h"
 
 #include "engine/widgets/Widgets.h"
-#include "game/assets/localization/FillText.h"
+#include "game/assets/localization/RoughDuration.h"
 #include "game/foundation/time/ClockText.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
@@ -26,10 +26,7 @@ std::string LiveWindow::TimeLeftText(TimeSpan left) {
 }
 
 std::string LiveWindow::RoughTimeText(TimeSpan left) {
-    if (left.days() >= 1) return FillText("UI420005", {{"%t", left.days()}});
-    if (left.hours() >= 1) return FillText("UI420006", {{"%t", left.hours()}});
-    if (left.minutes() >= 1) return FillText("UI420007", {{"%t", left.minutes()}});
-    return left.seconds() >= 1 ? FillText("UI420008", {{"%t", left.seconds()}}) : Translations::text("UI530001");
+    return left.wholeSeconds() >= 1 ? RoughTimeLeft(left.wholeSeconds()) : Translations::text("UI530001");
 }
 
 void LiveWindow::update() {

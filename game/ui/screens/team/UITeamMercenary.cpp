@@ -34,8 +34,7 @@ void UITeamMercenary::Setting(const GuildMercenary& mercenary, bool limit, TeamP
 void UITeamMercenary::SetTimer(DateTime delTime) {
     const std::int64_t secondsLeft = (delTime - ServerClock::ServerTime()).wholeSeconds();
     _use->setActive(secondsLeft >= 1);
-    if (secondsLeft >= 1)
-        _use_text->setText(RoughDuration(secondsLeft, {"UI420005", "UI420006", "UI420007", "UI420008"}));
+    if (secondsLeft >= 1) _use_text->setText(RoughTimeLeft(secondsLeft));
 }
 
 void UITeamMercenary::Select() { _icon->SetType(UIHeroIcon::Type::eSelect); }

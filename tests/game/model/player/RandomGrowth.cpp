@@ -5,6 +5,7 @@
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/HeroGroupList.h"
 #include "game/model/items/ItemRankUpManager.h"
+#include "game/model/items/ItemSale.h"
 #include "game/model/player/bag/EnchantingManager.h"
 #include "game/model/player/growth/FetterManager.h"
 #include "game/model/player/growth/GrowingStampRecord.h"
@@ -248,16 +249,7 @@ RandomGrowth::Offer RandomGrowth::sell() {
     const Ref<Item> stack = oneOf(player.GetItemLists());
     if (stack->Amount < 1 || stack->Price < 1 || stack->iLock != 0) return {};
     const int amount = std::min(stack->Amount, random.range(1, 4));
-    int enhancingCoins = 0;
-    for (int level = 1; level <= stack->iBonus; ++level)
-        enhancingCoins += gameData().mEnchance.GetValue(level, "coin", 0);
-    const Action book = whenAccepted([=, this] {
-        player.DeleteItem(stack->ID, amount, true);
-        player.AddMoney(EMoney::eCoin, amount * stack->Price +
-                                           enhancingCoins * gameData().GetSettingInt("SellEquipEnhanceRate") / 100);
-    });
-    const ValueMap body{{"item_id", stack->ID}, {"item_amount", concat(amount)}};
-    return Move{"player/sellitem", [=] { ModelRequest("player/sellitem", body).Send(book); }};
+    return Move{"player/sellitem", [=] { SellUnits(stack, amount, {}); }};
 }
 
 RandomGrowth::Offer RandomGrowth::openBox() {
@@ -354,7 +346,7 @@ RandomGrowth::Offer RandomGrowth::rankUpPiece() {
         manager.hero = piece->belongHero;
         manager.index = piece->PartType;
         manager.itemRankUpChooseList = materials;
-        manager.UseItemRankUp({player.Heros, &HeroAlbum::RefreshHeroPower});
+        manager.UseItemRankUp();
     };
     return Move{"hero/useitemrankup", make};
 }

@@ -37,7 +37,8 @@ TEST_F(ActivityRecords, TheCalendarNeverRunsOut) {
     for (const std::int64_t time : {monday, monday + 3 * day, monday + 9 * day, monday + 20 * 365 * day}) {
         server.order(concat("clock ", time));
         logIn();
-        List<int> kinds{ActivityList::FirstCharge};
+        // A first purchase is a charge, and the forge knows no discount.
+        List<int> kinds{ActivityList::FirstCharge, ActivityList::Enchance};
         for (const Ref<Activity>& each : activities().m_listDBActivity)
             if (each->EndSeconds() > 0) kinds.add(each->m_iType);
         for (int kind = ActivityList::Gacha; kind <= ActivityList::BondStage; ++kind)

@@ -75,8 +75,8 @@ void BagDetailPane::ShowNotes(const Item& item) {
 }
 
 std::string BagDetailPane::SetTimer(DateTime delTime) {
-    const std::int64_t left = (delTime.toUtc() - ServerClock::ServerUtcTime()).wholeSeconds();
-    return left < 1 ? "" : RoughDuration(left, {"UI420005", "UI420006", "UI420007", "UI420008"});
+    const std::int64_t secondsLeft = (delTime.toUtc() - ServerClock::ServerUtcTime()).wholeSeconds();
+    return secondsLeft >= 1 ? RoughTimeLeft(secondsLeft) : "";
 }
 
 void BagDetailPane::ShowEnchantments(const Item& item, Depth depth) {

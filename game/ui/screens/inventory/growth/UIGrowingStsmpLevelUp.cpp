@@ -14,6 +14,7 @@ void showStampAt(int id, int level, Sprite& icon, Label& levelLabel, Label& bonu
     icon.setSprite(GrowingStampRecord::getIconName(id, level));
     levelLabel.setText(concat(level));
     bonusLabel.setText(join(ItemLooks::BonusLines(bonuses), "\n"));
+    if (bonusLabel.text().empty()) bonusLabel.setKey("StampNoBonus");
 }
 
 } // namespace

@@ -9,7 +9,7 @@ class ItemSlot;
 ///     dialog->Init(rewards, false, true);
 ///     dialog->Tite_text->setKey("UI100009");
 ///     dialog->setButton("UI100010", "UI262049");
-///     dialog->callback = {this, &UIActivity::Claim};
+///     dialog->callback = {this, [this] { ClaimChoice(); }};
 class ItemChooseDialog : public CUIWindow {
 public:
     static constexpr std::string_view Path = "UILocal/Prefabs/ItemChooseDialog";

@@ -67,6 +67,27 @@ TEST_F(Bag, ASaleBringsWhatItShowed) {
     expectInStepWithLedger();
 }
 
+TEST_F(Bag, FinePiecesLeaveMetalWhenSoldSinglyOrInBulk) {
+    const std::string iron = "560001";
+    startWith({"give " + purpleHelm + " 3"});
+    openBag("Btn_All");
+    tap("ItemSellButton");
+    EXPECT_EQ(shownObject("UIItemOnSell/itemSlot")->get<ItemSlot>()->ItemID, iron);
+    screenshot("UIItemOnSell");
+    tap("OK");
+    acceptReward();
+    EXPECT_EQ(owned(iron), 2);
+
+    tap("Btn_FastSell");
+    tap("Check_Purple");
+    tap("Btn_OK");
+    screenshot("UIItemOnFastSell2");
+    tap("UIItemOnFastSell2/Btn_OK");
+    acceptReward();
+    EXPECT_EQ(owned(iron), 6);
+    expectInStepWithLedger();
+}
+
 TEST_F(Bag, ABulkSaleSparesLockedWornAndUntickedPieces) {
     const std::string lockedBow = whiteBow + "1", highWhite = "121004010000000000";
     startWith({"give " + whiteSword + " 3", "give " + lockedBow, "give " + blueHelm, "give " + highWhite});
@@ -210,6 +231,22 @@ TEST_F(Bag, FoodIsEatenOnlyAsFarAsStaminaFits) {
     EXPECT_THAT(dialogTexts(), ElementsAre("You gained 40 stamina."));
     confirm();
     EXPECT_EQ(textOf("ItemNumber"), "Owned: 7");
+    expectInStepWithLedger();
+}
+
+TEST_F(Bag, AWingWaitsInTheBagUntilItsHeroHasJoined) {
+    startWith({"set bag.720021 1"});
+    openBag("Btn_Consum");
+    tap("ItemDetailBtn");
+    confirm();
+    EXPECT_EQ(owned("720021"), 1);
+    back();
+
+    prepare({"give 700002"});
+    openBag("Btn_Consum");
+    tap("ItemDetailBtn");
+    EXPECT_THAT(player.GetHeroByID(10201)->m_iWing, Contains(102011));
+    EXPECT_TRUE(isShown("EmptyPage"));
     expectInStepWithLedger();
 }
 

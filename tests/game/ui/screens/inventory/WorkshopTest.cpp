@@ -248,6 +248,34 @@ TEST_F(Workshop, ARankUpTakesTheChosenPiecesButNoLockedOrWornOne) {
     expectInStepWithLedger();
 }
 
+TEST_F(Workshop, ARankUpOutlastsTheBackKeyAndALostReply) {
+    startWith({worn(helmAt(4)), "give " + purpleHelm + " 2"});
+    dress(Hero::PartType::Head);
+    tap("rightMenuEnhance");
+    tap("itemRankUpPageBtn");
+    tap("itemRankUpBtn");
+    for (const int cell : {0, 1}) tapCell(cell);
+    const int power = player.GetHeroByID(aldric)->Power();
+
+    server.order("refuse hero/useitemrankup");
+    tap("itemRankUpOKBtn");
+    confirm();
+    confirm();
+    EXPECT_EQ(owned(purpleHelm), 2);
+
+    server.order("cut hero/useitemrankup");
+    tap("itemRankUpOKBtn");
+    confirmDialog();
+    play("key back");
+    rest();
+    confirm();
+    acceptReward();
+    EXPECT_EQ(windows.LastPath(), UIEnchanceAdd::Path);
+    EXPECT_EQ(piece().iRank, 5);
+    EXPECT_GT(player.GetHeroByID(aldric)->Power(), power);
+    expectInStepWithLedger();
+}
+
 TEST_F(Workshop, TheSmithsCounterHandsAWornPieceOver) {
     startWith({worn(helmAt(2)), "give 700002"});
     open<UIEnchance>();

@@ -92,6 +92,34 @@ TEST_F(RelicScreens, ALevelBringsWhatWasPreviewedAndABreakOpensTheNext) {
     expectInStepWithLedger();
 }
 
+TEST_F(RelicScreens, TenStarsAreBrokenIntoATier) {
+    startWith({equipped(1), "set relics.1.star 10", "set relics.1.starBreak false", "give 560001 20", "give 560002 3"});
+    open<UIRelic>();
+    EXPECT_TRUE(isShown("StarBtn/Hint"));
+    tap("StarBtn");
+    const std::string promised = textOf("newattr");
+    tap("BreakBtn");
+    watchShow();
+    EXPECT_EQ(textOf("nowattr"), promised);
+    EXPECT_EQ(textOf("NowStarRank"), "Tier 1");
+    EXPECT_FALSE(isShown("StarBtn/Hint")) << "There is no dust for the next star.";
+    screenshot("UIRelicStarR");
+    expectInStepWithLedger();
+}
+
+TEST_F(RelicScreens, AFailedTrySaysSoAndIsPaidFor) {
+    startWith({equipped(1), "give 12 100"});
+    open<UIRelic>();
+    server.order(R"(answer relic/upgradeRelicLevel {"level":1,"dust":92})");
+    tap("oneUPBtn");
+    runFor(0.5f);
+    EXPECT_EQ(textOf("Outcome"), text("WorkshopFailure"));
+    screenshot("RelicFailure");
+    watchShow();
+    EXPECT_EQ(textOf("NowTitle"), "+1");
+    EXPECT_EQ(textOf("Dustlb"), "92");
+}
+
 TEST_F(RelicScreens, TheTabsTakeTapsAgainHoweverAShowEnds) {
     startWith({equipped(1), equipped(2), "give 12 70"});
     open<UIRelic>();
@@ -242,6 +270,34 @@ TEST_F(RelicScreens, TheCarouselChoosesTheRelicInItsMiddle) {
     tap("Btn_FullSlot");
     expectChosen(4);
     EXPECT_EQ(relicAt(4).Slot[0], 820101);
+}
+
+TEST_F(RelicScreens, TwoRelicsTakeTurnsAndThePlusLeadsToTheShop) {
+    startWith({equipped(2), equipped(7)});
+    open<UIRelicOnRune>();
+    for (const int position : {7, 2, 7}) {
+        tap("Btn_DownRight");
+        runFor(0.5f);
+        EXPECT_EQ(textOf("Lb_RelicName"), relicAt(position).RelicName());
+    }
+    screenshot("UIRelicOnRune");
+
+    tap("RightScroll/View/WrapContent/Row0/Cell0");
+    screenshot("UIRuneOnSerch");
+    tap("btnRuneFram");
+    EXPECT_TRUE(isShown("UIShop"));
+}
+
+TEST_F(RelicScreens, AnEmptyPositionLeadsToWhereItsRelicIsSoldAndBack) {
+    startWith({equipped(1)});
+    open<UIRelic>();
+    tap("Position2/slot");
+    screenshot("UIRelicApproach");
+    tap("Source0");
+    EXPECT_TRUE(isShown("UIShop"));
+    back();
+    back();
+    EXPECT_EQ(windows.LastPath(), UIRelic::Path);
 }
 
 TEST_F(RelicScreens, TheComparisonAndTheDetailsWorkOnASlotToo) {
