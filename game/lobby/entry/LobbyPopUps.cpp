@@ -156,7 +156,7 @@ bool LobbyPopUps::ShowSpecialGift(const Action& onFinished) {
 // The key holds the month's length, as earlier versions have left it: months of one length count as one.
 bool LobbyPopUps::ShowGifts(const Action& onFinished) {
     using namespace popups;
-    if (!ThePlayer().HasUnlocked("Gifts") || ThePlayer().giftManager->GiftList.empty() || IsInLesson()) return false;
+    if (!ThePlayer().HasUnlocked("Gifts") || ThePlayer().giftManager->GiftCount() == 0 || IsInLesson()) return false;
     const DateTime now = DateTime::now();
     const int days = DateTime::daysInMonth(now.year(), now.month());
     if (Preferences::integer(OwnKey("ShowGifts")) == days) return false;

@@ -10,6 +10,7 @@
 #include "game/model/activities/ChargeActivity.h"
 #include "game/model/activities/LuckyGodManager.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/model/store/GiftsManager.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/controls/UIButtonSoundPlayer.h"
@@ -18,7 +19,7 @@
 DESCRIBE(LobbyButtons, BattleBtn, PVPOpenBtn, OtherOpenBtn, HeroesBtn, InventoryBtn, QuestBtn, EnchanceBtn, FurnaceBtn,
          GoddesBtn, GuildBtn, ChessBoardBtn, Summonbtn, ShopBtn, BlackShopBtn, LeaderBordBtn, GoddnessBtn,
          FirstChargeBtn, SpecialGift, MailBtn, DailyGiftBtn, SevenGiftBtn, ActivityBtn, ChargePlusBtn, ActivityShopBtn,
-         HeroBackBtn, LuckyGodBtn, ActivityRankingBtn, EventBtn, OptionsBtn, NaverCafeBtn, TopButtonGroup,
+         HeroBackBtn, GiftBtn, LuckyGodBtn, ActivityRankingBtn, EventBtn, OptionsBtn, NaverCafeBtn, TopButtonGroup,
          TopButtonOption, TopLeftButtonGroup, ModeButtonGroup, BotButtonGrid, ("private"), m_firstChargeIsOver)
 
 namespace buttons {
@@ -109,6 +110,7 @@ void LobbyButtons::WireButtons() {
     ChargePlusBtn->onClick += Open::OnChargePlusBtn;
     ActivityShopBtn->onClick += Open::OnActivityShopBtn;
     HeroBackBtn->onClick += Open::OnHeroBackBtn;
+    GiftBtn->onClick += Open::OnGiftBtn;
     LuckyGodBtn->onClick += Open::OnLuckyGodBtn;
     ActivityRankingBtn->onClick += Open::OnActivityRankingBtn;
     EventBtn->onClick += Open::OnEventBtn;
@@ -163,6 +165,7 @@ void LobbyButtons::ShowOfferButtons() {
     Show(ChargePlusBtn, IsOn(ChargePlus) && Main::Instance()->ActivityManager->getChargeActiviyCount() > 0);
     Show(ActivityShopBtn, !player.m_ActivityShop->m_ActivityShopList.empty());
     Show(HeroBackBtn, IsOn(TraceBack) && player.traceBackOpen);
+    Show(GiftBtn, ThePlayer().HasUnlocked("Gifts") && ThePlayer().giftManager->GiftCount() > 0);
     Show(LuckyGodBtn, IsOn(LuckyGod) && LuckyGodManager::Instance()->HasActivite());
     Show(ActivityRankingBtn, IsOn(activityRanking) && player.activityRanking->IsHaveRanking());
 }

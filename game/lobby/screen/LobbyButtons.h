@@ -27,7 +27,7 @@ public:
     Ref<Button> Summonbtn, ShopBtn, BlackShopBtn, LeaderBordBtn, GoddnessBtn;
     Ref<Button> FirstChargeBtn, SpecialGift;
     Ref<Button> MailBtn, DailyGiftBtn, SevenGiftBtn, ActivityBtn, ChargePlusBtn, ActivityShopBtn, HeroBackBtn;
-    Ref<Button> LuckyGodBtn, ActivityRankingBtn, EventBtn, OptionsBtn, NaverCafeBtn;
+    Ref<Button> GiftBtn, LuckyGodBtn, ActivityRankingBtn, EventBtn, OptionsBtn, NaverCafeBtn;
     Ref<GridLayout> TopButtonGroup, TopButtonOption, TopLeftButtonGroup, ModeButtonGroup, BotButtonGrid;
 
 private:

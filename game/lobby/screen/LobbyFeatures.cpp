@@ -136,7 +136,7 @@ void LobbyFeatures::OnSpecialGiftBtn() {
 
 void LobbyFeatures::OnGiftBtn() {
     if (!CheckUnlocked("Gifts")) return;
-    if (ThePlayer().giftManager->GiftList.empty() && !NewGuide::Instance()->IsNewGuide())
+    if (ThePlayer().giftManager->GiftCount() == 0 && !NewGuide::Instance()->IsNewGuide())
         TheWindows().ShowAlertKey("UI230024");
     else features::Open("UILocal/Prefabs/UIGifts", full);
 }

@@ -59,7 +59,7 @@ bool Purchases::_PurchaseBack(const Order& order, const Receipt& receipt, const 
     const std::string text = ReceiptText(receipt, order.slots.Family(), order.itemID);
     const bool isKept = order.slots.SeveIapData(text, order.itemID);
     if (order.slots.IsOfThisAccount() && !TheTables().IsVersionEnable(VersionControl::Test_ReplyOrder))
-        PurchaseBack(order, text, {});
+        PurchaseBack(order, text, Sending::first, {});
     return isKept;
 }
 
@@ -80,26 +80,31 @@ bool Purchases::KeepUnclaimed(const std::string& productID, const Receipt& recei
     return false;
 }
 
+// A receipt that the server won't judge must not hold back those behind it.
 void Purchases::SendNext(IAPType family, int afterSlot) {
     const PendingReceipts slots(family);
     if (const int slot = slots.NextPending(afterSlot))
-        PurchaseBack({slots, slots.GetIAPItemID(slot)}, slots.GetIAPData(slot),
-                     {this, [=, this] { SendNext(family, slot); }});
+        PurchaseBack({slots, slots.GetIAPItemID(slot)}, slots.GetIAPData(slot), Sending::again,
+                     Completion::Regardless({this, [=, this] { SendNext(family, slot); }}));
     else if (family == IAPType::IAP) SendNext(IAPType::GiftIAP, 0);
 }
 
-void Purchases::PurchaseBack(const Order& order, const std::string& receipt, const Action& then) {
+void Purchases::PurchaseBack(const Order& order, const std::string& receipt, Sending sending, const Completion& then) {
     ValueMap body = CJsonValue(receipt).GetMap();
     if (order.slots.Family() == IAPType::IAP) body["giftid"] = order.itemID;
     ModelRequest("store/verify", body)
         .WithText(Translations::text("UI261024"))
-        .Send([=, this](const CJsonValue& reply) { return ReadVerdict(order, receipt, reply); }, then);
+        .Send([=, this](const CJsonValue& reply) { return ReadVerdict(order, receipt, sending, reply); }, then);
 }
 
-Result<> Purchases::ReadVerdict(const Order& order, const std::string& receipt, const CJsonValue& reply) {
+Result<> Purchases::ReadVerdict(const Order& order, const std::string& receipt, Sending sending, const CJsonValue& reply) {
     if (!reply.Contains("success")) return ModelRequest::Lacks("a verdict");
     order.slots.ClearIAPData(receipt);
-    if (!reply.Get<bool>("success")) return {};
+    if (!reply.Get<bool>("success")) {
+        // One that is sent again may well have been honoured already.
+        if (sending == Sending::first) Tell(Translations::text("StoreReceiptTurnedDown"));
+        return {};
+    }
 
     const int vipLevelBefore = ThePlayer().VIP();
     if (order.slots.Family() == IAPType::IAP) Deliveries::OfProduct(order.itemID, reply);

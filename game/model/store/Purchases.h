@@ -1,5 +1,6 @@
 #pragma once
 #include "game/foundation/CDaemonOf.h"
+#include "game/foundation/Completion.h"
 #include "game/model/store/PendingReceipts.h"
 #include "game/platform/billing/Checkout.h"
 
@@ -34,6 +35,7 @@ private:
         int itemID;
     };
 
+    enum class Sending { first, again };
     static const Type description;
 
     void Buy(const Order& order, const std::string& productID);
@@ -41,6 +43,6 @@ private:
     bool KeepUnclaimed(const std::string& productID, const Receipt& receipt);
 
     void SendNext(IAPType family, int afterSlot);
-    void PurchaseBack(const Order& order, const std::string& receipt, const Action& then);
-    Result<> ReadVerdict(const Order& order, const std::string& receipt, const CJsonValue& reply);
+    void PurchaseBack(const Order& order, const std::string& receipt, Sending sending, const Completion& then);
+    Result<> ReadVerdict(const Order& order, const std::string& receipt, Sending sending, const CJsonValue& reply);
 };

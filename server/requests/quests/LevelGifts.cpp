@@ -81,6 +81,30 @@ Value announcePack(Call& call) {
     return ValueMap();
 }
 
+/// It has appeared, and its time hasn't run out.
+bool isRunning(Call& call, const Sheet& pack) {
+    noteAppearance(call, pack);
+    const Sheet record = recordOf(call, pack);
+    return record.has("BuyTimer") &&
+           (pack.number("LimitTime") < 0 || call.now() <= record.number("BuyTimer") + pack.number("LimitTime"));
+}
+
+bool waitsItsTurn(Call& call, const Sheet& pack) {
+    constexpr int seriesPage = 3;
+    const auto place = [](const Sheet& each) { return std::pair(each.number("Sequence"), each.number("ID")); };
+    const auto comesFirst = [&](const Value& row) {
+        const Sheet other = completed(row);
+        return other.number("Page") == seriesPage && place(other) < place(pack) && isRunning(call, other) &&
+               recordOf(call, other).number("Amount") == 0;
+    };
+    return pack.number("Page") == seriesPage && std::ranges::any_of(calendarOf(call, "levelGifts"), comesFirst);
+}
+
+bool isOnOffer(Call& call, const Sheet& pack) {
+    return isRunning(call, pack) && recordOf(call, pack).number("Amount") < pack.number("Amount") &&
+           !waitsItsTurn(call, pack);
+}
+
 Value buyPack(Call& call) {
     const Sheet pack = packOf(call, call.integer("index"));
     if (pack.number("PriceType") == storeProduct || !isOnOffer(call, pack)) refuse(notAllowed);
@@ -105,14 +129,6 @@ Sheet packOf(Call& call, int packId) {
     for (const Value& row : calendarOf(call, "levelGifts"))
         if (row["ID"] == packId) return completed(row);
     refuse(notAllowed);
-}
-
-bool isOnOffer(Call& call, const Sheet& pack) {
-    noteAppearance(call, pack);
-    const Sheet record = recordOf(call, pack);
-    const bool sellsOut = pack.number("Page") != 2 && pack.number("Page") != 3;
-    return record.has("BuyTimer") && !(sellsOut && record.number("Amount") >= pack.number("Amount")) &&
-           (pack.number("LimitTime") < 0 || call.now() <= record.number("BuyTimer") + pack.number("LimitTime"));
 }
 
 ValueMap handOver(Call& call, const Sheet& pack) {

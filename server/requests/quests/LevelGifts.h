@@ -6,8 +6,6 @@ namespace server::levelGifts {
 
 /// A pack's row, as it is sent. Refuses when there is none.
 Sheet packOf(Call& call, int packId);
-/// Has appeared, isn't sold out, and its time hasn't run out.
-bool isOnOffer(Call& call, const Sheet& pack);
 /// Counts a purchase and books what it brings: the items, which it answers, "AddVip", "AddGem" and the daily pack.
 /// The price and `reportPurchase` are the caller's.
 ValueMap handOver(Call& call, const Sheet& pack);

@@ -16,11 +16,11 @@ bool StorePrompts::CheckMayBuy() {
 }
 
 void StorePrompts::SendPendingReceipts(CUIWindow& window, IAPType family) {
+    const auto leave = [&window] {
+        if (!window.isDestroyed()) window.OnUndo();
+    };
     if (PendingReceipts(family).SlotForNext() == 0)
-        TellWithButton(Translations::text("UI20698"), Translations::text("UI180005"), {&window, [&window] {
-                                                                                           if (!window.isDestroyed())
-                                                                                               window.OnUndo();
-                                                                                       }});
+        TellWithButton(Translations::text("UI20698"), Translations::text("UI180005"), {&window, leave});
     const Action send{&window, [] { Purchases::Instance()->SendPending(); }};
     Purchases::Instance()->onReceiptFound += send;
     send();

@@ -80,6 +80,8 @@ void UIStore::QueryBack(const std::string& error) {
 
 void UIStore::OnDelivered(int vipLevelBefore) {
     RefreshUI();
+    // The records that were asked for at the opening may have held this purchase already.
+    ThePlayer().GetStore(Action{this, &UIStore::RefreshUI});
     if (!BattleInfo::Instance()->inBattle) TheWindows().UpdateHintUI(HintType::eDailyLoginGift);
     if (ThePlayer().VIP() > vipLevelBefore) run(CelebrateVip(vipLevelBefore));
 }

@@ -109,6 +109,7 @@ TEST_F(GemStore, OpensAsAWindowOfItsOwnWithAFrame) {
 
 TEST_F(GemStore, TheBalanceDialogLeadsToAWaitingReceipt) {
     open<IapRecordsDialog>();
+    screenshot("GemBalances");
     tap("Btn_Recovery");
     EXPECT_THAT(dialogTexts(), ElementsAre(text("UI560004")));
     confirm();
@@ -132,6 +133,7 @@ TEST_F(GemStore, TheVipPostFollowsAPurchaseAndCanBeSilenced) {
     buy(sixtyGems);
     back();
     EXPECT_EQ(textOf("VIPlb"), "VIP 2");
+    screenshot("VipPost");
     tap("toggle");
     tap("UIVIPPost/CloseButton");
     EXPECT_EQ(Preferences::integer("VIPPost_dailyshow" + Main::PlayerUniqueLabel()), 1);

@@ -1,3 +1,4 @@
+#include "game/data/CommonData.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/ui/screens/store/UIIAP.h"
 #include "game/ui/screens/store/gifts/UIGifts.h"
@@ -5,6 +6,7 @@
 #include "game/ui/screens/store/gifts/UILimitGift.h"
 #include "game/ui/screens/store/gifts/VIPGift.h"
 #include "tests/game/ui/screens/store/StoreTest.h"
+#include "tests/support/tutorial/Lessons.h"
 
 namespace {
 
@@ -38,6 +40,7 @@ TEST_F(GiftPacks, LimitedGiftsAreSoldForGemsCoinsAndMoney) {
 
     payThrough(Platforms::Hami);
     press(cardOf("LevelGift6Title"));
+    screenshot("DailyGiftConfirmation");
     EXPECT_EQ(textOf("Column1/Lb_Daily"), "10000");
     tap("Btn_OK");
     tap("PayButton");
@@ -68,9 +71,16 @@ TEST_F(GiftPacks, ASeriesIsBoughtInItsOrderAndAPackEndsWithItsTime) {
     EXPECT_EQ(textOf("UIBlock_Gift1/Offer"), "680 gems");
 }
 
+TEST_F(GiftPacks, TheServerSellsASeriesInItsOrderAndNoPackBeyondItsLimit) {
+    const std::pair<int, bool> tries[]{{8, false}, {7, true}, {7, false}, {8, true}};
+    for (const auto& [pack, isSold] : tries)
+        EXPECT_EQ(server.ask("player/buy_player_level_gift", {{"index", pack}})["ItemDic"].isMap(), isSold) << pack;
+}
+
 TEST_F(GiftPacks, ALevelGiftWithGemsInItIsCreditedOnceAndClosesItsWindow) {
     player.PlayerLevelGiftData->buyIndex = 3;
     open<UILevelGift>();
+    screenshot("LevelGift");
     EXPECT_EQ(textOf("btn_buy"), "US$4.99");
     tap("btn_buy");
     tap("PayButton");
@@ -83,7 +93,7 @@ TEST_F(GiftPacks, ALevelGiftWithGemsInItIsCreditedOnceAndClosesItsWindow) {
 }
 
 TEST_F(GiftPacks, TimedPacksArePagedRoundAndSellOut) {
-    open<UIGifts>();
+    tap("GiftBtn");
     tap("UIGifts/Btn");
     confirm();
     EXPECT_THAT(server.requests("gifts/buygift"), IsEmpty()) << "it asks for VIP 1";
@@ -103,6 +113,7 @@ TEST_F(GiftPacks, TimedPacksArePagedRoundAndSellOut) {
 TEST_F(GiftPacks, APackThatIsBoughtUpLeavesTheList) {
     begin({"give 13 60"});
     open<VIPGift>();
+    screenshot("PackList");
     tap("btn_Buy");
     confirm();
     back();
@@ -120,6 +131,17 @@ TEST_F(GiftPacks, TheTabsFollowTheSwitches) {
     open<UIIAP>();
     EXPECT_TRUE(isShown("UILimitGift"));
     EXPECT_FALSE(isShown("PackTab") || isShown("GemTab") || isShown("AddGems") || isShown("UILimitGift/Frame"));
+}
+
+TEST_F(GiftPacks, DuringItsLessonTheStoreOpensOnTheNewcomersPack) {
+    setTable(TheTables().mNewGuideStepTable, "StepID,Type,Param,Value,NextStep\nBuy,Button,UIGift,BuyBtn,\"\"");
+    startLessonAt("Buy", UIGifts::lesson);
+    open<UIIAP>();
+    screenshot("NewcomerPack");
+    tap("UIGifts/Btn");
+    EXPECT_FALSE(NewGuide::Instance()->IsCurNewGuideType(UIGifts::lesson));
+    EXPECT_EQ(player.Gem(), 1940);
+    expectInStepWithLedger();
 }
 
 TEST_F(GiftPacks, TheNewcomersPackIsPaidAndGivenOnlyOnce) {

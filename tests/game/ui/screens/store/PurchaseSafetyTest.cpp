@@ -172,6 +172,25 @@ TEST_F(PurchaseSafety, ForgedMisdirectedAndRepeatedReceiptsPayNothing) {
     EXPECT_EQ(server.ask("store/verify", googleReceipt(order, 211))["success"], false);
 }
 
+TEST_F(PurchaseSafety, AFreshReceiptThatIsTurnedDownIsReported) {
+    openStore();
+    server.order(R"(answer store/verify {"success": false})");
+    pay(sixtyGems);
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("StoreReceiptTurnedDown")));
+}
+
+TEST_F(PurchaseSafety, ARefusedReceiptDoesNotHoldBackTheNext) {
+    const PendingReceipts slots(IAPType::IAP);
+    for (const char* order : {"first", "second"})
+        slots.SeveIapData(toJson(googleReceipt({order, "dawnbrand.gems.99"}, 211)), 211);
+    server.order("refuse store/verify");
+    openStore();
+    confirm();
+    rest();
+    EXPECT_EQ(player.Gem(), startingGems + firstPurchase);
+    EXPECT_EQ(slots.NextPending(), 1);
+}
+
 TEST_F(PurchaseSafety, NineWaitingReceiptsStopPurchasesUntilOneIsOldAndAreAllSent) {
     const PendingReceipts slots(IAPType::IAP);
     for (int i = 0; i < PendingReceipts::slotCount; ++i) {
