@@ -179,7 +179,11 @@ void LobbyButtons::ArrangeGroups() {
 void LobbyButtons::OpenAramButton() { buttons::Show(PVPOpenBtn, true); }
 
 void LobbyButtons::CloseFirstCharge() {
-    const auto isUntouched = [](const Ref<ChargeActivity>& activity) { return activity->m_iCount == 0; };
+    // For a player who has paid, the other bonuses have a button of their own.
+    const auto isUntouched = [](const Ref<ChargeActivity>& activity) {
+        return activity->m_iCount == 0 &&
+               (ThePlayer().ChargeMoney() == 0 || activity->m_iType == ActivityList::FirstCharge);
+    };
     if (Main::Instance()->ActivityManager->m_listChargeActivity.findIf(isUntouched)) return;
     m_firstChargeIsOver = true;
     Preferences::setInteger("FirstCharge" + Main::PlayerUniqueLabel(), 0);

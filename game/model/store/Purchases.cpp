@@ -97,7 +97,8 @@ void Purchases::PurchaseBack(const Order& order, const std::string& receipt, Sen
         .Send([=, this](const CJsonValue& reply) { return ReadVerdict(order, receipt, sending, reply); }, then);
 }
 
-Result<> Purchases::ReadVerdict(const Order& order, const std::string& receipt, Sending sending, const CJsonValue& reply) {
+Result<> Purchases::ReadVerdict(const Order& order, const std::string& receipt, Sending sending,
+                                const CJsonValue& reply) {
     if (!reply.Contains("success")) return ModelRequest::Lacks("a verdict");
     order.slots.ClearIAPData(receipt);
     if (!reply.Get<bool>("success")) {

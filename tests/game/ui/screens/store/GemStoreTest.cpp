@@ -141,6 +141,7 @@ TEST_F(GemStore, TheVipPostFollowsAPurchaseAndCanBeSilenced) {
 
 TEST_F(GemStore, PurchaseBonusesCountWhatIsBoughtAndCloseWhenTheyEnd) {
     begin({"calendar on"});
+    EXPECT_TRUE(isShown("FirstChargeBtn"));
     open<UIChargePlus>();
     tap("Group1");
     tap("Tier0/m_btn");
@@ -148,6 +149,7 @@ TEST_F(GemStore, PurchaseBonusesCountWhatIsBoughtAndCloseWhenTheyEnd) {
     buy(weeklyDeal);
     back();
     EXPECT_EQ(textOf("Tier0/m_value"), "120/500");
+    EXPECT_FALSE(isShown("FirstChargeBtn"));
     tap("Group0");
     EXPECT_EQ(textOf("Tier0/m_max"), "Received 1/3");
 
