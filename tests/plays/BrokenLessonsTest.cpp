@@ -9,8 +9,20 @@ protected:
         while (taps > 0 && guide.GetCurTypeID() != 0) taps -= obey();
         return guide.GetCurTypeID() != 0;
     }
-    void expectAGoodEnd() {
+    /// As a player who closes the window when nothing has been asked of them for a while.
+    void muddleThrough() {
+        constexpr int patience = 20;
+        for (int move = 0, idle = 0; move < 10 * patience && guide.GetCurTypeID() != 0; ++move) {
+            idle = obey() ? 0 : idle + 1;
+            if (idle % patience == patience - 1) isShown("CloseButton") ? tap("CloseButton") : back();
+        }
         obeyToTheEnd();
+        closeWindows();
+    }
+    void expectAGoodEnd() {
+        muddleThrough();
+        // Some refusals end the session.
+        if (!isShown("UILobby")) logInAgain(), muddleThrough();
         expectFreedom();
         EXPECT_LE(deeds(), 1);
     }

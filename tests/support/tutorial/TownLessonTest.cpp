@@ -84,11 +84,15 @@ void TownLessonTest::obeyToTheEnd() {
         }
 }
 
-void TownLessonTest::expectFreedom() {
+void TownLessonTest::closeWindows() {
     // One that is given until its stage is won would start again at once.
     guide.IsPause = true;
     for (int tries = 0; tries < 30 && (windows.getWindowCount() > 0 || !dialogTexts().empty()); ++tries)
         if (!obey()) back();
+}
+
+void TownLessonTest::expectFreedom() {
+    closeWindows();
     EXPECT_EQ(windows.getWindowCount(), 0) << windows.LastPath();
     for (const Ref<NewGuideButton>& button : World::all<NewGuideButton>())
         EXPECT_FALSE(button->IsLock()) << button->object().path();

@@ -32,7 +32,9 @@ protected:
     bool obey();
     /// Until no lesson runs. Raises a `Fault` when that doesn't come about.
     void obeyToTheEnd();
-    /// Closes what is open, and expects a town without a lock.
+    /// Lets no lesson start meanwhile.
+    void closeWindows();
+    /// Closes them, and expects a town without a lock.
     void expectFreedom();
     /// How often the server has done the lesson's request for this player.
     int deeds();

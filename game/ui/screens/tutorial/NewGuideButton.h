@@ -48,6 +48,7 @@ public:
     void UnlockButton(bool target);
     /// A finger could press it now.
     bool IsReachable() const;
+    bool HasArrow() const { return m_Arrow != nullptr; }
     /// With `avg`, the target's tip goes too.
     void DestroyArrow(bool avg);
     void DestroyArrow() { DestroyArrow(true); }

@@ -142,12 +142,14 @@ Action NewGuide::DuringThisStep(const Action& action) {
 
 // A refused request or a stray tap can take the player away from the target. The locks must not hold them there.
 Routine NewGuide::WatchTargets() {
-    for (int misses = 0;;) {
+    for (int misses = 0, looksWithoutFinger = 0;;) {
         co_await realSeconds(watchSeconds);
         if (TheWindows().IsConnectShown()) continue;
         if (CanReachTarget()) {
             misses = 0;
-            if (std::exchange(m_isStranded, false)) PointAtTargets();
+            // A tap takes the finger away, also one whose request then fails.
+            looksWithoutFinger = std::ranges::any_of(Targets(), &NewGuideButton::HasArrow) ? 0 : looksWithoutFinger + 1;
+            if (std::exchange(m_isStranded, false) || looksWithoutFinger == mostMisses) PointAtTargets();
         } else if (++misses == mostMisses) {
             m_isStranded = true;
             CheckAVG();
