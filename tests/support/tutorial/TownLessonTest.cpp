@@ -46,10 +46,7 @@ std::vector<TownLesson> townLessons() {
 }
 
 void TownLessonTest::startOver() {
-    if (++pupils == 1) {
-        guide.Initialize();
-        guide.m_listType.removeIf([](const NewGuide::NewGuideType& type) { return type.m_iID != GetParam().id; });
-    }
+    ++pupils;
     server.order("behave");
     server.order("always refuse fighting/enterinstance");
     earlierDeeds += deeds();
@@ -63,6 +60,7 @@ void TownLessonTest::startOver() {
 void TownLessonTest::logInAgain() {
     guide.Pause();
     logIn(device());
+    guide.m_listType.removeIf([](const NewGuide::NewGuideType& type) { return type.m_iID != GetParam().id; });
     guide.LoadCheckPoint({});
     settle();
     enterLobby();

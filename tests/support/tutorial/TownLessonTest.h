@@ -22,7 +22,10 @@ public:
     static std::string nameOf(const testing::TestParamInfo<TownLesson>& lesson) { return lesson.param.name; }
 
 protected:
-    TownLessonTest() { startOver(); }
+    TownLessonTest() {
+        guide.Initialize();
+        startOver();
+    }
 
     /// With a new player.
     void startOver();
