@@ -6,8 +6,9 @@ namespace server {
 
 /// Refuses unless the caller's guild has that instance open and unbroken, and counts one of today's plays.
 void enterGuildLevel(Call& call, int levelId);
-/// Adds the battle's score to the guild's progress, and tells in the reply what that has brought.
-void scoreGuildLevel(Call& call, int levelId, ValueMap& reply);
+/// Adds the battle's score to the guild's progress, and tells in the reply what that has brought. The caller's guild
+/// marks join `drops`.
+void scoreGuildLevel(Call& call, int levelId, ValueMap& reply, ValueMap& drops);
 /// For a won battle. The guild gets it with the member's next request.
 void addGuildActivity(Call& call, int staminaCost);
 

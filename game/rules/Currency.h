@@ -25,6 +25,7 @@ namespace ItemIds {
 inline constexpr int coin = 1;
 inline constexpr int gem = 2;
 inline constexpr int playerExp = 3;
+inline constexpr int guildMoney = 6;
 inline constexpr int stamina = 7;
 inline constexpr int vipExp = 13;
 

@@ -118,6 +118,14 @@ void teachTeam(Call& call, const TableRow& level) {
             giveHeroExp(call, heroId, level.Get("HeroExp", 0));
 }
 
+/// Answers the id of the reward that is due for a first clear, or 0.
+int recordClear(Call& call, int levelId) {
+    const int firstReward = hasCleared(call, levelId) ? 0 : tables().mLevelDrop.GetValue(levelId, "FirstTimeReward", 0);
+    const Sheet record = countClears(call, levelId);
+    record["Rank"] = std::max<std::int64_t>(record.number("Rank"), std::clamp(call.integer("getRank"), 0, mostStars));
+    return firstReward;
+}
+
 Value clear(Call& call) {
     const Value plan = call.ledger().get("battle");
     if (!plan.isMap()) refuseWithMessage("No Battle");
@@ -126,13 +134,12 @@ Value clear(Call& call) {
     const TableRow level = tables().mLevelTable.Row(levelId);
 
     ValueMap reply{{"exp", level.Get("PlayerExp", 0)}, {"heroexp", level.Get("HeroExp", 0)}};
-    const int firstReward = hasCleared(call, levelId) ? 0 : tables().mLevelDrop.GetValue(levelId, "FirstTimeReward", 0);
-    const Sheet record = countClears(call, levelId);
-    record["Rank"] = std::max<std::int64_t>(record.number("Rank"), std::clamp(call.integer("getRank"), 0, mostStars));
     addGuildActivity(call, level.Get("StaminaCost", 0));
-    if (stageTypeOf(levelId) == guildStage) scoreGuildLevel(call, levelId, reply);
+    ValueMap drops = acceptedDrops(plan, call.body()["getDrop"]);
+    int firstReward = 0;
+    if (stageTypeOf(levelId) == guildStage) scoreGuildLevel(call, levelId, reply, drops);
+    else firstReward = recordClear(call, levelId);
 
-    const ValueMap drops = acceptedDrops(plan, call.body()["getDrop"]);
     giveAll(call, drops);
     teachTeam(call, level);
     give(call, ItemIds::playerExp, level.Get("PlayerExp", 0));

@@ -143,7 +143,9 @@ void enterGuildLevel(Call& call, int levelId) {
     own->member(call.accountId()).add("battles", 1);
 }
 
-void scoreGuildLevel(Call& call, int levelId, ValueMap& reply) {
+void scoreGuildLevel(Call& call, int levelId, ValueMap& reply, ValueMap& drops) {
+    constexpr int pointsPerMark = 10;
+    reportClears(call, levelId);
     const std::optional<Guild> own = Guild::ofPlayer(call, call.accountId());
     if (!own || !guild::isOpen(*own, levelId)) {
         reply["guildstate"] = "Not Join";
@@ -154,6 +156,7 @@ void scoreGuildLevel(Call& call, int levelId, ValueMap& reply) {
     if (guild::isBroken(*own, levelId)) reply["guildinstanceAlreadyEnd"] = true;
     guild::noteScore(call, guild::instanceOf(*own, levelId), score);
     reply["guildinstancegift"] = guild::advance(call, *own, levelId, score);
+    if (score >= pointsPerMark) drops[concat(ItemIds::guildMoney)] = score / pointsPerMark;
     for (const int param : {0, 1}) reportProgress(call, QuestType::GainGuildPoint, param, score);
 }
 

@@ -40,6 +40,7 @@ void UIBlock_Ranking::SetPlayer(const RankBlock& row, RankTitles titles, Subject
 void UIBlock_Ranking::SetSelf(const RankBlock& row, RankTitles titles, Subject subject, bool listsTop) {
     ShowRow(row, titles, subject);
     L_compare->setText(concat(row.m_Compare));
+    L_compare->object().setActive(row.m_iRank != 0);
     S_Up->setActive(row.m_Compare > 0);
     S_Down->setActive(row.m_Compare < 0);
     Btn_Show->object().getBelow<Label>()->setText(Translations::text(listsTop ? "UI1400004" : "UI1400005"));
