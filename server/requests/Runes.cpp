@@ -1,5 +1,6 @@
 #include "game/data/DataTypes.h"
 #include "game/rules/RuneRules.h"
+#include "server/Leaderboards.h"
 #include "server/Ledger.h"
 #include "server/Locks.h"
 #include "server/Progress.h"
@@ -104,6 +105,16 @@ void stockVeteran(Call& call) {
     }
 }
 
+std::int64_t levelsOfFittedRunes(const Call&, const PlayerView& player) {
+    std::int64_t levels = 0;
+    if (const Value& relics = player.ledger["relics"]; relics.isMap())
+        for (const auto& [position, relic] : relics.map())
+            for (int slot = 1; slot <= slotCount; ++slot)
+                levels += RuneRules::LevelOf(relic[concat("slot", slot)].toInteger().value_or(0));
+    return levels;
+}
+
+const BoardScore boardScore{"rune", levelsOfFittedRunes};
 const VeteranShare veteranShare{stockVeteran};
 
 const Routes routes{

@@ -8,7 +8,8 @@
 #include "game/ui/screens/chat/TalkRows.h"
 #include "game/ui/screens/chat/UIGuildTalk.h"
 
-DESCRIBE(LobbyChat, main_talk_UI, objLobbyTalk, objTalkBtn, objShrinkBtn, ("private"), tempSyncTalk, m_afterSlide)
+DESCRIBE(LobbyChat, main_talk_UI, objLobbyTalk, objTalkBtn, objShrinkBtn, ("private"), tempSyncTalk, m_talkWait,
+         m_afterSlide)
 
 void LobbyChat::SetUp() {
     objShrinkBtn->onClick += {this, [this] { Unfold(false); }};
@@ -19,11 +20,19 @@ void LobbyChat::SetUp() {
     ThePlayer().TalkInformation->CheckTalkHint({});
 }
 
+void LobbyChat::whenDestroyed() {
+    StopSyncTalk();
+    m_talkWait.stop();
+}
+
 std::string_view LobbyChat::UITalkPath() { return bNewTalk ? UIGuildTalk_2::Path : UIGuildTalk::Path; }
 
 void LobbyChat::OnGuildTalkBtn() {
     ThePlayer().TalkInformation->GetTalk(true, false);
-    if (!TheGuild().TalkFast) run(GuildTalkWait());
+    if (TheGuild().TalkFast) return;
+    // Not through `run`, since the chat's window hides the lobby.
+    m_talkWait = GuildTalkWait();
+    m_talkWait.start();
 }
 
 Routine LobbyChat::GuildTalkWait() {

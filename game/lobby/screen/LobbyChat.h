@@ -29,12 +29,12 @@ public:
 private:
     static const Type description;
 
-    void whenDestroyed() override { StopSyncTalk(); }
+    void whenDestroyed() override;
     void Unfold(bool isUnfolded);
     void EndSlide() { std::exchange(m_afterSlide, {}).callIfSet(); }
     void OnSyncTalkUseTimerFinish();
     Routine GuildTalkWait();
 
-    Routine tempSyncTalk;
+    Routine tempSyncTalk, m_talkWait;
     Action m_afterSlide;
 };

@@ -36,6 +36,8 @@ public:
 private:
     static const Type description;
 
+    /// Lets the view scroll only if it has to, and shows the note for no entries.
+    void FitTo(int count);
     template<class Part, class Entry, class Fill> FillEntry Filler(const List<Entry>& entries, Fill fill) {
         return {this, [entries, fill](SceneObject& place, int i) { fill(*place.get<Part>(), entries[i]); }};
     }

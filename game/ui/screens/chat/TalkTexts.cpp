@@ -2,6 +2,7 @@
 
 #include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
+#include "game/assets/localization/RoughDuration.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/text/WithoutMarkup.h"
 #include "game/model/items/Item.h"
@@ -43,11 +44,8 @@ std::string TickerLine(const TalkData& entry) {
 }
 
 std::string Elapsed(DateTime utc) {
-    const TimeSpan span = std::max(ServerClock::ServerUtcTime() - utc, TimeSpan());
-    if (span.days() > 0) return FillText("UI20221", {{"%t", span.days()}});
-    if (span.hours() > 0) return FillText("UI20222", {{"%t", span.hours()}});
-    if (span.minutes() > 0) return FillText("UI20223", {{"%t", span.minutes()}});
-    return FillText("UI20224", {{"%t", span.seconds()}});
+    const TimeSpan span = ServerClock::ServerUtcTime() - utc;
+    return RoughDuration(span.wholeSeconds(), {"UI20221", "UI20222", "UI20223", "UI20224"});
 }
 
 std::string Served(const TalkData& request, std::string_view asker) {

@@ -1,6 +1,7 @@
 #include "game/ui/screens/rankings/RankingWindow.h"
 
 #include "engine/widgets/Widgets.h"
+#include "game/data/CommonData.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/rankings/RankBlock.h"
@@ -32,6 +33,8 @@ void RankingWindow::Initialize() {
         OutButton[tab]->Hide();
         OutButton[tab]->Btn->onClick += {this, [this, tab] { OnTab(tab); }};
     }
+    // Nothing else reads it. It is parsed again when it is next needed.
+    onClose += [] { TheTables().mRankTitleTable.Clear(); };
     DrawBoard();
     MakeLeftBroad(0, wholeTab);
 }

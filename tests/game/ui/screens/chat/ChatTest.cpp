@@ -139,6 +139,15 @@ TEST_F(Chat, PollingGoesOnAfterAnyBadReplyAndEndsWithTheLobby) {
     EXPECT_EQ(server.requests("player/gettalk").size(), polls);
 }
 
+TEST_F(Chat, ItsButtonOpensItWhileAPollIsOnItsWay) {
+    server.order("stall player/gettalk");
+    play("wait 10.5\ntap objTalkBtn\nwait 0.5");
+    EXPECT_TRUE(isShown("UITalk_2"));
+    server.order("release");
+    waitForPoll();
+    EXPECT_FALSE(TheGuild().TalkFast);
+}
+
 TEST_F(Chat, ASoulIsGivenFromItsLineAndAnExpiredRequestOnlyLosesItsButton) {
     become("Aurora", {concat("guild ", lionheart)});
     const auto isOpen = [](const Ref<TalkData>& line) { return line->IsOpenRequest(); };

@@ -44,6 +44,34 @@ TEST_F(Leaderboards, WealthIsListedInTheLedgersOrderWithTheOwnRowAndItsRivals) {
     EXPECT_TRUE(isShown("S_Up"));
 }
 
+TEST_F(Leaderboards, EveryBoardOfTheMenuComesInOrderAndStarsAreTheLedgers) {
+    become("Aurora", {concat("guild ", lionheart), R"(set stages.100101 {"Clear":1,"Rank":3})"});
+    openBoards();
+    for (const auto& [key, entry] : player.Rankcontent) {
+        const std::string board = entry.at("Data");
+        ASSERT_TRUE(player.RankList.contains(board)) << board;
+        if (board == "herotop1") continue;
+        EXPECT_TRUE(player.RankSelf.contains(board)) << board;
+        const auto rows = player.RankList.at(board).values();
+        for (int place = 0; place < rows.size(); ++place) EXPECT_EQ(rows[place]->m_iRank, place + 1) << board;
+        // The arena's boards go by the ladder, and show the teams' power.
+        if (board.starts_with("pvp")) continue;
+        EXPECT_TRUE(std::ranges::is_sorted(rows, std::greater(), [](const auto& row) { return row->m_iScore; }))
+            << board;
+    }
+
+    Dictionary<std::string, std::int64_t> stars;
+    for (int id = 900001; id <= 900040; ++id) {
+        const Value ledger = ledgerOf(id);
+        for (const auto& [level, record] : ledger["stages"].map())
+            stars[ledger["profile"]["name"].text()] += record["Rank"].integer();
+    }
+    const auto rows = player.RankList.at("stage").values();
+    EXPECT_EQ(rows.front()->m_iScore, std::ranges::max(stars.values()));
+    for (const Ref<RankBlock>& row : rows) EXPECT_EQ(row->m_iScore, stars.at(row->m_sPlayerName));
+    EXPECT_EQ(player.RankSelf.at("stage")->m_iScore, 3);
+}
+
 TEST_F(Leaderboards, ARowOpensItsPlayersTeamWhosePowerTheServerHasNearlyRight) {
     openBoards();
     screenshot("Leaderboards");
@@ -83,12 +111,14 @@ TEST_F(Leaderboards, GuildsHeroesAndEmptyBoardsHaveTheirOwnLooks) {
 }
 
 TEST_F(Leaderboards, TheOlderWindowUnfoldsATabIntoItsBoards) {
-    become("Aurora", {R"(set relics.1 {"relicID":1,"itemID":810101,"level":3,"star":1})"});
+    become("Aurora", {R"(set relics.1 {"relicID":1,"itemID":810101,"level":3,"star":1,"slot2":820102})"});
     open<UIRanking>();
     EXPECT_EQ(shownObject("Tab1")->localPosition().y, -4 * 65 - 76);
     tap("Entry1");
     EXPECT_EQ(textOf("Row0/L_PlayerScore"), "Score: 3");
     screenshot("LeaderboardsOlder");
+    tap("Entry2");
+    EXPECT_EQ(textOf("Row0/L_PlayerScore"), "Score: 2");
     tap("Tab0");
     EXPECT_FALSE(isShown("Entry1"));
     back();
