@@ -17,7 +17,8 @@ TEST_F(ModeScreensBench, FromTheHubToTheTeam) {
         {"a cave's difficulties", [] { UISelectDifficult::Open(2001, 0); }},
         {"a stage's pop-up", [] { ScreenLinks::LevelInfo.Open(mask, 100108); }},
         {"the formation screen", [&] { windows.ShowWindow<UITeam>(mask)->Init(12, 0, {}, TeamPurpose::EnterFight); }},
-        {"the arena", [&] { ScreenLinks::Arena.Open(mask, {.rank = "41", .opponents = opponents}); }}};
+        {"the arena", [&] { ScreenLinks::Arena.Open(mask, {.rank = "41", .opponents = opponents}); }},
+        {"formation PvP", [&] { ScreenLinks::FormationArena.Open(mask, ValueList()); }}};
     for (const auto& [name, open] : screens) {
         const auto openAndDrop = [&] {
             open();

@@ -26,9 +26,18 @@ protected:
         CUIManager::ShowPVP({}, true);
         rest();
         tap("Opponent0/StartBtn");
+        sendTheAttackers();
+        begin();
+    }
+    void sendTheAttackers() {
         play("tap UITeam/Side/InformationObj/StartBtn");
         awaitLoadingPage();
-        begin();
+    }
+    void searchAndLetTheDraftRun() {
+        CUIManager::ShowWindowByType(UIWindowType::FormationPVP);
+        rest();
+        play("tap fight_Btn");
+        await("The loading page", [] { return isShown("UIFormationLoading"); }, 100);
     }
     /// The kinds that the arena itself doesn't use.
     void enterAgainst(int levelID, int enemyCount) {
@@ -109,6 +118,29 @@ TEST_F(ArenaFight, SoHasOneWhoseTimeRunsOut) {
     EXPECT_EQ(session.PVPLog[0]["win"], false);
 }
 
+TEST_F(TeamFight, ARevengeTakesTheRankBack) {
+    prepare({"veteran"});
+    server.ask("arena/init");
+    const Value victim = player.AccountID();
+    logIn("second-device");
+    prepare({"veteran"});
+    server.ask("arena/init");
+    server.ask("arena/enterpvp", ValueMap{{"pvpCount", 0}, {"oppID", victim}});
+    server.ask("arena/clearpvp", ValueMap{{"oppID", victim}, {"win", 1}});
+
+    logIn();
+    prepareAttacker({});
+    CUIManager::ShowPVP({}, true);
+    rest();
+    for (const char* button : {"LogBtn", "revengeBtn", "RevengeBtn"}) tap(button);
+    sendTheAttackers();
+    begin();
+    fellAll(theirs());
+    awaitResult();
+    EXPECT_EQ(List({session.OldPVPrank, session.PVPrank}), List<std::string>({"2", "1"}));
+    EXPECT_EQ(session.PVPLog[1]["revenged"], true);
+}
+
 // Two accounts that are alike down to gear, relics and bonds: each hero meets its own numbers.
 TEST_F(ArenaFight, AnOpponentFightsWithTheAttributesThatItsOwnerHas) {
     server.order("set teams.1 [10101,10201,10301]");
@@ -118,8 +150,7 @@ TEST_F(ArenaFight, AnOpponentFightsWithTheAttributesThatItsOwnerHas) {
     CUIManager::ShowPVP({}, true);
     rest();
     tap("Opponent2/StartBtn");
-    play("tap UITeam/Side/InformationObj/StartBtn");
-    awaitLoadingPage();
+    sendTheAttackers();
     ASSERT_EQ(theirs().size(), 3);
     for (int slot = 0; slot < 3; ++slot) EXPECT_EQ(numbersOf(*theirs()[slot]), numbersOf(*ours()[slot]));
 }
@@ -168,10 +199,7 @@ TEST_F(TeamFight, FormationsAreDraftedUnattendedFightAlikeAndWinAPromotion) {
     tank->GetOtherAddAttrbute(false);
     const float healthAlone = tank->GetOneTypeHeroAttrbute(ItemAttribute::HP, true);
 
-    CUIManager::ShowWindowByType(UIWindowType::FormationPVP);
-    rest();
-    play("tap fight_Btn");
-    await("The loading page", [] { return isShown("UIFormationLoading"); }, 100);
+    searchAndLetTheDraftRun();
     frames(3);
     screenshot("FormationLoading");
     awaitLoadingPage();
@@ -191,6 +219,18 @@ TEST_F(TeamFight, FormationsAreDraftedUnattendedFightAlikeAndWinAPromotion) {
     screenshot("FormationPromotion");
     EXPECT_EQ(List({standing.Score, standing.Group}), List({100, 1}));
     EXPECT_TRUE(standing.GetGiftData(2));
+    expectInStepWithLedger();
+}
+
+TEST_F(ArenaFight, FallenFormationsCostScoreAndBringNoBox) {
+    prepareAttacker({"veteran"});
+    searchAndLetTheDraftRun();
+    awaitLoadingPage();
+    begin();
+    fellAll(ours());
+    awaitResult();
+    EXPECT_EQ(player.FormationPVPInfor->Score, 70);
+    EXPECT_FALSE(player.FormationPVPInfor->GetGiftData(2));
     expectInStepWithLedger();
 }
 

@@ -6,3 +6,8 @@ inline std::string ClockText(int seconds) {
     const TimeSpan span = TimeSpan::fromSeconds(seconds);
     return formatText("{0:D2}:{1:D2}:{2:D2}", span.hours(), span.minutes(), span.seconds());
 }
+
+/// A short wait: "02:05". The minutes go past 59.
+inline std::string MinutesAndSeconds(std::int64_t seconds) {
+    return formatText("{0:D2}:{1:D2}", seconds / 60, seconds % 60);
+}

@@ -65,7 +65,7 @@ void UIPVP::RefreshUI() {
     const int fightsLeft = Arena::FightsLeft(), wait = fightsLeft < 1 ? 0 : CooldownLeft();
     Times->setText(concat(fightsLeft >= 1 ? CUIManager::greenlb : CUIManager::redlb, fightsLeft, " / ",
                           TheTables().GetSettingInt("PVPCount")));
-    PVPCDTime->setText(formatText("{0:00}:{1:00}", wait / 60, wait % 60));
+    PVPCDTime->setText(MinutesAndSeconds(wait));
     EndTimelb->setText(ClockText(SecondsToSettlement()));
 
     using enum Btntype;
@@ -219,10 +219,7 @@ void UIPVP::OnRewardBtn() {
         list->Init(UIAramReward::UIType::PVP);
 }
 
-void UIPVP::OnRankBtn() {
-    constexpr int arenaBoard = 1;
-    ThePlayer().GetRanking(arenaBoard, true, true, WhileConnecting([] { ScreenLinks::Rankings.Open(arenaPage); }));
-}
+void UIPVP::OnRankBtn() { CUIManager::ShowWindowByType(UIWindowType::Ranking); }
 
 void UIPVP::OnMissionBtn() {
     constexpr int arenaQuestsTab = 2;

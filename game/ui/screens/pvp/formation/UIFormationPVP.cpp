@@ -4,6 +4,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/audio/GameSoundManager.h"
+#include "game/foundation/time/ClockText.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/pvp/Formation.h"
 #include "game/model/pvp/FormationPVPManager.h"
@@ -34,8 +35,6 @@ const ScreenPlug formationArenaPlug(ScreenLinks::FormationArena, [](SceneObject&
     window.get<UIFormationPVP>()->SettingUI(log);
 });
 
-std::string MinutesAndSeconds(TimeSpan span) { return formatText("{0:D2}:{1:D2}", span.minutes(), span.seconds()); }
-
 } // namespace
 
 void FormationSearch::Begin(Callback<void(const CJsonValue&)> onFound) {
@@ -52,10 +51,10 @@ void FormationSearch::Begin(Callback<void(const CJsonValue&)> onFound) {
 }
 
 void FormationSearch::update() {
-    const TimeSpan elapsed = DateTime::utcNow() - startwaittime;
-    _enemy_Wait_Time->setText(FillText("UI20251", {{"%search", MinutesAndSeconds(elapsed)},
-                                                   {"%mytime", MinutesAndSeconds(TimeSpan::fromSeconds(waittime))}}));
-    if (state == State::searching && elapsed.wholeSeconds() >= waittime / 2) enterFight();
+    const std::int64_t elapsed = (DateTime::utcNow() - startwaittime).wholeSeconds();
+    _enemy_Wait_Time->setText(
+        FillText("UI20251", {{"%search", MinutesAndSeconds(elapsed)}, {"%mytime", MinutesAndSeconds(waittime)}}));
+    if (state == State::searching && elapsed >= waittime / 2) enterFight();
 }
 
 void FormationSearch::enterFight() {
@@ -110,15 +109,10 @@ void UIFormationPVP::Initialize() {
 }
 
 void UIFormationPVP::BindMenu() {
-    const auto openRankings = [this] {
-        constexpr int arenaBoard = 1;
-        ThePlayer().GetRanking(arenaBoard, true, true,
-                               WhileConnecting([] { ScreenLinks::Rankings.Open(formationPage); }));
-    };
     fight_Btn->onClick += {this, &UIFormationPVP::StartSearch};
     rule_Btn->onClick += {this, [this] { rule_UI->setActive(true); }};
     rule_Close_Btn->onClick += {this, [this] { rule_UI->setActive(false); }};
-    rank_Btn->onClick += {this, openRankings};
+    rank_Btn->onClick += {this, [] { CUIManager::ShowWindowByType(UIWindowType::Ranking); }};
     gift_Btn->onClick += {this, [] { TheWindows().ShowWindow<UIFormationGift>(formationPage); }};
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
+#include "game/foundation/time/ClockText.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/shops/GachaDraw.h"
 #include "game/ui/framework/manager/RichText.h"
@@ -20,8 +21,7 @@ std::string FreeDrawTimer(GachaType type, std::string_view coinDueKey) {
                                           player.NormalGachaCountDown(), coinDueKey);
     const int seconds = player.GemGachaCountDown();
     if (seconds <= 0) return RichText::greenlb + Translations::text("UI90012");
-    return FillText("UI90007", {{"%hour", seconds / 3600},
-                                {"%time", formatText("{0:D2}:{1:D2}", seconds / 60 % 60, seconds % 60)}});
+    return FillText("UI90007", {{"%hour", seconds / 3600}, {"%time", MinutesAndSeconds(seconds % 3600)}});
 }
 
 std::string Guarantee() {

@@ -81,6 +81,21 @@ TEST_F(ArenaTest, ANewcomerSetsADefenceAndLooksAround) {
     expectInStepWithLedger();
 }
 
+TEST_F(ArenaTest, ItsMenuLeadsToOtherWindowsAndBack) {
+    prepare({"veteran"});
+    openArena();
+    const std::pair<const char*, const ScreenLink*> ways[] = {
+        {"RankBtn", &ScreenLinks::Rankings}, {"MissionBtn", &ScreenLinks::Quests}, {"ShopBtn", &ScreenLinks::Shop}};
+    for (const auto& [button, screen] : ways) {
+        tap(button);
+        EXPECT_TRUE(isShown(split(screen->path, "/").back())) << button;
+        if (isShown("UIShopOnSell")) back();
+        back();
+        EXPECT_EQ(windows.getWindowCount(), 1) << button;
+        EXPECT_TRUE(isShown("OwnRank")) << button;
+    }
+}
+
 TEST_F(ArenaTest, AWinTradesPlacesAndPaysWhatTheCardPromised) {
     prepare({"populate", "veteran"});
     openArena();
@@ -170,6 +185,19 @@ TEST_F(ArenaTest, WithoutFightsLeftAChallengeOffersMore) {
     EXPECT_THAT(textOf("Times"), HasSubstr("5 / 5"));
     EXPECT_EQ(player.Gem(), gems - 50);
     expectInStepWithLedger();
+}
+
+TEST_F(ArenaTest, FightsAreNotSoldOnceTheNewDayHasBroughtSome) {
+    prepare({"populate", "veteran", "set today.counters.pvpCount 5"});
+    const unsigned gems = player.Gem();
+    openArena();
+    tap("ResetBtn");
+    server.skip(24 * 3600);
+    confirm();
+    closeAll();
+    reload();
+    EXPECT_EQ(player.Gem(), gems);
+    EXPECT_EQ(Arena::FightsLeft(), 5);
 }
 
 TEST_F(ArenaTest, EachEveningPaysTheRankOnceAndAFightNeverReportedIsLost) {

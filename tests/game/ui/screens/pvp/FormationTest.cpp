@@ -187,6 +187,26 @@ TEST_F(Formations, BoxesUnlockOneAtATimeAndOpenOnce) {
     expectInStepWithLedger();
 }
 
+TEST_F(Formations, ABoxThatUnlocksDuringTheQuestionCostsNothing) {
+    prepare({"veteran"});
+    server.ask("arena/unlockformationgift", ValueMap{{"Index", 1}});
+    server.skip(7195);
+    reload();
+    const unsigned gems = player.Gem();
+    open();
+    tap("Box0");
+    tap("OpenMain_Btn");
+    runFor(6);
+    server.skip(6);
+    confirm();
+    EXPECT_GE(player.Gem(), gems);
+    EXPECT_FALSE(isShown("UIFormationPVPGiftDetail"));
+    tap("Box0");
+    back();
+    EXPECT_FALSE(isShown("Box0/Box_UI"));
+    expectInStepWithLedger();
+}
+
 TEST_F(Formations, TheServerKeepsTheScoreAndHandsOutBoxesWhileThereIsRoom) {
     prepare({"populate", "veteran"});
     for (const int place : {2, 3, 4}) EXPECT_EQ(fight(true)["GiftIndex"], place);
@@ -211,11 +231,14 @@ TEST_F(Formations, TheServerKeepsTheScoreAndHandsOutBoxesWhileThereIsRoom) {
     EXPECT_THAT(textOf("Row0/rank"), testing::EndsWith("]10"));
 }
 
-TEST_F(Formations, TheRulesAndEachGroupsRewardsCanBeLookedUp) {
+TEST_F(Formations, TheRulesTheRankingsAndEachGroupsRewardsCanBeLookedUp) {
     prepare({"veteran"});
     open();
     tap("rule_Btn");
     screenshot("FormationRules");
+    back();
+    tap("rank_Btn");
+    EXPECT_TRUE(isShown("UIRanking_2"));
     back();
     tap("gift_Btn");
     EXPECT_EQ(textOf("Rule_Text"), text("UI310079"));
