@@ -27,6 +27,11 @@ CollisionNormal HighStepContact(Vec3 normal, Vec3 position) {
     return {normal, ShapeTypes::Box, GameObjectType::SceneObjects, nullptr, position};
 }
 
+/// A hero in reserve, or one who has been taken off dead, still has the place at which it was last seen.
+bool IsInTheField(const Ref<CharController>& fighter) {
+    return fighter && fighter->movable && fighter->object().isActive();
+}
+
 bool IsBreakable(GameObjectType kind) {
     return kind == GameObjectType::DObject || kind == GameObjectType::DObjectNoCollision;
 }
@@ -123,7 +128,7 @@ bool MovableCharacter::ViewModeCollisionCheck(Vec3 from, Vec3 step, Contacts& co
     const auto meetsAnyOf = [&](const auto& others) {
         bool meets = false;
         for (int i = others.size() - 1; i >= 0; --i)
-            if (const Ref<CharController> other = others[i].template as<CharController>(); other && other->movable)
+            if (const Ref<CharController> other = others[i].template as<CharController>(); IsInTheField(other))
                 meets |= ViewModeCollisionCheck_(*other->movable, from, step, contacts);
         return meets;
     };

@@ -52,8 +52,7 @@ Routine CharAnimation::WaitToPCBack() {
     hero->object().setParent(nullptr);
     hero->CharAnimation()->BackToWaitMotion_();
     hero->SetFace(-m_CharController->Face());
-    hero->SetPosition(placeBeforeBoss);
-    hero->UpdateGrid();
+    hero->PlaceAt(placeBeforeBoss);
 
     const Action giveControlBack{this, [this] { run(WaitToPCBack_()); }};
     if (battle->IsTutorial())
