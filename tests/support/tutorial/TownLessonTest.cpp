@@ -32,7 +32,7 @@ std::vector<TownLesson> townLessons() {
         {"Ford", 6, pupil(3, 3, {lyra, seraphine}), fight},
         {"SignIn", NewGuide::SignIn, pupil(4, 4)},
         {"Newcomer", NewGuide::NewcomerGift, pupil(4, 4), "player/givenewguidegift"},
-        {"Shop", NewGuide::Shop, pupil(4, 4), "shop/buynewguideitem"},
+        {"Shop", NewGuide::Shop, pupil(4, 4, {"give 520001"}), "shop/buynewguideitem"},
         {"Forge", 21, pupil(5, 6, {borin})},
         {"Caves", 22, pupil(8, 8, {"activity 4 0 11 3"})},
         {"Arena", 23, pupil(9, 8)},

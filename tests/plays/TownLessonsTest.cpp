@@ -2,6 +2,27 @@
 
 namespace {
 
+using TownLessons = TownLessonTest;
+
+TEST_P(TownLessons, LeadAPlayerWhoFollowsTheFingerToTheirEnd) {
+    EXPECT_FALSE(isShown("DungeonBtn/Finger"));
+    obeyToTheEnd();
+    EXPECT_TRUE(guide.IsInFinishList(GetParam().id) || !guide.m_listType.front().m_bSave);
+    expectFreedom();
+    EXPECT_EQ(deeds(), GetParam().request ? 1 : 0);
+    EXPECT_FALSE(guide.IsNewGuide());
+    EXPECT_EQ(isShown("DungeonBtn/Finger"), player.Level() < data.GetSettingInt("NewGuideFingerEnd"));
+}
+
+INSTANTIATE_TEST_SUITE_P(, TownLessons, testing::ValuesIn(townLessons()), TownLessonTest::nameOf);
+
+/// The lessons that only show the way to a window are all alike, and one stands for them.
+std::vector<TownLesson> lessonsToBreak() {
+    std::vector<TownLesson> lessons = townLessons();
+    std::erase_if(lessons, [](const TownLesson& each) { return !each.request && each.name != std::string("Stair"); });
+    return lessons;
+}
+
 class BrokenLessons : public TownLessonTest {
 protected:
     /// Follows the lesson for that many taps. False when it is over by then.
@@ -59,6 +80,6 @@ TEST_P(BrokenLessons, OutlastStrayTapsAndTheBackKey) {
     expectAGoodEnd();
 }
 
-INSTANTIATE_TEST_SUITE_P(, BrokenLessons, testing::ValuesIn(townLessons()), TownLessonTest::nameOf);
+INSTANTIATE_TEST_SUITE_P(, BrokenLessons, testing::ValuesIn(lessonsToBreak()), TownLessonTest::nameOf);
 
 } // namespace
