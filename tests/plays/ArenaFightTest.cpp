@@ -164,7 +164,7 @@ TEST_F(ArenaFight, TwoOfThreeDuelsDecide) {
     fellAll(theirs());
     awaitDuel(1);
     EXPECT_EQ(ours()[0]->CharAttr()->HeroID(), 10201);
-    runFor(2);
+    runFor(6);
     screenshot("ArenaDuel");
     fellAll(ours());
     awaitDuel(2);

@@ -1,3 +1,4 @@
+#include "game/foundation/text/WithoutMarkup.h"
 // A character's bar, name and radar mark. They come as one bundle from the HUD's pool, and any of them may be absent.
 #include "game/battle/characters/controller/CharController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
@@ -78,7 +79,7 @@ void CharController::Update_ARAM_Type_Name(std::string_view name) {
     if (!hud || !_HUDObject) return;
     const std::string colorTag =
         CommonData::GetColorString(CommonData::GetHeroRankColorString(Hero::StarRank(CharAttr()->Star())));
-    _HUDObject->AddSubName(concat(colorTag, name, "[-]"), hud->m_base->HUD_Screen);
+    _HUDObject->AddSubName(concat(colorTag, WithoutMarkup(name), "[-]"), hud->m_base->HUD_Screen);
 }
 
 void CharController::ToggleRadar(bool on) {

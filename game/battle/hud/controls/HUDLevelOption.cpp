@@ -52,7 +52,11 @@ AutoPlayOptions AutoPlayOptionsOf(Game::BattleType type) {
 void HUDLevelOption::Initialize(const Ref<Scene3D>& mainController) {
     _MainCtrl = mainController;
     if (AutoBtn) {
-        AutoBtn->Initialize(_MainCtrl->GameUI->m_GamePad->GetPanel());
+        // It comes and goes with the skills' buttons, and so must what is written on it.
+        const Ref<engine::Panel> skillsPanel = _MainCtrl->GameUI->m_GamePad->GetPanel();
+        AutoBtn->Initialize(skillsPanel);
+        for (const Ref<Widget>& mark : AutoBtn->marks->allBelow<Widget>(Search::includeInactive))
+            mark->setDirectPanel(skillsPanel);
         AutoBtn->AddOnClickAction({this, &HUDLevelOption::OnAutoButtonClick});
         vipSpeed = AutoPlayOptionsOf(_MainCtrl->eBattleType()).speed();
         ChangeAutoSprite();

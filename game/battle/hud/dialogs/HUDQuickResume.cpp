@@ -6,17 +6,15 @@
 #include "game/data/CommonData.h"
 #include "game/model/player/MainPlayer.h"
 
-DESCRIBE(HUDQuickResume, panel, uiButton, itemInfo, gemInfo, gemNotEnough, itemInfoCostLabel2, gemInfoCostLabel2,
-         ("private"), eType, mainCtrl, itemID, resumeItemCost, resumeGemCost, itemResumeCount, useable)
+DESCRIBE(HUDQuickResume, panel, uiButton, itemInfo, itemNotEnough, itemInfoCostLabel2, ("private"), eType, mainCtrl,
+         itemID, resumeItemCost, useable)
 
 void HUDQuickResume::Init(const Ref<ZephMainController>& battle) {
     mainCtrl = battle;
     uiButton->onClick.addOnce({this, &HUDQuickResume::OnButtonClick});
     itemID = TheTables().GetSetting("ResumeItemID");
     resumeItemCost = TheTables().GetSettingInt("ResumeItemCost");
-    resumeGemCost = TheTables().GetSettingInt("ResumeGemCost");
     itemInfoCostLabel2->setText(concat("x", resumeItemCost));
-    gemInfoCostLabel2->setText(concat("x", resumeGemCost));
     ConditionEType();
     Refresh();
 }
@@ -30,22 +28,19 @@ void HUDQuickResume::whenEnabled() {
 
 bool HUDQuickResume::HasItems() const { return ThePlayer().GetItemAmountByID(itemID) >= resumeItemCost; }
 
-void HUDQuickResume::ConditionEType() {
-    const bool hasGems = static_cast<std::int64_t>(ThePlayer().Gem()) >= resumeGemCost;
-    eType = HasItems() ? EType::Item : hasGems ? EType::Gem : EType::NotEnough;
-}
+void HUDQuickResume::ConditionEType() { eType = HasItems() ? EType::Item : EType::NotEnough; }
 
 void HUDQuickResume::Refresh() {
     itemInfo->setActive(eType == EType::Item);
-    gemInfo->setActive(eType == EType::Gem);
-    gemNotEnough->setActive(eType == EType::NotEnough);
-    uiButton->setUsable(eType == EType::Item || eType == EType::Gem);
+    itemNotEnough->setActive(eType == EType::NotEnough);
+    uiButton->setUsable(eType == EType::Item);
 }
 
 void HUDQuickResume::OnButtonClick() {
     if (!useable || eType != EType::Item || !HasItems()) return;
     ThePlayer().DeleteItem(itemID, resumeItemCost, false);
-    Preferences::setInteger(ItemResumeCountKey, ++itemResumeCount);
+    // The count may hold revivals of a battle that was never reported; their items are gone too.
+    Preferences::setInteger(ItemResumeCountKey, Preferences::integer(ItemResumeCountKey) + 1);
     mainCtrl->ResumeMainPC();
 }
 

@@ -5,10 +5,9 @@
 class ZephMainController;
 
 /// While the player's hero waits for its timed revival, a tap on this spends an item and brings it back at once.
-/// A player without the item is shown the price in gems, but no revival is sold for them.
 class HUDQuickResume : public Component {
 public:
-    enum class EType { None, Item, Gem, NotEnough };
+    enum class EType { None, Item, NotEnough };
     static constexpr std::string_view ItemResumeCountKey = "ItemResumeCount", GemResumeCountKey = "GemResumeCount";
 
     void Init(const Ref<ZephMainController>& battle);
@@ -22,9 +21,9 @@ public:
 
     Ref<Panel> panel;
     Ref<Button> uiButton;
-    /// The three faces, and the amounts on the first two.
-    Ref<SceneObject> itemInfo, gemInfo, gemNotEnough;
-    Ref<Label> itemInfoCostLabel2, gemInfoCostLabel2;
+    /// The two faces, and the amount on the first.
+    Ref<SceneObject> itemInfo, itemNotEnough;
+    Ref<Label> itemInfoCostLabel2;
     EType eType = EType::None;
 
 private:
@@ -35,6 +34,6 @@ private:
 
     Ref<ZephMainController> mainCtrl;
     std::string itemID;
-    int resumeItemCost = 0, resumeGemCost = 0, itemResumeCount = 0;
+    int resumeItemCost = 0;
     bool useable = true;
 };

@@ -58,6 +58,7 @@ void HUDLevelInfo::ToggleHUDTimer(bool yes, int countDown, float delaySeconds, c
     (HasLaneTimer() ? m_Time2 : m_Time)->setActive(yes);
     if (countDown >= 0) {
         _iSeconds = countDown;
+        _fTimeCount = 0;
         labTimeValue->setColor(Color::white);
         RefreshTime(ColonOfMode());
     }

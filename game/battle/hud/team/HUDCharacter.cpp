@@ -159,7 +159,8 @@ void HUDCharacter::ShowUCFull(bool isFull) {
 }
 
 void HUDCharacter::ShowAmount(int& shown, const Ref<HUDButtonStateLabel>& label, int amount, int maxAmount) {
-    if (std::exchange(shown, amount) == amount || !label) return;
+    const bool isSameAmount = std::exchange(shown, amount) == amount;
+    if (!label || (isSameAmount && label->maxAmount == maxAmount)) return;
     label->SetMaxAmount(maxAmount);
     label->SetAmount(amount);
     label->SetLabel();
@@ -183,7 +184,6 @@ void HUDCharacter::StartCDTimer(const Action& onResetCD) {
 }
 
 void HUDCharacter::StartDeadTimer(float seconds) {
-    CDTime = seconds;
     CDPointTime = PauseController::Instance()->CtrlTime();
     CDTimer = CDPointTime + seconds;
     CDing = true;
@@ -198,7 +198,7 @@ void HUDCharacter::UpdateCD() {
     if (!CDing) return;
     if (UseCountComponents && UseCountComponents->Enable()) SetForegroundColor(Color::white);
     if (const float left = static_cast<float>(CDTimer - PauseController::Instance()->CtrlTime()); left > 0)
-        return cdComponent->SetCD(-floorToInt(-left), 1 - left / CDTime);
+        return cdComponent->SetCD(-floorToInt(-left), 1 - left / static_cast<float>(CDTimer - CDPointTime));
     CDing = false;
     cdComponent->ResetCD();
     std::exchange(OnResetCD, nullptr).callIfSet();

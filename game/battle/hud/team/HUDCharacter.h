@@ -44,7 +44,6 @@ public:
     void SetHP(float fillAmount);
     void SetMP(float fillAmount);
     void SetUC(float fillAmount);
-    /// A label changes only with its amount.
     void SetHPLabel(int amount, int maxAmount) { ShowAmount(HPAmount, HPLabel, amount, maxAmount); }
     void SetMPLabel(int amount, int maxAmount) { ShowAmount(MPAmount, MPLabel, amount, maxAmount); }
     void SetUCLabel(int amount, int maxAmount) { ShowAmount(UCAmount, UCLabel, amount, maxAmount); }
@@ -57,7 +56,6 @@ public:
 
     /// Lasts `CDTime`. The action runs once, when it ends or is reset.
     void StartCDTimer(const Action& onResetCD);
-    /// These seconds stay the `CDTime` of later countdowns.
     void StartDeadTimer(float seconds);
     /// Both end it in the next frame; the first runs its action now.
     void ResetCD();

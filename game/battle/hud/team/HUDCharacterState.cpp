@@ -24,7 +24,8 @@ DESCRIBE(HUDCharacterState, mainTemplate, memberTemplate, cutInTemplate, ("optio
 namespace {
 
 constexpr Vec3 firstMemberPlace{52.4f, -186.61f, 0}, firstMercenaryPlace{-711, 248, 0};
-constexpr Vec2 opponentsOffset{-80, -370};
+/// Between the corner's buttons and those of the skills.
+constexpr Vec2 opponentsOffset{-80, -240};
 constexpr float memberScale = 0.8f, memberStep = 95, mercenaryStep = 120;
 constexpr int mercenaryHeadSize = 145;
 

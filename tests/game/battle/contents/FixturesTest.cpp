@@ -160,6 +160,16 @@ TEST_F(ChestTest, OpensOnceAndOnlyThenCountsAsOpened) {
     EXPECT_FALSE(battle().SelectedChest);
 }
 
+TEST_F(ChestTest, ItsButtonHangsOverItAndOpensIt) {
+    const Ref<ChestController> chest = place(record("2", 50));
+    hero()->SetFace(Vec3::forward);
+    runFor(0.5f);
+    screenshot("ChestButton");
+    tap("OpenChestBtn");
+    EXPECT_TRUE(runUntil([&] { return chest->isOpened(); }, 4));
+    EXPECT_FALSE(isShown("OpenChestBtn"));
+}
+
 TEST_F(ChestTest, TheHeroesWaitWhileItOpensAndGoOnHoweverThatEnds) {
     hero()->AI->setEnabled(true);
     for (const bool vanishes : {false, true}) {

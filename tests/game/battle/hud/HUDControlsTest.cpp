@@ -162,6 +162,32 @@ TEST_F(HUDControlsTest, SwitchingSwapsThePortraitsAndRestsTheHeroWhoLeft) {
     EXPECT_EQ(team(), before);
 }
 
+TEST_F(HUDControlsTest, APortraitShowsANewMaximumAndForgetsTheLengthOfARevival) {
+    enterPeacefully();
+    portrait(0).SetHPLabel(10, 100);
+    portrait(0).SetHPLabel(10, 200);
+    EXPECT_EQ(portrait(0).hplabel->text(), "10 / 200");
+
+    portrait(1).StartDeadTimer(12);
+    portrait(1).ResetCD();
+    portrait(1).StartCDTimer({});
+    frames(2);
+    EXPECT_EQ(portrait(1).headCDLabel->text(), "7");
+}
+
+TEST_F(HUDControlsTest, ARepeatedRunIsStoppedByItsButton) {
+    Option& options = *Option::Instance();
+    options.autoRepeat.Set(true);
+    options.autoRepeating.Set(true);
+    BattleInfo::Instance()->FightLevel(plainLevel);
+    await("A fight that asks for no tap",
+          [] { return ZephMainController::Instance() && battle().State() == ZephMainController::GameState::FIGHTING; });
+    await("The controls", [] { return hud().CurrentToggleHUDState() && !hud().IsFading(); });
+    screenshot("HUDRepeating");
+    tap("StopRepeat");
+    EXPECT_FALSE(options.autoRepeat() || options.autoRepeating() || isShown("StopRepeat"));
+}
+
 TEST_F(HUDControlsTest, WorldBossIconsArePackedAndFollowTheirBuffsThroughADeath) {
     enterPeacefully();
     HUDCharacter& leader = portrait(0);
@@ -213,7 +239,6 @@ TEST_F(HUDControlsTest, AMercenaryRestsBetweenCallsAndOpponentsCantBeTapped) {
     panel.PVPInit(false);
     actors().OfKind(EICtrlType::Enemy).clear();
     frames(2);
-    screenshot("HUDOpponents");
     EXPECT_FALSE(panel.character[2]->object().get<TouchArea>()->isTouchable());
 }
 
@@ -364,7 +389,7 @@ TEST_F(HUDControlsTest, AControllerGetsALayoutInThePauseDialogAndKeepsIt) {
     SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
 }
 
-TEST_F(HUDControlsTest, TheQuickRevivalOffersItemsBeforeGems) {
+TEST_F(HUDControlsTest, TheQuickRevivalIsOfferedOnlyForItsItem) {
     prepare({"give 520006 1"});
     enterLobby();
     enterPeacefully();
@@ -379,9 +404,6 @@ TEST_F(HUDControlsTest, TheQuickRevivalOffersItemsBeforeGems) {
     frames(2);
     screenshot("HUDQuickResume");
     player.DeleteItem(520006, player.GetItemAmountByID(520006), false);
-    EXPECT_EQ(face(), HUDQuickResume::EType::Gem);
-    player.SetGemRecharge(0);
-    player.SetGemFree(19);
     EXPECT_EQ(face(), HUDQuickResume::EType::NotEnough);
     EXPECT_FALSE(panel.uiButton->isUsable());
 }

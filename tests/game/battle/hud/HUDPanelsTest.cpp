@@ -86,6 +86,15 @@ TEST_F(BattleTimer, LosesTheSecondsOfADelayOrARoomChangeButNotThoseOfAFreeze) {
     EXPECT_EQ(timer->CurrentSeconds(), 592);
 }
 
+TEST_F(BattleTimer, ANewTimeOwesNothingOfAFreeze) {
+    start(600, -1);
+    timer->FreezeTimer();
+    runFor(3);
+    start(6, -1);
+    frames(2);
+    EXPECT_EQ(timer->CurrentSeconds(), 6);
+}
+
 TEST_F(BattleTimer, CountsUpWithoutWrappingAndFollowsAHost) {
     timer->SyncTimer(65);
     runFor(1.1f);

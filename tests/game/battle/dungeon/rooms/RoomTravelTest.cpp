@@ -37,11 +37,14 @@ protected:
             [&] { return room().RoomID == roomID && battle().State() == ZephMainController::GameState::FIGHTING; },
             120);
     }
-    void clearAndGoTo(std::string roomID, std::string exitID) {
+    void clear() {
         await("the doors", [] {
             for (const Ref<IController>& monster : List(battle().iCtrlManager->Monster())) strike(*monster, 100'000);
             return room().IsWaveDone() && room().doorOpenEnd;
         });
+    }
+    void clearAndGoTo(std::string roomID, std::string exitID) {
+        clear();
         battle().ChangeRoom(roomID, exitID);
         awaitRoom(roomID);
     }
@@ -116,6 +119,20 @@ TEST_F(RoomTravelTest, AnElevatorCarriesTheHeroDownAndSetsItFreeThere) {
                 IsWithin(room().GetCutsceneObject(CutsceneObject::EType::Elevator)->mainPCRef->position(), 0.5f));
     EXPECT_FALSE(hero.cutscene || hero.charElevatorAI || hero.object().parent());
     await("the end", [] { return room().IsEndGame; }, 120);
+}
+
+TEST_F(RoomTravelTest, AnElevatorIsRiddenByItsButton) {
+    enter(100103);
+    clearAndGoTo("10010302", "door1");
+    clear();
+    EXPECT_FALSE(isShown("CutsceneBtn"));
+    battle().MainPC()->PlaceAt(room().GetCutsceneObject(CutsceneObject::EType::Elevator)->mainPCRef->position());
+    runFor(2);
+    ASSERT_FALSE(battle().MainPC()->cutscene);
+    screenshot("ElevatorButton");
+    tap("CutsceneBtn");
+    await("the next room", [] { return room().RoomID == "10010303"; });
+    EXPECT_FALSE(isShown("CutsceneBtn"));
 }
 
 TEST_F(RoomTravelTest, ATrapHoleDropsTheHeroIntoTheNextRoom) {
