@@ -4,6 +4,8 @@
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/controls/HUDLevelOption.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/data/rows/EnemyInfo.h"
 #include "game/data/rows/MonsterInfo.h"
 #include "tests/support/BattleTest.h"
@@ -27,7 +29,8 @@ protected:
             crowd.add(battle().CreateEnemy(entry, false, 1));
         }
         crowd.add(battle().MainPC());
-        for (int i = 0; i < measuredFrames; ++i) healAll(), frame();
+        // The pools grow until the busiest moment has been.
+        for (int i = 0; i < 5 * measuredFrames; ++i) healAll(), frame();
 
         double total = 0;
         std::int64_t allocations = 0;
@@ -55,6 +58,13 @@ TEST_F(BattleBench, LoadingAndChangingRooms) {
                  Clocks::real() - start + working / 1000, 2, "s");
 
     begin();
+    const auto pause = [this] {
+        battle().GameUI->m_ctrl->HUD_LevelOption->OnPauseButtonClick();
+        frame();
+    };
+    reportBudget("the frame in which the pause dialog first opens", millisecondsOf(pause, 1), 16);
+    tap("PauseDialog/ResumeBtn");
+
     playByItself();
     double longest = 0;
     while (!battle().IsFinalRoom() || battle().State() != ZephMainController::GameState::FIGHTING) {

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <malloc.h>
 
 namespace {
 
@@ -22,6 +23,15 @@ void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 #endif
 
 std::int64_t allocationCount() { return allocationsSoFar; }
+
+// Only there when a sanitizer has taken the heap over.
+extern "C" [[gnu::weak]] std::size_t __sanitizer_get_current_allocated_bytes();
+
+std::int64_t bytesInUse() {
+    if (__sanitizer_get_current_allocated_bytes) return __sanitizer_get_current_allocated_bytes();
+    const struct mallinfo2 heap = mallinfo2();
+    return heap.uordblks + heap.hblkhd;
+}
 
 void reportBudget(std::string_view what, double measured, double budget, std::string_view unit) {
     const char* verdict = measured <= budget ? "within" : "OVER";

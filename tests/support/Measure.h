@@ -6,6 +6,9 @@
 /// How many times this thread has asked for memory so far.
 std::int64_t allocationCount();
 
+/// What the process has asked for and not given back.
+std::int64_t bytesInUse();
+
 template<class F> std::int64_t allocationsDuring(F work) {
     const std::int64_t before = allocationCount();
     work();

@@ -45,7 +45,7 @@ DESCRIBE(ZephMainController, LoadOneRoom, AutoPickMoney, ClickToStartFighting, U
          TreasureObjectData, TrapData, ChestData, DObjectData, PoolCollecter, TreasurePool, HUDPoolObjectCollecter,
          DObjectCollecter, NPCCollecter, SFXCollecter, TreasureManagerCollecter, VIPautoPickItem, VIPautoSkill,
          VIPAutoOpenChest, VIPspeed, VIPspeedReal, Flag_SfxEffectLevel, CurrentShaderType, m_State, _CanDoPathfind,
-         _IsShowRealShadow, aram_FirstKill, setUp, opening, party, rooms, cameras)
+         _IsShowRealShadow, aram_FirstKill, setUp, opening, party, rooms, cameras, isGivenUp)
 
 namespace {
 

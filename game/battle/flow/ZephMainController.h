@@ -130,7 +130,7 @@ public:
     /// Tells the lessons of a moment. In a battle without any, `done` isn't called.
     void TriggerTutorials(FTutorialTable::ETiming timing, std::optional<std::int64_t> argument = {},
                           const Action& done = {});
-    /// For a battle that can't be fought: tells the player, and goes back to the town.
+    /// The one way out of a battle that can't be fought: tells the player, once, and goes back to the town.
     void GiveUpBrokenBattle(std::string_view reason);
     /// Answers with the time scale that this speed stands for.
     float SetAutoSpeed(float speed);
@@ -524,4 +524,5 @@ private:
     Ref<BattleParty> party;
     Ref<BattleRooms> rooms;
     Ref<BattleCameras> cameras;
+    bool isGivenUp = false;
 };

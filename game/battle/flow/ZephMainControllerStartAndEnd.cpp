@@ -151,6 +151,7 @@ void ZephMainController::GiveUpBrokenBattle(std::string_view reason) {
     stopRoutines();
     ChangeState(GameState::INIT);
     isLoadingCompleted = false;
+    if (std::exchange(isGivenUp, true)) return;
     Tell(Translations::text("UIBrokenBattle"), [] {
         const Ref<BattleInfo> session = BattleInfo::Instance();
         session->isLeave = true;

@@ -44,6 +44,8 @@ public:
     /// How many copies of a name are kept for later; further ones are destroyed when they end.
     int PoolSFXLimit() const { return m_iMaxSFX; }
     int PoolObjectLimit() const { return m_iObjectLimit; }
+    /// Keeps as many as may play at once, for a scene in which a crowd would have them made over and over.
+    void KeepCopiesOfCrowds() { m_iMaxSFX = m_iObjectLimit; }
 
     /// How many sparks of one name may show at once; hits pass it to `StopOldForNew`.
     int MaxShowSFX = 8;

@@ -85,6 +85,7 @@ void ZephLoadingState::StartPreload() {
 
 void ZephLoadingState::PrepareLoadedAssets() {
     constexpr int dissolves = 15;
+    SFXPools::Instance()->KeepCopiesOfCrowds();
     if (Option::Instance()->sfxEnabled())
         SFXPools::Instance()->AllocatePoolSFX("ID_monster_dissolve_fire", dissolves, SFXPools::CharacterFolder);
 }

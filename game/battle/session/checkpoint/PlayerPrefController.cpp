@@ -1,8 +1,6 @@
 #include "game/battle/session/checkpoint/PlayerPrefController.h"
 
 #include "engine/assets/Preferences.h"
-#include "engine/scene/Scenes.h"
-#include "engine/widgets/text/Translations.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
@@ -13,7 +11,6 @@
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/panels/HUDLevelInfo.h"
-#include "game/battle/session/PauseController.h"
 #include "game/battle/session/checkpoint/PlayerPrefsKey.h"
 #include "game/battle/session/checkpoint/StoredDrops.h"
 #include "game/battle/session/checkpoint/StoredList.h"
@@ -23,10 +20,9 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/net/CJsonValue.h"
 #include "game/session/Main.h"
-#include "game/session/Prompts.h"
 
 DESCRIBE(PlayerPrefController, Saved, LoadedAccountID, LoadedDungeonID, LoadedRoomID, LoadedEntryExit, LoadedRoundID,
-         IntoGoblinShowed, ("private"), m_Fight, Characters, startTime, dungeonInfoLoaded, isGivingUp)
+         IntoGoblinShowed, ("private"), m_Fight, Characters, startTime, dungeonInfoLoaded)
 
 namespace {
 
@@ -34,14 +30,6 @@ using Key = PlayerPrefsKey;
 
 StoredList StoredHeroes() {
     return {concat(Key::CharacterName, Key::ListCountName), concat(Key::CharacterName, Key::IndexName)};
-}
-
-void LeaveBrokenBattle() {
-    const auto leave = [] {
-        PauseController::ResetPhysicsTime();
-        BattleInfo::Instance()->ToLobbyScene(PlayerPrefController::ClearAllData);
-    };
-    BattleInfo::Instance()->leaveInstanceToServer(leave);
 }
 
 } // namespace
@@ -64,7 +52,6 @@ void PlayerPrefController::whenCreated() { Saved = Preferences::has(Key::Dungeon
 
 void PlayerPrefController::InitializeFightingController(const Ref<ZephMainController>& controller) {
     startTime = Clocks::scaled.now();
-    isGivingUp = false;
     m_Fight = controller;
     controller->OnChangeRoom += {this, &PlayerPrefController::SaveOnChangeRoom};
 }
@@ -224,8 +211,8 @@ void PlayerPrefController::RestorePCs(const ActorList& party) {
 }
 
 void PlayerPrefController::LoadingDataError(std::string_view message) {
-    if (!message.empty()) DebugFight::LogError(message);
-    if (Scenes::currentName() != BattleInfo::FightingScene) return ClearAllData();
-    if (!std::exchange(BattleInfo::Instance()->SaveController()->isGivingUp, true))
-        Tell(Translations::text("UIBrokenBattle"), LeaveBrokenBattle);
+    if (const Ref<ZephMainController> battle = ZephMainController::Instance())
+        return battle->GiveUpBrokenBattle(message);
+    DebugFight::LogError(message);
+    ClearAllData();
 }

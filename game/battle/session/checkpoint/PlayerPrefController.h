@@ -48,7 +48,7 @@ public:
     void RestorePCs(const ActorList& party);
     /// The seconds of battle so far, those before an interruption included.
     float GetDurationTime() const;
-    /// The one way out of a battle whose data can't be used: it is reported as left, and the checkpoint deleted.
+    /// Stored data can't be used: the checkpoint is deleted, and a battle that has begun to load is given up.
     static void LoadingDataError(std::string_view message);
 
     bool Saved = false;
@@ -69,5 +69,5 @@ private:
     List<CharacterData> Characters;
     /// On the scaled clock: since when the stored duration has been running on.
     double startTime = 0;
-    bool dungeonInfoLoaded = false, isGivingUp = false;
+    bool dungeonInfoLoaded = false;
 };

@@ -16,6 +16,7 @@
 #include "game/model/battle/BattleInfo.h"
 #include "tests/game/battle/contents/PlannedGold.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Measure.h"
 
 namespace {
 
@@ -60,7 +61,7 @@ protected:
     BattleInfo& session = *BattleInfo::Instance();
 };
 
-TEST_F(WholeBattle, AWonBattleIsPaidWhatWasPickedUp) {
+TEST_F(WholeBattle, AWonBattleIsPaidWhatWasPickedUpAndCanBeFoughtAgain) {
     const std::int64_t coins = player.Coin();
     enter();
     const std::int64_t carried = goldOfMonsters();
@@ -77,7 +78,10 @@ TEST_F(WholeBattle, AWonBattleIsPaidWhatWasPickedUp) {
             return false;
         },
         longestBattleSeconds);
-    awaitLobby();
+    await("The result's buttons", [this] {
+        if (!isShown("AgainButton")) passResult();
+        return isShown("AgainButton");
+    });
 
     EXPECT_THAT(rooms, ElementsAre("10010201", "10010202", "10010203"));
     EXPECT_GE(pickedUp, carried);
@@ -86,6 +90,13 @@ TEST_F(WholeBattle, AWonBattleIsPaidWhatWasPickedUp) {
     EXPECT_EQ(Clocks::scaled.speed, 1);
     EXPECT_FALSE(Preferences::has("DID"));
     expectInStepWithLedger();
+
+    for (const char* button : {"AgainButton", "ReadyBtn", "RepeatStartBtn"}) rest(), tap(button);
+    awaitLoadingPage();
+    begin();
+    EXPECT_EQ(reportsTo("fighting/enterinstance"), 2);
+    EXPECT_EQ(battle().CurrentRoom()->RoomID, rooms.front());
+    EXPECT_EQ(battle().DropDataManager->moneyCount, 0);
 }
 
 TEST_F(WholeBattle, ANewPlayerGetsThroughTheFirstLevelThoughItHasLessons) {
@@ -265,17 +276,22 @@ TEST_F(WholeBattle, KilledAgainAndAgainItCollectsNothingTwice) {
 }
 
 TEST_F(WholeBattle, ADamagedCheckpointIsGivenUpWithAMessage) {
-    load();
-    Preferences::setText("DRoom", "nowhere");
-    Preferences::save();
-    killAndLogIn();
-    confirmDialog();
-    await("The message", [] { return dialogTexts().contains(Translations::text("UIBrokenBattle")); });
-    EXPECT_FALSE(takeErrors().empty());
-    confirm();
-    awaitLobby();
-    EXPECT_FALSE(Preferences::has("DID"));
-    EXPECT_FALSE(server.ledger()["battle"].isMap());
+    constexpr int levelWithChests = 100108;
+    const Action damages[]{[] { Preferences::setText("DRoom", "nowhere"); }, [] { Preferences::remove("Chd_LC"); }};
+    for (const Action& damage : damages) {
+        load(levelWithChests);
+        damage();
+        Preferences::save();
+        killAndLogIn();
+        confirmDialog();
+        await("The message", [] { return dialogTexts().contains(Translations::text("UIBrokenBattle")); });
+        EXPECT_FALSE(takeErrors().empty());
+        runFor(2);
+        confirm();
+        awaitLobby();
+        EXPECT_FALSE(Preferences::has("DID"));
+        EXPECT_FALSE(server.ledger()["battle"].isMap());
+    }
 }
 
 TEST_F(WholeBattle, ABrokenDungeonEndsInAMessageAndTheLobby) {
@@ -320,6 +336,7 @@ TEST_F(WholeBattle, PausesSlowMotionAndTheSpeedButtonInAnyOrderLeaveTheTimeScale
 TEST_F(WholeBattle, TheSameSeedsGiveTheSameBattleAndNoneLeavesAnythingBehind) {
     List<std::string> courses;
     List<int> leftBehind;
+    List<std::int64_t> bytes;
     for (int round = 0; round < 10; ++round) {
         server.order("seed 5");
         // The drops are dealt out while it loads.
@@ -337,9 +354,13 @@ TEST_F(WholeBattle, TheSameSeedsGiveTheSameBattleAndNoneLeavesAnythingBehind) {
         battle().manager->LeaveInstanceToServer(true, false);
         awaitLobby();
         leftBehind.add(World::all<Component>(Search::includeInactive).size());
+        logged.clear();
+        bytes.add(bytesInUse());
     }
     EXPECT_EQ(courses[2], courses[1]);
     EXPECT_EQ(leftBehind.back(), leftBehind[1]);
+    constexpr int noiseBytes = 50'000;
+    EXPECT_LT(bytes.back() - bytes[2], noiseBytes) << testing::PrintToString(bytes);
 }
 
 } // namespace
