@@ -1,5 +1,6 @@
 #include "server/Ledger.h"
 #include "server/Players.h"
+#include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 
@@ -44,6 +45,7 @@ Value rewardVideo(Call& call) {
     constexpr int videosADay = 5;
     if (todayOf(call, "videos").add("watched", 1) > videosADay) return ValueMap{{"ans", false}};
     changeBalance(call, EMoney::eGemfree, setting("AdcolonyGet"));
+    reportUse(call, QuestSystem::WatchVideo);
     return withGems(call, {{"ans", true}});
 }
 

@@ -5,6 +5,9 @@
 #include "game/model/items/Item.h"
 #include "game/model/player/growth/FetterManager.h"
 #include "game/model/player/growth/GrowingStampRecord.h"
+#include "game/model/quests/ActivityQuestRecord.h"
+#include "game/model/quests/PlayerLevelGift.h"
+#include "game/model/quests/QuestRecord.h"
 #include "game/model/relics/RelicRecord.h"
 #include "game/session/Main.h"
 
@@ -135,4 +138,23 @@ void AccountTest::expectInStepWithLedger() {
     const Value kept = accountState();
     reload();
     EXPECT_THAT(accountDifferences(kept, accountState()), IsEmpty());
+}
+
+void AccountTest::expectQuestsInStep() {
+    const Value counted = questState();
+    expectInStepWithLedger();
+    EXPECT_THAT(accountDifferences(counted, questState()), IsEmpty());
+}
+
+Value questState() {
+    MainPlayer& player = ThePlayer();
+    player.QuestRefresh();
+    ValueMap state{{"activity points", player.activiteValue}, {"PvP points", player.PVPValue}};
+    for (const auto& [id, quest] : player.questrecord->m_Quest) state[concat(id)] = Value::listOf(quest->m_Progress);
+    // These stop counting at their targets, the client a moment later than the server.
+    for (const auto& [uid, quest] : player.activityQuestRecord->record)
+        state[uid] = std::min(quest->value(), quest->targetValue);
+    for (const auto& [id, gift] : player.PlayerLevelGiftData->LevelGiftRecord)
+        state[concat("gift ", id)] = std::min(gift->Value, gift->AppearValue);
+    return state;
 }

@@ -23,11 +23,15 @@ protected:
 
     /// Fails, naming the members that differ, unless a fresh load gives the state that the client has now.
     void expectInStepWithLedger();
+    /// The same, and compares the progress of all quests too, which each side has counted by itself.
+    void expectQuestsInStep();
 
     MainPlayer& player = *MainPlayer::Instance();
 };
 
 /// All that the client keeps of the account between logins, in a form that ignores orders that mean nothing.
 Value accountState();
+/// The progress of the player's quests, activity quests and level gifts, and the activity points.
+Value questState();
 /// A line for each member in which two such states differ.
 List<std::string> accountDifferences(const Value& client, const Value& ledger);

@@ -12,24 +12,19 @@ DESCRIBE(LobbyActivityButtons, TopButtonGroup, ("private"), lobbyNewBtnList, Bon
 
 namespace {
 
-/// The event that is always there, and two of its pages.
-constexpr int topUpEvent = 0, onlineGiftPage = -1, freeStaminaPage = -3;
+bool IsBuiltIn(const ActivityQuestMain& activity) { return activity.mainID == ActivityQuestRecord::builtInID; }
 
 bool IsEventOver(const ActivityQuestMain& activity) {
-    return activity.mainID == topUpEvent ? activity.activityQuestSubList.empty()
-                                         : activity.EndTime < Main::ServerTime();
+    return IsBuiltIn(activity) ? activity.activityQuestSubList.empty() : activity.IsTimeOver();
 }
 
 bool HasOpenPage(const ActivityQuestMain& activity) {
-    const auto isOpen = [](const auto& page) {
-        if (page->subID == onlineGiftPage) return ThePlayer().HasUnlocked("OnlineGift");
-        return page->subID != freeStaminaPage || ThePlayer().HasUnlocked("FreeStamina");
-    };
-    return activity.mainID != topUpEvent || std::ranges::any_of(activity.activityQuestSubList, isOpen);
+    return !IsBuiltIn(activity) ||
+           std::ranges::any_of(activity.activityQuestSubList, [](const auto& page) { return page->IsUnlocked(); });
 }
 
 bool HasChargePage(const ActivityQuestMain& activity) {
-    return activity.mainID == topUpEvent && activity.activityQuestSubList.size() > LobbynewButton::chargePage;
+    return IsBuiltIn(activity) && activity.activityQuestSubList.size() > LobbynewButton::chargePage;
 }
 
 } // namespace

@@ -40,12 +40,13 @@ Result<> ReadSweep(const CJsonValue& reply, SweepReport& report, int count) {
     if (!reply.ContainsCollection("Farming")) return ModelRequest::Lacks("the runs");
     MainPlayer& player = ThePlayer();
     CommonData& tables = TheTables();
+    const int cost = tables.mLevelTable.GetValue(report.levelID, "StaminaCost", 0);
+    // The reply's stamina may hold a new level's gift, which would hide the cost from the quests.
+    player.AddStamina(-cost * count);
     if (reply.ContainsAll({"stamina", "staminatimer"}))
         player.SetStamina(reply.Get<unsigned>("stamina"), reply.Get<int>("staminatimer"));
     player.SetTodayGuildActive(player.TodayGuildActive() +
-                               SweepRules::GuildActivity(tables.GetSettingFloat("GuildAddActive"),
-                                                         tables.mLevelTable.GetValue(report.levelID, "StaminaCost", 0),
-                                                         count));
+                               SweepRules::GuildActivity(tables.GetSettingFloat("GuildAddActive"), cost, count));
     report.oldLevel = player.Level();
     report.exp = std::max(reply.Get<int>("exp"), 0);
     player.AddExp(static_cast<unsigned>(report.exp));

@@ -65,11 +65,9 @@ void PayClaimedSkin(const Quest& quest) {
 }
 
 void GrantWing(Hero& hero, int wingID) {
-    MainPlayer& player = ThePlayer();
     if (!hero.m_iWing.contains(wingID)) hero.m_iWing.add(wingID);
     hero.RefreshPower();
-    player.QuestAddRecord(QuestType::HeroPower, hero.m_iHeroID, hero.Power());
-    player.questrecord->CheckHeroPower(hero.Power());
+    ThePlayer().QuestHeroPower(hero);
 }
 
 } // namespace

@@ -7,7 +7,6 @@
 #include "game/model/items/Item.h"
 #include "game/model/items/ItemUse.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/quests/QuestRecord.h"
 #include "game/session/Main.h"
 
 namespace {
@@ -132,6 +131,5 @@ void RefreshWearerOf(const Item& piece) {
     const Ref<Hero> wearer = piece.belongHero;
     if (!wearer) return;
     wearer->RefreshPower();
-    ThePlayer().QuestAddRecord(QuestType::HeroPower, wearer->m_iHeroID, wearer->Power());
-    ThePlayer().questrecord->CheckHeroPower(wearer->Power());
+    ThePlayer().QuestHeroPower(*wearer);
 }

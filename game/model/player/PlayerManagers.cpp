@@ -76,6 +76,11 @@ void PlayerManagers::QuestUseSystem(QuestSystem system, int value) {
     QuestAddRecord(QuestType::UseSystem, static_cast<int>(system), value);
 }
 
+void PlayerManagers::QuestHeroPower(Hero& hero) {
+    QuestAddRecord(QuestType::HeroPower, hero.m_iHeroID, hero.Power());
+    questrecord->CheckHeroPower(hero.Power());
+}
+
 void PlayerManagers::QuestRefresh() {
     if (std::exchange(m_refreshingQuests, true)) return;
     guarded("MainPlayer::QuestRefresh", [this] {

@@ -15,6 +15,7 @@ class FormationPVPManager;
 class GiftsManager;
 class GrowingStampRecord;
 class GuildManager;
+class Hero;
 class HeroAlbum;
 class HeroGroupList;
 class ItemRankUpManager;
@@ -39,6 +40,8 @@ public:
     void QuestAddRecord(QuestType type, int param, int value);
     /// Reports that a system was used, or a currency spent, to both kinds of goal that count it.
     void QuestUseSystem(QuestSystem system, int value);
+    /// Reports that the hero's power may have changed.
+    void QuestHeroPower(Hero& hero);
     /// Brings the progress of all three up to the player's present state.
     void QuestRefresh();
     /// A refresh makes badges look again, and those must not start another.

@@ -86,6 +86,14 @@ bool ActivityQuestSub::HasFullQuest() const {
     return std::ranges::any_of(activityQuestTabList, [](const auto& tab) { return tab->HasFullQuest(); });
 }
 
+bool ActivityQuestSub::IsUnlocked() const {
+    switch (static_cast<StaticActivityQuest::StaticActivitySubType>(-subID)) {
+    case StaticActivityQuest::StaticActivitySubType::OnlineGift: return ThePlayer().HasUnlocked("OnlineGift");
+    case StaticActivityQuest::StaticActivitySubType::FreeStamina: return ThePlayer().HasUnlocked("FreeStamina");
+    default: return true;
+    }
+}
+
 bool ActivityQuestMain::HasFullQuest() const {
     return std::ranges::any_of(activityQuestSubList, [](const auto& sub) { return sub->HasFullQuest(); });
 }

@@ -79,6 +79,8 @@ struct ActivityDeadline {
 class ActivityQuestSub : public Record, public ActivityDeadline {
 public:
     bool HasFullQuest() const;
+    /// The online gifts and free stamina wait for a level.
+    bool IsUnlocked() const;
 
     int subID = 0;
     std::string title, content;

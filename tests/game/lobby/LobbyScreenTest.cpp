@@ -157,7 +157,8 @@ TEST_F(LobbyScreen, NewDayRenewsButtonsAndKeepsTheTopUpButtonWhatItIs) {
     };
     enterAfter({"veteran"});
     const List<std::string> before = captions();
-    EXPECT_THAT(before, ElementsAre(Translations::text("UI220014"), Translations::text("ActivityChargeTitle")));
+    EXPECT_THAT(before, ElementsAre(Translations::text("UI220014"),
+                                    Translations::text(data.GetSetting("ChargeActivityLobbyLabel"))));
     const Ref<LobbynewButton> first = screen().object().getBelow<LobbynewButton>();
     const Ref<ActivityQuestMain> yesterdays = first->AQM;
 

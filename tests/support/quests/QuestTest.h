@@ -14,11 +14,6 @@ protected:
     void wait(int seconds);
     /// Waits for the reward window, and closes it.
     void takeReward();
-    /// Also compares the progress of all quests. The lobby has to be entered again afterwards.
-    void expectQuestsInStep();
     /// The newest alert, or the empty text.
     static std::string lastAlert() { return alertTexts().empty() ? "" : alertTexts().back(); }
 };
-
-/// The progress of the player's quests, activity quests and level gifts, and the activity points.
-Value questState();

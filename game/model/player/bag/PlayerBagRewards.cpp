@@ -2,7 +2,6 @@
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/quests/QuestRecord.h"
 #include "game/rules/WingOwner.h"
 
 namespace {
@@ -65,8 +64,7 @@ bool PlayerBag::AddSkin(int skinID) {
     if (const Ref<Hero> hero = player.GetHeroByID(skin->m_HeroData.m_iDataMainID)) {
         LinkSkins(*hero, *player.Heros);
         hero->RefreshPower();
-        player.QuestAddRecord(QuestType::HeroPower, hero->m_iHeroID, hero->Power());
-        player.questrecord->CheckHeroPower(hero->Power());
+        player.QuestHeroPower(*hero);
     }
     return true;
 }

@@ -110,8 +110,7 @@ void PlayerResources::ReadStaminaPurchase(const CJsonValue& reply) {
     player.stamina_recovery_count = reply.Get("count", player.stamina_recovery_count);
     player.ReadGems(reply);
     player.fnUpdateUI();
-    for (const QuestType type : {QuestType::UseSystem, QuestType::StaticUseSystem})
-        player.QuestAddRecord(type, static_cast<int>(QuestSystem::BuyStamina), 1);
+    player.QuestUseSystem(QuestSystem::BuyStamina, 1);
 }
 
 unsigned PlayerResources::noUpdateBossStamina() { return AmountNow(bossStamina, BossRule()); }

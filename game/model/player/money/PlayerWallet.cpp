@@ -57,6 +57,7 @@ void PlayerWallet::ReportSpending(EMoney slot, int amount) {
 }
 
 void PlayerWallet::ReportGain(EMoney slot, int amount) {
+    if (slot == EMoney::eGem && isDontAddGemUseSystem) return;
     for (const ProgressReport& gain : QuestRules::ReportsOfGain(slot, amount))
         Owner().QuestAddRecord(gain.type, gain.param, gain.value);
 }

@@ -48,7 +48,7 @@ public:
     void SetMeltingMoney(unsigned amount) { SetMoney(EMoney::eMelting, amount); }
     void SetDust(unsigned amount) { SetMoney(EMoney::eDust, amount); }
 
-    /// The next fall of the free gems is no spending.
+    /// Free gems are about to turn out bought ones, which is neither a spending nor a gain.
     bool isDontAddGemUseSystem = false;
     /// The coins of bond level-ups that haven't been reported yet.
     int fetterCoin = 0;

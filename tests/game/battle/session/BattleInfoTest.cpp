@@ -82,7 +82,7 @@ TEST_F(BattleReports, AnEntryCostsStaminaAndBringsThePlan) {
     EXPECT_EQ(session.dungeonID, level);
     EXPECT_TRUE(session.IsNewGuide);
     EXPECT_EQ(session.DropInfo["chestDrop"].list().size(), 4);
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(BattleReports, ARefusedEntryIsExplainedAndChangesNothing) {
@@ -98,7 +98,7 @@ TEST_F(BattleReports, ARefusedEntryIsExplainedAndChangesNothing) {
         settle();
     }
     EXPECT_EQ(session.levelID, 0);
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(BattleReports, AClearIsPaidOnceAndNoMoreThanWasOffered) {
@@ -140,7 +140,7 @@ TEST_F(BattleReports, RevivalsGetDearerWithinADay) {
     session.Revive(Action{nullptr, [&revived] { revived = true; }});
     settle();
     EXPECT_FALSE(revived) << "the third costs 60";
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(BattleReports, DecliningAnUnfinishedBattleClosesIt) {

@@ -4,7 +4,6 @@
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/quests/QuestRecord.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -127,9 +126,7 @@ void UIHeroData::Refresh(bool first) {
     RefreshHints();
     RefreshPage();
 
-    if (m_bDemo) return;
-    player.QuestAddRecord(QuestType::HeroPower, m_Hero->m_iHeroID, m_Hero->Power());
-    player.questrecord->CheckHeroPower(m_Hero->Power());
+    if (!m_bDemo) player.QuestHeroPower(*m_Hero);
 }
 
 void UIHeroData::RefreshHints() {

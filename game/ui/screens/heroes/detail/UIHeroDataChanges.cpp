@@ -4,7 +4,6 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/player/growth/FetterManager.h"
-#include "game/model/quests/QuestRecord.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
@@ -20,8 +19,7 @@ void CountSkillLevels(int heroID, int levels) {
     hero->RefreshPower();
     player.fnUpdateUI();
     player.QuestUseSystem(QuestSystem::SkillLevelUp, levels);
-    player.QuestAddRecord(QuestType::HeroPower, heroID, hero->Power());
-    player.questrecord->CheckHeroPower(hero->Power());
+    player.QuestHeroPower(*hero);
 }
 
 void SendTalents(const PlayerHeroes::TalentChanges& changes, const Action& then) {

@@ -41,13 +41,6 @@ bool IsFundOnOffer(const ActivityQuestTab& tab) {
     return tab.tabID < 0 && !tab.textureName.empty() && !ThePlayer().staticactivituquest->CheckGrowOpen(-tab.tabID);
 }
 
-bool IsPageForPlayer(const ActivityQuestSub& sub) {
-    using enum StaticActivityQuest::StaticActivitySubType;
-    if (sub.subID == -static_cast<int>(OnlineGift)) return ThePlayer().HasUnlocked("OnlineGift");
-    if (sub.subID == -static_cast<int>(FreeStamina)) return ThePlayer().HasUnlocked("FreeStamina");
-    return !sub.IsTimeOver();
-}
-
 /// The entry with that id, or else the first; none of an empty list.
 template<class T> Ref<T> ChosenAmong(const List<Ref<T>>& entries, int T::* id, int wanted) {
     for (const Ref<T>& entry : entries)
@@ -103,7 +96,7 @@ void UIActivityQuest::RefreshUI() {
 List<Ref<ActivityQuestSub>> UIActivityQuest::ShownSubs() const {
     List<Ref<ActivityQuestSub>> subs = m_main->activityQuestSubList;
     if (m_main->mainID == ActivityQuestRecord::builtInID)
-        subs.removeIf([](const Ref<ActivityQuestSub>& sub) { return !IsPageForPlayer(*sub); });
+        subs.removeIf([](const Ref<ActivityQuestSub>& sub) { return !sub->IsUnlocked() || sub->IsTimeOver(); });
     return subs;
 }
 

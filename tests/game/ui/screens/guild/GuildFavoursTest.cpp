@@ -39,7 +39,7 @@ TEST_F(GuildFavour, RespectBringsThePayerStaminaAndTheOtherCoinsOnce) {
     EXPECT_EQ(player.Stamina(), stamina + 20);
     tap("_god_Btn");
     EXPECT_FALSE(isShown("_respect_Use"));
-    expectInStepWithLedger();
+    expectQuestsInStep();
 
     enterHallAs("Basil");
     tap("_getgod_Btn");
@@ -47,7 +47,7 @@ TEST_F(GuildFavour, RespectBringsThePayerStaminaAndTheOtherCoinsOnce) {
     EXPECT_EQ(player.Coin(), coins + 3000);
     tap("_respect_Gain_Btn");
     EXPECT_THAT(takeAlert(), HasSubstr("nothing to collect"));
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(GuildFavour, ASoulGoesFromTheGiversBagIntoTheAskersMail) {
@@ -60,7 +60,7 @@ TEST_F(GuildFavour, ASoulGoesFromTheGiversBagIntoTheAskersMail) {
     EXPECT_EQ(player.Gem(), gems - 10);
     EXPECT_THAT(textOf("_ask"), StartsWith("7 h 59 min"));
     EXPECT_FALSE(shownObject("Request0/_Main_Btn")->get<Button>()->isUsable());
-    expectInStepWithLedger();
+    expectQuestsInStep();
 
     enterHallAs("Basil");
     tap("_battle_market_Btn");
@@ -76,7 +76,7 @@ TEST_F(GuildFavour, ASoulGoesFromTheGiversBagIntoTheAskersMail) {
     EXPECT_EQ(mailedTo(1), (Dictionary<std::string, int>{{"600001", 1}}));
     EXPECT_THAT(toJson(server.ask("guild/givechip", {{"account", 1}, {"chipitem", 600001}})),
                 HasSubstr("Already Have"));
-    expectInStepWithLedger();
+    expectQuestsInStep();
 
     enterHallAs("Aurora");
     server.skip(8 * 3600);
@@ -117,7 +117,7 @@ TEST_F(GuildFavour, ALentHeroEarnsItsTimeAndItsFeeAndCanBeHiredOnceADay) {
     acceptReward();
     EXPECT_EQ(player.Coin(), coins + pay);
     EXPECT_TRUE(isShown("_disPatch_Btn"));
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 } // namespace

@@ -105,7 +105,7 @@ TEST_F(GuildInstances, MembersQueueJumpChangeAndLeave) {
     confirm();
     rest();
     EXPECT_EQ(windows.LastPath(), UIGuildInstanceInfor::Path);
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(GuildInstances, ADropIsHandedOutOnceAndAnOfficerDoesItOnceADay) {
@@ -133,7 +133,7 @@ TEST_F(GuildInstances, ADropIsHandedOutOnceAndAnOfficerDoesItOnceADay) {
     tap("_teamfight_Btn");
     tap("_assignLog_Btn");
     EXPECT_EQ(textOf("Entry0/_accountName") + textOf("Entry0/_type_Text"), "BasilHanded out by Aurora");
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(GuildInstances, ANewDayHandsTheStockToTheHeadOfItsQueueOnly) {

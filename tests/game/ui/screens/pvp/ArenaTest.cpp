@@ -78,7 +78,7 @@ TEST_F(ArenaTest, ANewcomerSetsADefenceAndLooksAround) {
     tap("ResetBtn");
     EXPECT_EQ(textOf("Opponent1/Namelb"), "No guild") << "a bot's name is a key";
     EXPECT_FALSE(isShown("Opponent0") || isShown("Opponent2"));
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(ArenaTest, ItsMenuLeadsToOtherWindowsAndBack) {
@@ -170,7 +170,7 @@ TEST_F(ArenaTest, TheWaitEndsByTheServersClockOrForGemsAtARisingPrice) {
         confirm();
         EXPECT_EQ(textOf("PVPCDTime"), "00:00");
         closeAll();
-        expectInStepWithLedger();
+        expectQuestsInStep();
     }
 }
 
@@ -184,7 +184,7 @@ TEST_F(ArenaTest, WithoutFightsLeftAChallengeOffersMore) {
     confirm();
     EXPECT_THAT(textOf("Times"), HasSubstr("5 / 5"));
     EXPECT_EQ(player.Gem(), gems - 50);
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(ArenaTest, FightsAreNotSoldOnceTheNewDayHasBroughtSome) {

@@ -184,7 +184,7 @@ TEST_F(Formations, BoxesUnlockOneAtATimeAndOpenOnce) {
     back();
     EXPECT_FALSE(isShown("Box0/Box_UI") || player.IsFormationHint());
     EXPECT_EQ(server.ask("arena/openformationgiftcost", firstBox)["State"], "Already Open");
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(Formations, ABoxThatUnlocksDuringTheQuestionCostsNothing) {

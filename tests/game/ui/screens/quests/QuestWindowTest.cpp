@@ -3,6 +3,7 @@
 #include "game/ui/screens/quests/list/UIQuest.h"
 #include "game/ui/screens/quests/list/UIQuestData.h"
 #include "tests/support/quests/QuestTest.h"
+#include "tests/support/tutorial/Lessons.h"
 
 namespace {
 
@@ -37,6 +38,21 @@ TEST_F(QuestWindow, AFinishedQuestIsPaidOnceAndTheNextOfItsChainAppears) {
     EXPECT_THAT(textOf("UIQuestData0/Tip"), HasSubstr("1-3"));
     EXPECT_EQ(textOf("UIQuestData0/Progress"), "0/1");
     expectQuestsInStep();
+}
+
+TEST_F(QuestWindow, ALessonsQuestComesFirstAndTakingItMovesTheLessonOn) {
+    begin({"set profile.level 10", R"(set stages.100101 {"Clear": 1, "Rank": 3})"});
+    setTable(data.mNewGuideStepTable, "StepID,Type,Param,Value,NextStep,LockAll\nTake,Quest,\"\",1101,\"\",1");
+    tap("QuestBtn");
+    startLessonAt("Take");
+    windows.GetWindow<UIQuest>()->Redraw();
+    rest();
+    ASSERT_TRUE(NewGuide::Instance()->IsNewGuide());
+
+    tap("UIQuestData0/Button");
+    takeReward();
+    EXPECT_TRUE(player.questrecord->IsQuestClear(1101));
+    EXPECT_FALSE(NewGuide::Instance()->IsNewGuide());
 }
 
 TEST_F(QuestWindow, TakeAllFollowsTheChainsAndShowsOneReward) {

@@ -76,7 +76,7 @@ TEST_F(Gacha, EveryKindChargesOnceAndCreditsWhatItsCardsShow) {
         EXPECT_EQ(isShown("again_Btn"), each.price > 1);
         tap("end_Btn");
     }
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(Gacha, FreeDrawsFollowTheServersClock) {
@@ -101,7 +101,7 @@ TEST_F(Gacha, FreeDrawsFollowTheServersClock) {
     EXPECT_THAT(textOf("gem_UI/Timer"), HasSubstr("45:59:"));
     EXPECT_EQ(player.Coin(), coins);
     EXPECT_EQ(player.Gem(), gems);
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(Gacha, TheGuaranteedDrawIsAHeroAndAgainDrawsTheSameKind) {
@@ -115,7 +115,7 @@ TEST_F(Gacha, TheGuaranteedDrawIsAHeroAndAgainDrawsTheSameKind) {
     EXPECT_EQ(watchToTheEnd().size(), 1);
     EXPECT_THAT(textOf("EnsureText"), HasSubstr("within 7"));
     EXPECT_EQ(server.requests("gacha/usegemgacha").size(), 2);
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(Gacha, SkippingAtAnyMomentPresentsEachHeroOnceAndReachesTheEnd) {
@@ -174,7 +174,7 @@ TEST_F(Gacha, EachRefusalIsToldAndLeavesThePanelUsable) {
     back();
     EXPECT_EQ(windows.getWindowCount(), 0);
     player.SetGemGachaCountDown(0);
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(Gacha, WhatCanBeSeenToFailIsNotSent) {

@@ -41,7 +41,7 @@ TEST_F(GoldenTouch, PaysSinglyAndInBatchesUpToTheDaysLimit) {
     EXPECT_THAT(textOf("limit_Label"), HasSubstr("0/8"));
     EXPECT_EQ(server.ask("player/goldhands", {{"count", "1"}}).list()[0]["State"], "Daily Limit");
     back();
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(GoldenTouch, ASkipShowsTheRestAtOnceAndDoesNotReachTheNextExchange) {
@@ -76,7 +76,7 @@ TEST_F(GoldenTouch, RefusalsAreToldAndALostReplyPaysOnce) {
     tap("buy_Btn"), confirm();
     back();
     EXPECT_EQ(player.GoldHands(), 1);
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(GoldenTouch, BatchesNeedTheirVipLevel) {

@@ -74,7 +74,7 @@ TEST_F(ItemShop, EachShopSellsAtItsPriceMarksTheRowAndRefreshesByHand) {
         EXPECT_FALSE(isShown("Obj_SoldOut"));
     }
     back();
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(ItemShop, GoodsAreRenewedOnScheduleAlsoUnderAnOpenDialog) {
@@ -123,7 +123,7 @@ TEST_F(ItemShop, FailuresCostNothingAndALostReplyChargesOnce) {
     tap("Btn_Buy"), confirm();
     EXPECT_EQ(textOf("Lb_SpecialMoney"), concat(3000 - price));
     back();
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(ItemShop, ARefreshThatWasAskedForBeforeNewGoodsCameIsRefused) {
@@ -175,7 +175,7 @@ TEST_F(ItemShop, ValuablesAreOfferedForSaleAndCurrencyIsBoughtUpToTheLimit) {
     tap("Btn_BuyMoney");
     EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("UI10005")));
     back(), back();
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(ItemShop, ALockedShopStaysShutOnBothSides) {

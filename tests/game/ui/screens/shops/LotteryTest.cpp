@@ -68,7 +68,7 @@ TEST_F(NightMarket, AWholeSetIsDrawnInTheServersOrderWithItsBonus) {
     EXPECT_EQ(drawnCells(), 0);
     EXPECT_THAT(textOf("Lb_Reward3"), HasSubstr("14"));
     back();
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(NightMarket, FreeSpinsWaitForTheServersClock) {
@@ -104,7 +104,7 @@ TEST_F(NightMarket, NoPrizeShowsWithoutTheServersWord) {
     confirm();
     EXPECT_EQ(awaitPrize(), ring()["itemID1"].text());
     back();
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(NightMarket, ARenewalWaitsForTheEndOfADraw) {

@@ -49,7 +49,7 @@ TEST_F(Sweeps, TicketsPayForAsManyRunsAsTheButtonSaysAndThenGemsDo) {
     start(plainLevel, {"give 520001 3"});
     EXPECT_EQ(textOf("Raids10Btn"), "Sweep ×3");
     tap("Raids10Btn");
-    expectInStepWithLedger();
+    expectQuestsInStep();
     EXPECT_EQ(swept(plainLevel), 3);
     EXPECT_FALSE(isShown("OKBtn"));
     EXPECT_TRUE(runUntil([] { return !isShown("breakBtn"); }));
@@ -64,7 +64,7 @@ TEST_F(Sweeps, TicketsPayForAsManyRunsAsTheButtonSaysAndThenGemsDo) {
     EXPECT_EQ(player.Gem(), gems - 3);
     back();
     EXPECT_EQ(swept(plainLevel), 6);
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(Sweeps, AnEliteLevelStopsAtItsPlaysAndGoesOnWithBoughtOnes) {
@@ -79,7 +79,7 @@ TEST_F(Sweeps, AnEliteLevelStopsAtItsPlaysAndGoesOnWithBoughtOnes) {
     EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("Renew")));
     confirm();
     EXPECT_EQ(swept(eliteLevel), 5);
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(Sweeps, ACaveTakesGemsWhateverTicketsThereAre) {
@@ -89,7 +89,7 @@ TEST_F(Sweeps, ACaveTakesGemsWhateverTicketsThereAre) {
     confirm();
     EXPECT_EQ(player.Gem(), gems - (5 + 10 + 20 + 20)) << "the activity gives three plays, and the VIP level one";
     EXPECT_GE(player.GetItemAmountByID(ticket), 20);
-    expectInStepWithLedger();
+    expectQuestsInStep();
     EXPECT_THAT(
         toJson(server.ask("fighting/getraids", ValueMap{{"levelID", caveLevel}, {"Count", 1}, {"usemoney", 1}})),
         HasSubstr("1014"));
@@ -127,7 +127,7 @@ TEST_F(Sweeps, ARefusedSweepCountsNothingAndOneThatIsCutOffCountsOnce) {
     play("tap RaidsBtn\ntap RaidsBtn");
     confirm();
     EXPECT_EQ(swept(plainLevel), 1);
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(Sweeps, LeavingAtOnceStillShowsTheLevelUp) {

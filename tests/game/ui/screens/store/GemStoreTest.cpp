@@ -61,6 +61,28 @@ TEST_F(GemStore, ALinkBuysAFundWithoutAWindowWhichIsThenOfferedNoMore) {
     EXPECT_EQ(Store::OnOffer().front(), 202);
 }
 
+TEST_F(GemStore, ABoughtFundPaysItsStepsInOrderUpToThePlayersLevel) {
+    begin({"set profile.level 12"});
+    tap("Activity0");
+    EXPECT_EQ(server.ask("activity/setgrowmoney", {{"Type", 2}, {"Quest", 201}})["error_id"], 1012);
+    tap("BuyBtn");
+    rest();
+    tap("PayButton");
+    runFor(4);
+    if (isShown("ItemRewardDialog")) back();
+    screenshot("BoughtFund");
+    EXPECT_EQ(server.ask("activity/setgrowmoney", {{"Type", 2}, {"Quest", 202}})["error_id"], 1012) << "Not the next.";
+
+    const unsigned before = player.Gem();
+    tap("Quest0/Button");
+    rest();
+    tap("ItemRewardDialog/OKBtn");
+    rest();
+    EXPECT_GT(player.Gem(), before);
+    EXPECT_EQ(server.ask("activity/setgrowmoney", {{"Type", 2}, {"Quest", 201}})["error_id"], 1012);
+    expectQuestsInStep();
+}
+
 TEST_F(GemStore, AGuestIsAskedToLinkTheAccountWhereThatIsRequired) {
     openStore();
     setSwitch(VersionControl::GuestCanBuy, false);
@@ -152,6 +174,7 @@ TEST_F(GemStore, PurchaseBonusesCountWhatIsBoughtAndCloseWhenTheyEnd) {
     EXPECT_FALSE(isShown("FirstChargeBtn"));
     tap("Group0");
     EXPECT_EQ(textOf("Tier0/m_max"), "Received 1/3");
+    EXPECT_THAT(toJson(server.ledger()["mail"]), HasSubstr("520001")) << "The bonus comes by mail.";
 
     server.skip(7 * 86400);
     rest();
