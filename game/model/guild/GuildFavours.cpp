@@ -130,8 +130,7 @@ void LendHero(int slot, int heroID, const Completion& done) {
         hero->RefreshPower();
         player.QuestUseSystem(QuestSystem::Mercenary, 1);
         player.Mercenarys->MercenaryList[slot] = make<Mercenary>(heroID, 0, slot, ServerClock::ServerUtcTime(), hero);
-        player.Mercenarys->AddMyGuildMercenary(heroID);
-        player.Mercenarys->GuildMercenaryList.back().m_power = lent.Get<int>("power");
+        player.Mercenarys->AddMyGuildMercenary(heroID, lent.Get<int>("power"));
         MercenaryManager::RefreshBadges();
     };
     GuildRequest("guild/addmercenary", ValueMap{{"slot", slot}, {"id", heroID}}).Send({nullptr, read}, done);

@@ -97,10 +97,10 @@ void MercenaryManager::RefreshBadges() {
     Badges::Refresh(HintType::eGuild);
 }
 
-void MercenaryManager::AddMyGuildMercenary(int heroID) {
+void MercenaryManager::AddMyGuildMercenary(int heroID, int serverPower) {
     const MainPlayer& player = ThePlayer();
     if (const Ref<Hero> hero = player.GetHeroByID(heroID))
-        GuildMercenaryList.add({player.AccountID(), player.Username(), hero, GuildMercenary::free, 0});
+        GuildMercenaryList.add({player.AccountID(), player.Username(), hero, GuildMercenary::free, serverPower});
 }
 
 void MercenaryManager::RemoveMyGuildMercenary(int heroID) {

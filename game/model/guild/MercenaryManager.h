@@ -61,9 +61,9 @@ public:
     /// Refreshes the badges that lead to the mercenaries.
     static void RefreshBadges();
 
-    // Lending. The window that has asked the server keeps `MercenaryList` itself.
+    // Lending. `GuildFavours`, which asks the server, keeps `MercenaryList` itself.
 
-    void AddMyGuildMercenary(int heroID);
+    void AddMyGuildMercenary(int heroID, int serverPower = 0);
     void RemoveMyGuildMercenary(int heroID);
 
     // Hiring
