@@ -11,8 +11,10 @@ enum StageType {
     eliteStage = 11,
     caveStage = 20,
     bondStage = 30,
+    expeditionStage = 40,
     guildStage = 50,
     laneStoryStage = 60,
+    endlessStage = 80,
     festivalStage = 90
 };
 
@@ -31,6 +33,8 @@ int countedToday(Call& call, int stageId, std::string_view counter);
 int coinsOfLevel(Call& call, int levelId);
 /// A list of {itemID, Amount}, with the ids that drops have in a battle.
 ValueList drawDrops(int dropId);
+/// What a battle's monsters and boss would drop, with the level's coins, as amounts by the ids of the bag.
+ValueMap drawSweptLoot(Call& call, int levelId);
 inline constexpr std::string_view goldDrop = "100";
 std::string bagIdOf(const std::string& dropId);
 

@@ -11,8 +11,11 @@ namespace server {
 
 namespace {
 
-/// The item with two digits of quality; a piece of equipment has its whole id, whose rank counts from 0.
+/// The item with two digits of quality. A currency has none; a piece of equipment has its whole id, whose rank counts
+/// from 0.
 std::string dropIdOf(int itemId, int bestQuality) {
+    constexpr int lastCurrency = 99;
+    if (itemId <= lastCurrency) return concat(itemId);
     const TableRow item = itemRow(itemId);
     if (item.Get("Item_Type", ItemType::None) != ItemType::NewEquip)
         return concat(itemId, "0", item.Get("Item_Rank", 1));
@@ -97,13 +100,22 @@ int countedToday(Call& call, int stageId, std::string_view counter) {
     return static_cast<int>(sum);
 }
 
+ValueMap drawSweptLoot(Call& call, int levelId) {
+    const Sheet loot(ValueMap{});
+    loot.add(concat(ItemIds::coin), coinsOfLevel(call, levelId));
+    for (const char* column : {"LevelDropID", "BOSSDropID"})
+        for (const Value& drop : drawDrops(tables().mLevelDrop.GetValue(levelId, column, 0)))
+            loot.add(bagIdOf(drop["itemID"].text()), drop["Amount"].integer());
+    return loot.entries();
+}
+
 std::string bagIdOf(const std::string& dropId) {
     if (dropId == goldDrop) return concat(ItemIds::coin);
     return dropId.size() == ItemId::fullLength ? dropId : concat(tableIdOf(dropId));
 }
 
 int coinsOfLevel(Call& call, int levelId) {
-    constexpr int moreCoins = 3, expeditionStage = 40;
+    constexpr int moreCoins = 3;
     static const Dictionary<int, int> kinds{{storyStage, ActivityKinds::BattleNormal},
                                             {eliteStage, ActivityKinds::BattleElite},
                                             {caveStage, ActivityKinds::BattleCave},

@@ -2,8 +2,10 @@
 #include "server/GuildBattles.h"
 #include "server/Ledger.h"
 #include "server/Levels.h"
+#include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
+#include "server/Trials.h"
 
 // A battle is open in the ledger's part "battle" from the entry until it is reported as cleared or left. What it can
 // drop is drawn at the entry, and a clear is paid no more than that.
@@ -103,12 +105,14 @@ Value enter(Call& call) {
     const TableRow level = tables().mLevelTable.Row(levelId);
     if (stageTypeOf(levelId) == guildStage) enterGuildLevel(call, levelId);
     else checkPlays(call, levelId);
+    if (stageTypeOf(levelId) == endlessStage) enterEndlessFloor(call, levelId);
+    ValueMap reply = stageTypeOf(levelId) == expeditionStage ? enterExpeditionStage(call, levelId) : ValueMap();
     if (call.has("accountID") && call.wideInteger("accountID") != 0)
         hireMercenary(call, call.wideInteger("accountID"), call.integer("heroID"), stageTypeOf(levelId));
     changeResource(call, Resource::stamina, -level.Get("StaminaCost", 0));
-    const Value plan = planBattle(call, levelId);
-    call.ledger()["battle"] = plan;
-    return withStamina(call, {{"instance", plan}});
+    reply["instance"] = planBattle(call, levelId);
+    call.ledger()["battle"] = reply["instance"];
+    return withStamina(call, reply);
 }
 
 void teachTeam(Call& call, const TableRow& level) {
@@ -119,10 +123,10 @@ void teachTeam(Call& call, const TableRow& level) {
 }
 
 /// Answers the id of the reward that is due for a first clear, or 0.
-int recordClear(Call& call, int levelId) {
+int recordClear(Call& call, int levelId, int stars) {
     const int firstReward = hasCleared(call, levelId) ? 0 : tables().mLevelDrop.GetValue(levelId, "FirstTimeReward", 0);
     const Sheet record = countClears(call, levelId);
-    record["Rank"] = std::max<std::int64_t>(record.number("Rank"), std::clamp(call.integer("getRank"), 0, mostStars));
+    record["Rank"] = std::max<std::int64_t>(record.number("Rank"), std::clamp(stars, 0, mostStars));
     return firstReward;
 }
 
@@ -134,11 +138,18 @@ Value clear(Call& call) {
     const TableRow level = tables().mLevelTable.Row(levelId);
 
     ValueMap reply{{"exp", level.Get("PlayerExp", 0)}, {"heroexp", level.Get("HeroExp", 0)}};
+    // Its chests pay for it: the client reads nothing of this reply.
+    if (stageTypeOf(levelId) == endlessStage) {
+        recordClear(call, levelId, 0);
+        clearEndlessFloor(call);
+        return ValueMap();
+    }
     addGuildActivity(call, level.Get("StaminaCost", 0));
     ValueMap drops = acceptedDrops(plan, call.body()["getDrop"]);
     int firstReward = 0;
     if (stageTypeOf(levelId) == guildStage) scoreGuildLevel(call, levelId, reply, drops);
-    else firstReward = recordClear(call, levelId);
+    else if (stageTypeOf(levelId) == expeditionStage) clearExpeditionStage(call, levelId);
+    else firstReward = recordClear(call, levelId, call.integer("getRank"));
 
     giveAll(call, drops);
     teachTeam(call, level);
@@ -152,6 +163,8 @@ Value clear(Call& call) {
 }
 
 Value leave(Call& call) {
+    const Value plan = call.ledger().get("battle");
+    if (plan.isMap() && stageTypeOf(valueAs<int>(plan["levelID"])) == expeditionStage) leaveExpeditionStage(call);
     call.ledger().erase("battle");
     return ValueMap();
 }
@@ -167,6 +180,8 @@ Value revive(Call& call) {
 
 Value checkRestart(Call& call) {
     if (const std::optional<ValueMap> standing = forfeitFormationFight(call)) return *standing;
+    constexpr int worldBossLevel = 1000001;
+    if (isFightingWorldBoss(call)) return ValueMap{{"BossID", worldBossLevel}};
     const Value plan = call.ledger().get("battle");
     if (!plan.isMap()) return ValueMap();
     // The client doesn't resume these, and reports nothing.

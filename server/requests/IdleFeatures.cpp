@@ -14,20 +14,10 @@ Value noSeason(Call&) {
     return ValueMap{{"Aram", ranked}, {"Guild", ValueMap{{"State", 1}}}};
 }
 
-Value isOpen(Call&) { return ValueMap{{"State", "OK"}}; }
-
-Value noExpedition(Call&) {
-    return ValueMap{{"herodata", ValueList()}, {"mercenarydata", ValueMap()}, {"expeditionlevel", ValueMap()}};
-}
-
-const Routes routes{
-
-    {"arena/allAramInit", noSeason},          {"arena/getAram", nothing},
-
-    {"fighting/endlessinstanceinit", isOpen}, {"fighting/loadExpedition", noExpedition},
-    {"mine/getmineperson", nothing},          {"chess_board/loadchessboard", nothing},
-
-};
+const Routes routes{{"arena/allAramInit", noSeason},
+                    {"arena/getAram", nothing},
+                    {"mine/getmineperson", nothing},
+                    {"chess_board/loadchessboard", nothing}};
 
 } // namespace
 

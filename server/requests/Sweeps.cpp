@@ -25,15 +25,6 @@ void pay(Call& call, int levelId, const TableRow& level, int runs) {
     changeResource(call, Resource::stamina, -level.Get("StaminaCost", 0) * runs);
 }
 
-ValueMap drawRun(Call& call, int levelId) {
-    const Sheet loot(ValueMap{});
-    loot.add(concat(ItemIds::coin), coinsOfLevel(call, levelId));
-    for (const char* column : {"LevelDropID", "BOSSDropID"})
-        for (const Value& drop : drawDrops(tables().mLevelDrop.GetValue(levelId, column, 0)))
-            loot.add(bagIdOf(drop["itemID"].text()), drop["Amount"].integer());
-    return loot.entries();
-}
-
 ValueMap potionsFor(int heroExp) {
     const int potion = setting("RaidsExpItem"), expEach = itemRow(potion).Get("Item_ExtentionValue", 1);
     return {{concat(potion), std::max(heroExp / expEach, 1)}};
@@ -55,7 +46,7 @@ Value sweep(Call& call) {
     todayOf(call).add("active", SweepRules::GuildActivity(activityRate, level.Get("StaminaCost", 0), runs));
 
     ValueList loot;
-    for (int run = 0; run < runs; ++run) giveAll(call, loot.add(drawRun(call, levelId)).map());
+    for (int run = 0; run < runs; ++run) giveAll(call, loot.add(drawSweptLoot(call, levelId)).map());
     const ValueMap extras = potionsFor(level.Get("HeroExp", 0) * runs);
     giveAll(call, extras);
     const int exp = level.Get("PlayerExp", 0) * runs;

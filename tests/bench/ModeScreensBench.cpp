@@ -1,6 +1,8 @@
+#include "game/model/special/WorldBossManager.h"
 #include "game/ui/screens/stages/hubs/UIAdventure.h"
 #include "game/ui/screens/stages/hubs/UISelectDifficult.h"
 #include "game/ui/screens/team/UITeam.h"
+#include "game/ui/screens/trials/boss/UIBossMain.h"
 #include "tests/support/FeatureTest.h"
 #include "tests/support/Measure.h"
 
@@ -11,12 +13,17 @@ using ModeScreensBench = FeatureTest;
 TEST_F(ModeScreensBench, FromTheHubToTheTeam) {
     constexpr auto mask = ShowWindowParam::eMask;
     prepare({"populate", "veteran"});
+    player.worldBossManager->GetWorldBoss({});
+    settle();
     const ValueList opponents = server.ask("arena/init")["data"].list();
     const std::pair<const char*, std::function<void()>> screens[] = {
         {"the adventure hub", [&] { windows.ShowWindow<UIAdventure>(mask); }},
         {"a cave's difficulties", [] { UISelectDifficult::Open(2001, 0); }},
         {"a stage's pop-up", [] { ScreenLinks::LevelInfo.Open(mask, 100108); }},
         {"the formation screen", [&] { windows.ShowWindow<UITeam>(mask)->Init(12, 0, {}, TeamPurpose::EnterFight); }},
+        {"the endless dungeon", [] { ScreenLinks::Endless.Open(mask, 0); }},
+        {"the expedition", [] { ScreenLinks::Expedition.Open(mask); }},
+        {"the world boss", [&] { windows.ShowWindow<UIBossMain>(mask); }},
         {"the arena", [&] { ScreenLinks::Arena.Open(mask, {.rank = "41", .opponents = opponents}); }},
         {"formation PvP", [&] { ScreenLinks::FormationArena.Open(mask, ValueList()); }}};
     for (const auto& [name, open] : screens) {

@@ -20,6 +20,19 @@ SPRITES = {
     "fade_sides": fade(horizontal((0, WHITE, 0), (.25, WHITE), (.75, WHITE), (1, WHITE, 0))),
     "fade_up": fade(vertical((0, WHITE, 0), (1, WHITE)), 8, 64),
 
+    # The endless dungeon, the expedition and the world boss.
+    "endless_stairs": symbol("stairs", SILVER, 76),
+    "endless_gate": symbol("dungeon-gate", PURPLE, 96),
+    "endless_chest_normal": symbol("locked-chest", BRONZE, 104),
+    "endless_chest_silver": symbol("locked-chest", SILVER, 104),
+    "endless_chest_gold": symbol("locked-chest", GOLD, 104),
+    "expedition_door": symbol("dungeon-gate", IVORY, 100),
+    "expedition_castle": symbol("castle", GOLD, 120),
+    "expedition_rock": symbol("stone-pile", GREY),
+    "ID_UI_p336_a8": symbol("laurels-trophy"),
+    "ID_UI_p336_a9": symbol("knight-banner", BLUE),
+    "ID_UI_p336_a10": symbol("bloody-sword", RED),
+
     # The campaign's map.
     "button_campaign": badge("crossed-swords", DAWN, 124),
     "map_node": round_button(GREY, size=72),

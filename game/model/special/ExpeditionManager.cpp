@@ -29,6 +29,25 @@ void ExpeditionManager::LoadExpedition(const Completion& onLoaded) {
     ModelRequest::Loader("fighting/loadExpedition").Send(this, &ExpeditionManager::Read, onLoaded);
 }
 
+int ExpeditionManager::ResetsLeft() {
+    return ThePlayer().GetVIPService("ResetExpeditionCount") - ThePlayer().ResetExpeditionCount;
+}
+
+void ExpeditionManager::Reset(const Completion& done) {
+    ModelRequest("fighting/resetexpeditioncount", ValueMap{{"count", concat(ThePlayer().ResetExpeditionCount + 1)}})
+        .Send(this, &ExpeditionManager::ReadReset, done);
+}
+
+Result<> ExpeditionManager::ReadReset(const CJsonValue& reply) {
+    if (!reply["ExpeditionLevel"].isList()) return ModelRequest::Lacks("the stages");
+    ReadStages(reply);
+    ThePlayer().ExpeditionRecord = oldRecord = 0;
+    ++ThePlayer().ResetExpeditionCount;
+    exHeroDict.clear();
+    exmercenary = make<ExpeditionMercenary>();
+    return {};
+}
+
 void ExpeditionManager::updataexHeroList(int heroID) {
     Ref<ExpeditionHero>& used = exHeroDict[heroID];
     if (!used) used = make<ExpeditionHero>(heroID, 0, DateTime());
@@ -55,7 +74,7 @@ Result<> ExpeditionManager::Read(const CJsonValue& reply) {
 
 void ExpeditionManager::ReadStages(const CJsonValue& stages) {
     exLevel = CJsonValue::Integers(stages["ExpeditionLevel"]);
-    exForce = CJsonValue::Integers(stages["Force"]);
+    if (stages.Contains("Force")) exForce = CJsonValue::Integers(stages["Force"]);
     exDifficulty = stages.Get("ExpeditionDifficulty", exDifficulty);
     powerBase = stages.Get("FirstLevelPower", powerBase);
     powerAdd = stages.Get("PowerAdd", powerAdd);

@@ -47,6 +47,9 @@ public:
 class ExpeditionManager : public Record {
 public:
     void LoadExpedition(const Completion& onLoaded);
+    /// Back to the first stage, with everybody rested and nobody hired.
+    void Reset(const Completion& done);
+    static int ResetsLeft();
     /// Counts a battle of the hero. The n-th makes it rest n times as long as the first.
     void updataexHeroList(int heroID);
 
@@ -61,5 +64,6 @@ public:
 
 private:
     Result<> Read(const CJsonValue& reply);
+    Result<> ReadReset(const CJsonValue& reply);
     void ReadStages(const CJsonValue& stages);
 };

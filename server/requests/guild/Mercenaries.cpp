@@ -2,6 +2,7 @@
 
 #include "game/rules/GuildRules.h"
 #include "server/GuildBattles.h"
+#include "server/Levels.h"
 #include "server/Progress.h"
 #include "server/requests/guild/GuildRequests.h"
 
@@ -110,13 +111,12 @@ void sendHeroesHome(Call& owner) {
 namespace server {
 
 void hireMercenary(Call& call, std::int64_t ownerId, int heroId, int battleType) {
-    // The expedition's guest stays for several battles, and is counted there.
-    constexpr int expedition = 40;
     const Sheet lent = guild::offerOf(call, ownerId, heroId);
     const int fee = Mercenaries::Fee(valueAs<int>(lent.get("hero")["power"]), settingText("MercenaryBeUseRatePower"));
     take(call, ItemIds::coin, fee);
     lent.add("fees", fee);
-    if (battleType == expedition) return;
+    // The expedition's guest stays for several battles, and is counted there.
+    if (battleType == expeditionStage) return;
     ValueList& hired = guild::hiredToday(call, Mercenaries::KindOf(battleType));
     if (hired.contains(Value(ownerId))) guild::refuseHiring();
     hired.add(ownerId);

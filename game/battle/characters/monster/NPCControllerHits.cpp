@@ -30,7 +30,7 @@ void CountWorldBossDamage(int damage) {
     const Ref<Scene3D> scene = Scene3D::Scene3DInstance();
     if (!scene || !scene->GameMode(Game::BattleType::WorldBoss)) return;
     if (const Ref<WorldBossManager> fight = ThePlayer().worldBossManager; fight && fight->BossRecord)
-        fight->PlayerDamage = LimitedToInt(std::int64_t{fight->PlayerDamage} + damage);
+        fight->PlayerDamage += damage;
 }
 
 } // namespace

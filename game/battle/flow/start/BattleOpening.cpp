@@ -9,6 +9,7 @@
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/hero/PCController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/BattlePlaces.h"
@@ -35,6 +36,16 @@ bool TakeWorldBossEntrance() {
     Preferences::setInteger(seenKey, 1);
     Preferences::save();
     return true;
+}
+
+/// The monster's own row would let it fall long before the boss that it stands for.
+void TakeWorldBossHealth(CharController& monster, const WorldBossData& boss) {
+    const auto limited = [](std::int64_t health) {
+        return static_cast<int>(std::clamp<std::int64_t>(health, 1, INT32_MAX));
+    };
+    monster.CharAttr()->m_oriIntAttr.SetValue(Game::CharIntAttrType::MaxHP,
+                                              limited(std::max(boss.BossAllHP, boss.BossHP)));
+    monster.SetHP(limited(boss.BossHP));
 }
 
 } // namespace
@@ -84,13 +95,13 @@ void BattleOpening::OpenWorldBoss() {
     Hud().FadeOut({});
     battle->run(BeforeFighting_());
     Hud().ToggleHUD(false, false, true);
-    battle->FightState->onEnemyPopEnd += {
-        this, [this] {
-            battle->run(IEBeforeWorldBoss());
-            battle->run(IEBeforeWorldBoss2());
-            if (const std::optional<std::int64_t> health = ThePlayer().worldBossManager->BossHP; health && battle->Boss)
-                battle->Boss->SetHP(std::clamp<std::int64_t>(*health, 0, INT32_MAX));
-        }};
+    battle->FightState->onEnemyPopEnd +=
+        {this, [this] {
+             battle->run(IEBeforeWorldBoss());
+             battle->run(IEBeforeWorldBoss2());
+             if (const Ref<WorldBossData> shared = ThePlayer().worldBossManager->BossData; shared && battle->Boss)
+                 TakeWorldBossHealth(*battle->Boss, *shared);
+         }};
     battle->manager->PVPPlayerTeamEnterGame();
 }
 

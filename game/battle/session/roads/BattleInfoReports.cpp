@@ -17,6 +17,7 @@
 #include "game/model/special/ExpeditionManager.h"
 #include "game/rules/ArenaRules.h"
 #include "game/rules/FormationRules.h"
+#include "game/rules/TrialRules.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/AnimationExtensions.h"
 #include "game/ui/framework/CUIManager.h"
@@ -37,7 +38,6 @@ void CountExpeditionClear() {
 }
 
 void CountEndlessClear(int levelID) {
-    constexpr int floorsCleared = 3;
     MainPlayer& player = ThePlayer();
     ++player.endlessLevel;
     GUtTableKey1<int>& floors = TheTables().mEndlessLevelTable;
@@ -45,7 +45,7 @@ void CountEndlessClear(int levelID) {
         if (floors.GetValue(floor, "LevelID", 0) == levelID && floors.GetValue(floor, "RecordLevel", 0) == 1)
             player.bestendlesslevel = player.endlessLevel;
     player.AddStageRecord(levelID, 1, false);
-    player.QuestAddRecord(QuestType::endlessDungeon, floorsCleared, 1);
+    player.QuestAddRecord(QuestType::endlessDungeon, TrialRules::floorsCleared, 1);
     Badges::Refresh(HintType::eEndlessLevel);
     Badges::Refresh(HintType::eExplore);
 }

@@ -6,6 +6,7 @@
 #include "game/model/heroes/HeroGroup.h"
 #include "game/model/messages/MailBadges.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/model/special/WorldBossManager.h"
 #include "game/net/CJsonValue.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
@@ -59,7 +60,7 @@ void BattleOutcome::ShowResult() {
 }
 
 // The window would have sent the report and credited the reply. Without it, the account is simply read anew.
-// Unfinished: the reports of the world boss, the mine and the national wars, which come with those modes.
+// Unfinished: the reports of the mine and the national wars, which come with those modes.
 void BattleOutcome::ReportWithoutResult() {
     using enum Game::BattleType;
     BattleInfo& session = *BattleInfo::Instance();
@@ -67,7 +68,9 @@ void BattleOutcome::ReportWithoutResult() {
     const Completion reported = Completion::Regardless({this, [goOn] { Main::DownloadNecessaryData(goOn); }});
     if (outcome::IsArena(m_type)) session.ClearPVP(session.pvptype, reported);
     else if (m_type == PVP3) session.ClearFormationPVP(session.pvptype, reported);
-    else if (m_type == WorldBoss || m_type == Mine || m_type == NationalWars) goOn();
+    else if (const Ref<WorldBossManager> boss = ThePlayer().worldBossManager; m_type == WorldBoss)
+        boss->ClearWorldBoss(boss->PlayerDamage, true, reported);
+    else if (m_type == Mine || m_type == NationalWars) goOn();
     else session.returnDataToServer(reported, 0);
 }
 

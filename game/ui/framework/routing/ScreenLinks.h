@@ -121,9 +121,6 @@ inline FilledScreen<const Action&> NewAramLoading{"UILocal/Prefabs/PVP/UIAram_lo
 inline ScreenLink Caves{"UILocal/Prefabs/Battle/UICaveInstance"};
 inline FilledScreen<int /*view*/> Endless{"UILocal/Prefabs/Battle/UIEndlessInstance"};
 inline ScreenLink Expedition{"UILocal/Prefabs/Expedition/UIExpedition"};
-/// The open window draws its stage anew: turning from the page before, or revealing the next level on the same one.
-inline FilledScreen<bool /*turnsPage*/, bool /*reveals*/> ExpeditionAfterSweep{
-    "UILocal/Prefabs/Expedition/UIExpedition"};
 inline ScreenLink OwnMine{"UILocal/Prefabs/Runes/UIRunesWar"};
 inline LoadedScreen WorldMines{"UILocal/Prefabs/Runes/UIRunesWorldWar"};
 inline LoadedScreen WorldBoss{"UILocal/Prefabs/Boss/UIBossMain"};

@@ -94,6 +94,7 @@ TEST_F(Routing, ClosedFeaturesGiveTheirRefusal) {
 
 TEST_F(Routing, ScreensGetTheirDataAndTheirFlags) {
     using namespace ScreenLinks;
+    server.order("set profile.level 40");
     standIn(ScreenLinks::Shop), standIn(LotteryShop), standIn(Gacha), standIn(Endless), standIn(LevelInfo);
     standIn(FormationArena), standIn(Rankings), standIn(OptionPage), standIn(AramChoice), standIn(Campaign);
     standIn(WorldBoss, [](const Action& onLoaded) { noting("load")(), onLoaded(); });

@@ -18,21 +18,25 @@ void BalanceBar::Refresh() {
 
 void BalanceBar::RefreshStamina() {
     MainPlayer& player = ThePlayer();
-    const unsigned stamina = player.noUpdateStamina();
-    const unsigned maximum = TheTables().mUserLevelTable.GetValue(player.Level(), "MaxStamina", 0u);
     Stamina->setText(
-        formatText(stamina < maximum ? "[FF8200]{0}/{1}[-]" : "[5DFF00]{0}[-]/[FF8200]{1}[-]", stamina, maximum));
+        StaminaText(player.noUpdateStamina(), TheTables().mUserLevelTable.GetValue(player.Level(), "MaxStamina", 0u)));
+}
+
+std::string BalanceBar::StaminaText(unsigned stamina, unsigned maximum) {
+    return formatText(stamina < maximum ? "[FF8200]{0}/{1}[-]" : "[5DFF00]{0}[-]/[FF8200]{1}[-]", stamina, maximum);
+}
+
+void BalanceBar::HangBelow(SceneObject& popUp, const Button& addButton) {
+    constexpr int depth = 600;
+    constexpr Vec2 fromButton{-199, -150};
+    popUp.setLocalPosition(withZ(popUp.parent()->toLocal(addButton.object().position()).xy() + fromButton));
+    popUp.get<Panel>()->setDepth(depth);
 }
 
 void BalanceBar::ShowStaminaInfo() {
-    constexpr int depth = 600;
-    constexpr Vec2 fromButton{-199, -150};
-    const Ref<SceneObject> camera = TheWindows().GetUICamera();
-    const Ref<SceneObject> popUp = instantiate("UILocal/Prefabs/NewStaminaInfo", camera);
+    const Ref<SceneObject> popUp = instantiate("UILocal/Prefabs/NewStaminaInfo", TheWindows().GetUICamera());
     if (!popUp) return;
-    const Vec3 button = camera->toLocal(AddStaminaBtn->object().position());
-    popUp->setLocalPosition({button.x + fromButton.x, button.y + fromButton.y, 0});
-    popUp->get<Panel>()->setDepth(depth);
+    HangBelow(*popUp, *AddStaminaBtn);
     StaminaInfoWindow = popUp->get<StaminaInfo>();
     StaminaInfoWindow->Initialize();
 }

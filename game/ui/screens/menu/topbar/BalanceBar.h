@@ -9,6 +9,9 @@ class BalanceBar : public Component {
 public:
     void Refresh();
     void RefreshStamina();
+    static std::string StaminaText(unsigned stamina, unsigned maximum);
+    /// Hangs a pop-up below a stamina's button, in front of all windows.
+    static void HangBelow(SceneObject& popUp, const Button& addButton);
     /// The pop-up that tells when stamina comes back.
     void ShowStaminaInfo();
     void CloseStaminaInfo();

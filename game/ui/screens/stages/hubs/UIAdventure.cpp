@@ -50,7 +50,7 @@ void UIAdventure::ButtonEvent(int index) {
     case RAID:
         return UIGuildnewInstance::Open(
             WhileConnecting([] { ThePlayer().RememberPosition(LobbyCharacterType::Guild); }));
-    case WORLDBOSS: CUIManager::ShowWindowByType(UIWindowType::WorldBoss); break;
+    case WORLDBOSS: CUIManager::ShowWindowByType(UIWindowType::WorldBoss, {this, &CUIWindow::Hide}); break;
     case RUNE: ScreenLinks::OwnMine.OpenOnce(eMask | eBack); break;
     case ENDLESS:
         return Request("fighting/endlessinstanceinit", ValueMap(),
@@ -72,5 +72,6 @@ void UIAdventure::OpenEndless(const CJsonValue& reply) {
     const std::string state = reply.Get("State", "");
     if (state != "OK") return Alert(Translations::text(state == "Error" ? "HubRankingError" : "HubError"));
     AdvanceLesson(ENDLESS);
+    Hide();
     ScreenLinks::Endless.OpenOnce(eMask | eBack | eTopframe, 0);
 }

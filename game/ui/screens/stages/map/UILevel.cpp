@@ -2,17 +2,15 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
-#include "game/audio/GameSoundManager.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/special/ExpeditionManager.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
-#include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/stages/popup/UILevelInfo.h"
 #include "game/ui/screens/team/TeamRules.h"
+#include "game/ui/screens/trials/expedition/UIExpedition.h"
 
 DESCRIBE_ENUM(UILevel::LevelType, Line, CP, Level)
 DESCRIBE(UILevel, LevelID, Type, ("optional"), LevelBtn, Levelcontent, itemslot, RankStar, LineSprite, breakSFX,
@@ -80,20 +78,7 @@ void UILevel::OnTouch() {
     if (!popUp) return;
     if (ui) ui->Hide();
     popUp->CallBack = action;
-    if (isExpedition) popUp->RaidsExpeditionCallBack = {this, &UILevel::RefreshExpedition};
+    if (const Ref<UIExpedition> map = ui.as<UIExpedition>())
+        popUp->RaidsExpeditionCallBack = {map, &UIExpedition::ShowProgress};
     popUp->setLevelInfo(LevelID, Type == LevelType::Level);
-}
-
-void UILevel::RefreshExpedition() const {
-    constexpr int levelsOnAPage = 3;
-    if (!ui) return;
-    const int record = ThePlayer().ExpeditionRecord;
-    int& shown = ThePlayer().expeditionManager->oldRecord;
-    const bool hasAdvanced = record > shown;
-    const bool turnsPage = hasAdvanced && record / levelsOnAPage != shown / levelsOnAPage &&
-                           record != TheTables().GetSettingInt("ExpeditionMaxLevel");
-    GameSoundManager::Instance()->PlaySoundVoice(hasAdvanced ? "Voice_UIExpedition_NextLevel"
-                                                             : "Voice_UIExpedition_Open");
-    ScreenLinks::ExpeditionAfterSweep.Fill(&ui->object(), turnsPage, hasAdvanced && !turnsPage);
-    if (hasAdvanced) shown = record;
 }

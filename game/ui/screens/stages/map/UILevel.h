@@ -43,5 +43,4 @@ private:
 
     void OnTouch();
     bool CheckHeroes() const;
-    void RefreshExpedition() const;
 };

@@ -18,6 +18,7 @@
 #include "game/ui/framework/screen/DesignScreen.h"
 #include "game/ui/screens/stages/result/UIBattleRewardCard.h"
 #include "game/ui/screens/stages/result/WonItemList.h"
+#include "game/ui/screens/trials/boss/UIClearBoss.h"
 
 DESCRIBE(UIBattleReward, m_Button, m_ConfirmButton, m_AgainButton, m_NextButton, m_BossConfirmButton, m_MaskBtn,
          m_ButtonGrid, m_FullScreen, m_VictoryPanel, m_LosePanel, m_RewardPanel, m_AreanRewardPanel,
@@ -25,7 +26,7 @@ DESCRIBE(UIBattleReward, m_Button, m_ConfirmButton, m_AgainButton, m_NextButton,
          m_spComplete, m_Continue, m_Leave, arenaWinLabel, m_FormationPVPWinlb, m_Animation, m_CommonPanelAnimation,
          m_Cards, m_IconList, m_PlayerIcon, m_PlayerExpBar, m_ProgressBar, m_RankArrow, m_ArenaEmblem, m_PlayerLevel,
          m_PlayerExp, m_Coin, m_ExpeditionMoney, m_RankCaption, m_Rank, m_GuildValue, m_GuildMoney, m_GuildCoin,
-         m_Progress, m_BossDamage, ShowPlayerEXP, ShowPlayerMoney, ShowRankUp, ShowGuildProgress, ShowGuildCoin,
+         m_Progress, m_ClearBoss, ShowPlayerEXP, ShowPlayerMoney, ShowRankUp, ShowGuildProgress, ShowGuildCoin,
          ShowGuildMoney, ShowExpeditionMoney, ("private"), m_Type, m_Team, m_iStageID, m_iStar, NextStageID,
          m_OnFinished, m_StateMachine, m_iStagesBegun, m_bServerReturn, m_bRefused, m_FirstReward, HadFirstReward,
          RewardDialogClosed, m_iOldLevel, m_iOldEXP, m_iGetEXP, m_iGetCoin, m_iGuildMoney, m_iExpeditionMoney,

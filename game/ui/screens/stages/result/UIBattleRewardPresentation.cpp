@@ -6,7 +6,6 @@
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/pvp/FormationPVPManager.h"
-#include "game/model/special/WorldBossManager.h"
 #include "game/ui/framework/counters/CStateMachine.h"
 #include "game/ui/framework/counters/CValueTimer.h"
 #include "game/ui/framework/counters/UIEXPBar.h"
@@ -15,6 +14,7 @@
 #include "game/ui/screens/stages/result/UIBattleReward.h"
 #include "game/ui/screens/stages/result/UIBattleRewardCard.h"
 #include "game/ui/screens/stages/result/WonItemList.h"
+#include "game/ui/screens/trials/boss/UIClearBoss.h"
 
 namespace {
 
@@ -145,11 +145,9 @@ void UIBattleReward::ShowFormationChest(int rank) {
     chest->get<Panel>()->setDepth(m_AreanRewardPanel->depth() + aboveBanner);
 }
 
-// Unfinished: only the damage is shown. The boss, its health and the killer's rewards come with the boss's own panel.
 void UIBattleReward::ShowBossResult() {
-    const auto fill = [this] { CountWithSound(*m_BossDamage, 0, ThePlayer().worldBossManager->PlayerDamage); };
     m_UIBossReward->object().setActive(true);
-    PlayAnimation(m_Animation, "UI_BAttleReward_clearBoss", {this, fill});
+    PlayAnimation(m_Animation, "UI_BAttleReward_clearBoss", {m_ClearBoss, &UIClearBoss::Init});
 }
 
 // The counters

@@ -1,0 +1,42 @@
+#include "game/model/items/RewardReceipt.h"
+
+#include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
+
+void RewardReceipt::Credit(const Ref<Item>& item) {
+    if (item->Type == ItemType::Skin) return CreditSkins(*item);
+    if (item->Type != ItemType::HeroCard && item->Type != ItemType::Wing) {
+        player.ParseItem(*kept.add(item));
+        return;
+    }
+    for (int unit = 0; unit < item->Amount; ++unit) CreditUnit(make<Item>(item->ID, 1));
+}
+
+List<Ref<Item>> RewardReceipt::Listed() const {
+    List<Ref<Item>> listed = kept;
+    listed.append(additions);
+    return listed;
+}
+
+void RewardReceipt::CreditUnit(const Ref<Item>& unit) {
+    const MainPlayer::ParsedItem parsed = player.ParseItem(*unit);
+    if (parsed.toHero) return Introduce(unit);
+    if (parsed.toChip) {
+        int soulID = 0, souls = 0;
+        unit->ToChip(soulID, souls);
+        presented.add(additions.add(make<Item>(soulID, souls)));
+    } else {
+        additions.add(parsed.toWings ? make<Item>(ItemIds::gem, unit->ExtentionValue) : unit);
+    }
+}
+
+// Whole, since spare copies are paid for only within a stack.
+void RewardReceipt::CreditSkins(const Item& skins) {
+    const bool isNew = !player.GetHeroByID(skins.Item_SubType);
+    const unsigned gemsBefore = player.Gem();
+    player.ParseItem(skins);
+    const int gems = truncateToInt(player.Gem() - gemsBefore);
+    if (isNew) Introduce(make<Item>(skins.ID, 1));
+    if (gems > 0) additions.add(make<Item>(ItemIds::gem, gems));
+    else if (!isNew) additions.add(make<Item>(skins.ID, skins.Amount));
+}

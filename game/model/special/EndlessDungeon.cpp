@@ -1,0 +1,119 @@
+#include "game/model/special/EndlessDungeon.h"
+
+#include "engine/widgets/text/Translations.h"
+#include "game/data/CommonData.h"
+#include "game/model/Feedback.h"
+#include "game/model/ModelRequest.h"
+#include "game/model/items/Item.h"
+#include "game/model/items/SentItems.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/session/Prompts.h"
+
+namespace EndlessDungeon {
+
+namespace {
+
+using TrialRules::EndlessCount;
+
+void Count(EndlessCount what, int amount = 1) { ThePlayer().QuestAddRecord(QuestType::endlessDungeon, what, amount); }
+
+Result<> CheckState(const CJsonValue& state) {
+    const std::string word = state.Get("State", "");
+    if (word == "OK") return {};
+    if (word == "No Gem") Alert(Translations::text("UI1004"));
+    else if (word != noWayToRecord) Alert("Error");
+    return ModelRequest::Refused();
+}
+
+/// A refusal may come without the list around it.
+CJsonValue StateOf(const CJsonValue& reply) { return reply.Root().isList() ? reply.Child(0) : reply; }
+
+void MoveTo(int progress) {
+    MainPlayer& player = ThePlayer();
+    player.endlessLevel = player.endlessoldLevel = progress;
+    Badges::Refresh(HintType::eEndlessLevel);
+    Badges::Refresh(HintType::eExplore);
+}
+
+void ReadHaul(const CJsonValue& state, const List<Ref<Item>>& items, int floors, int chests, const Action& onSeen) {
+    Count(TrialRules::floorsCleared, floors);
+    Count(TrialRules::floorsEntered, floors);
+    Count(TrialRules::chestsOpened, chests);
+    Count(TrialRules::pointsScored, state.Get<int>("Score"));
+    Present::Rewards(items, onSeen);
+    // These hold the gems among the items.
+    ThePlayer().ReadGems(state);
+    ThePlayer().fnUpdateUI();
+}
+
+ModelRequest ChestRequest(std::string action, Chest chest) {
+    return ModelRequest(std::move(action), ValueMap{{"Type", static_cast<int>(chest)}});
+}
+
+} // namespace
+
+int FloorCount() { return TheTables().mEndlessLevelTable.Count(); }
+
+bool CanJump() { return ThePlayer().endlessLevel == 0 && ThePlayer().bestendlesslevel != 0; }
+
+List<int> JumpedRewardFloors() { return TrialRules::RewardFloorsUpTo(TheTables(), ThePlayer().bestendlesslevel); }
+
+int PriceOf(Chest chest) {
+    return chest == Chest::normal ? 0 : TheTables().GetSettingInt(TrialRules::PriceSettingOf(chest));
+}
+
+int NextResetPrice() { return TheTables().mEndlessBuyCountTable.GetValue(ThePlayer().endlessbuycount + 1, "Cost", 0); }
+
+void Reset(const Completion& done) {
+    const auto read = [](const CJsonValue& reply) -> Result<> {
+        if (const Result<> state = CheckState(reply); !state) return state;
+        --ThePlayer().endlesscount;
+        MoveTo(0);
+        Count(TrialRules::resets);
+        return {};
+    };
+    ModelRequest("fighting/resetendlessinstance").Send(read, done);
+}
+
+void BuyReset(const Completion& done) {
+    const auto read = [](const CJsonValue& reply) -> Result<> {
+        if (const Result<> state = CheckState(reply); !state) return state;
+        MainPlayer& player = ThePlayer();
+        player.ReadGems(reply);
+        player.endlesscount = 1;
+        ++player.endlessbuycount;
+        Badges::Refresh(HintType::eEndlessLevel);
+        player.fnUpdateUI();
+        return {};
+    };
+    ModelRequest("fighting/buyendlesscount").Send(read, done);
+}
+
+void TakeChest(Chest chest, const Completion& done) {
+    const auto read = [done](const CJsonValue& reply) -> Result<> {
+        if (const Result<> state = CheckState(StateOf(reply)); !state) return state;
+        const int floor = ThePlayer().endlessLevel + 1;
+        if (TheTables().mEndlessLevelTable.GetValue(floor, "RecordLevel", 0) == 1) ThePlayer().bestendlesslevel = floor;
+        MoveTo(floor);
+        ReadHaul(reply.Child(0), SentItems::FromAttachments(reply.Child(1)), 1, 1, done);
+        return {};
+    };
+    ChestRequest("fighting/getendlessreward", chest).Send(read, {});
+}
+
+void JumpToRecord(Chest chest, const Completion& done) {
+    const auto read = [done](const CJsonValue& reply) -> Result<> {
+        const CJsonValue state = StateOf(reply);
+        if (const Result<> checked = CheckState(state); !checked) {
+            if (state.Get("State", "") == noWayToRecord) done.Fail(std::string(noWayToRecord));
+            return checked;
+        }
+        const int record = ThePlayer().bestendlesslevel;
+        MoveTo(record);
+        ReadHaul(state, SentItems::FromAmounts(reply[1]), record, state.Get<int>("chestCount"), done);
+        return {};
+    };
+    ChestRequest("fighting/gotoendlessrecord", chest).Send(read, {});
+}
+
+} // namespace EndlessDungeon

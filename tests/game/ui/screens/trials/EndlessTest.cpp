@@ -1,0 +1,134 @@
+#include "game/ui/screens/trials/endless/UIEndlessInstance.h"
+#include "tests/support/quests/QuestTest.h"
+
+namespace {
+
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+/// Every fifth floor holds chests, and is a record. The fights have their tests among the plays.
+class Endless : public QuestTest {
+protected:
+    void openAt(int progress, int record = 0, List<std::string> orders = {}) {
+        orders.insert(0, "veteran");
+        orders.add(concat("set profile.EndlessLevel ", progress));
+        orders.add(concat("set profile.BestEndlessLevel ", record));
+        begin(orders);
+        openWindow();
+    }
+    void openWindow() {
+        CUIManager::ShowWindowByType(UIWindowType::Endless);
+        rest();
+        runFor(0.5f);
+    }
+    void take(std::string_view chest) {
+        tap(concat(chest, "/Take"));
+        confirm();
+    }
+};
+
+TEST_F(Endless, ARewardFloorPaysOnceThoughItsReplyIsCutOff) {
+    openAt(4);
+    EXPECT_TRUE(isShown("Floor4/_data_UI/clearText"));
+    tap("Floor6");
+    EXPECT_EQ(lastAlert(), Translations::text("UI250006"));
+    ASSERT_TRUE(runUntil([] { return alertTexts().empty(); }));
+    tap("Floor5");
+    const auto gems = player.Gem();
+    server.order("cut fighting/getendlessreward");
+    take("Gold");
+    confirm();
+    takeReward();
+    EXPECT_EQ(player.Gem(), gems - 60);
+    EXPECT_EQ(player.bestendlesslevel, 5);
+    EXPECT_TRUE(isShown("Floor6/_data_UI/enterFight"));
+    EXPECT_FALSE(isShown("reward_UI"));
+    EXPECT_EQ(server.ask("fighting/getendlessreward", ValueMap{{"Type", 0}})["State"], "Error");
+    expectInStepWithLedger();
+}
+
+TEST_F(Endless, ARefusedOrUnaffordableChestLeavesThePlayerWhereTheyWere) {
+    openAt(4, 0, {"set money.gem 0", "set money.gemfree 19"});
+    tap("Floor5");
+    tap("Silver/Take");
+    EXPECT_THAT(server.requests("fighting/getendlessreward"), IsEmpty());
+    back();
+    EXPECT_EQ(server.ask("fighting/getendlessreward", ValueMap{{"Type", 1}})["State"], "No Gem");
+    server.order(R"(answer fighting/getendlessreward {"State": "No Gem"})");
+    take("Normal");
+    EXPECT_EQ(lastAlert(), Translations::text("UI1004"));
+    EXPECT_EQ(player.endlessLevel, 4);
+    ASSERT_TRUE(runUntil([] { return alertTexts().empty(); }));
+    take("Normal");
+    takeReward();
+    EXPECT_EQ(player.endlessLevel, 5);
+    expectInStepWithLedger();
+}
+
+TEST_F(Endless, AResetLeadsToTheTopAndAJumpToTheRecordWithEveryChestOnTheWay) {
+    openAt(12, 10);
+    EXPECT_FALSE(isShown("_fast_Btn"));
+    tap("_reset_Btn");
+    confirm();
+    runFor(1);
+    EXPECT_TRUE(isShown("Floor1/_data_UI/enterFight"));
+
+    const auto gems = player.Gem();
+    tap("_fast_Btn");
+    EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("11")));
+    confirm();
+    EXPECT_EQ(textOf("Silver/Take/Label"), "40");
+    EXPECT_EQ(textOf("Score/Value"), "300");
+    take("Silver");
+    takeReward();
+    EXPECT_EQ(player.Gem(), gems - 30 - 40);
+    EXPECT_TRUE(runUntil([] { return isShown("Floor11/_data_UI/enterFight"); }));
+    EXPECT_EQ(server.ask("fighting/gotoendlessrecord", ValueMap{{"Type", 0}})["State"], "Check Error");
+    expectInStepWithLedger();
+}
+
+TEST_F(Endless, ASecondResetIsBoughtAndANewDayBringsAFreeOne) {
+    openAt(3, 0, {"give 13 100000", "set today.counters.EndlessCount 0"});
+    EXPECT_EQ(textOf("_reset_Btn"), Translations::text("UI250016"));
+    EXPECT_EQ(server.ask("fighting/resetendlessinstance")["State"], "Error");
+    const auto gems = player.Gem();
+    tap("_reset_Btn");
+    confirm();
+    EXPECT_EQ(player.Gem(), gems - 100);
+    tap("_reset_Btn");
+    confirm();
+    EXPECT_EQ(player.endlessLevel, 0);
+    EXPECT_EQ(textOf("_reset_Btn"), Translations::text("UI250016"));
+    wait(day);
+    EXPECT_EQ(textOf("_reset_Btn"), Translations::text("UI250022"));
+    expectInStepWithLedger();
+}
+
+TEST_F(Endless, OnlyThePresentFloorCanBeEntered) {
+    prepare({"veteran", "set profile.EndlessLevel 1"});
+    for (const auto& [level, isOpen] : {std::pair(800101, false), {800103, false}, {800102, true}})
+        EXPECT_EQ(server.ask("fighting/enterinstance", ValueMap{{"levelID", level}})["instance"].isMap(), isOpen);
+}
+
+TEST_F(Endless, ChestsScoreForTheGuildWhichIsPaidOnceWhenTheWeekEnds) {
+    openAt(4, 0, {"populate"});
+    tap("_reward_Btn");
+    EXPECT_EQ(lastAlert(), Translations::text("UI250031"));
+    back();
+    prepare({"guild 1001"});
+    enterLobby();
+    openWindow();
+    tap("Floor5");
+    take("Normal");
+    takeReward();
+    tap("_reward_Btn");
+    EXPECT_EQ(textOf("OwnScore/Value"), "100");
+    EXPECT_TRUE(isShown("First/Taken"));
+
+    const int mails = server.ledger()["mail"].map().size();
+    server.skip(7 * day);
+    for (int visit = 0; visit < 2; ++visit) EXPECT_EQ(server.ask("fighting/getendlessrank")["my"], 0);
+    EXPECT_EQ(server.ledger()["mail"].map().size(), mails + 1);
+}
+
+} // namespace

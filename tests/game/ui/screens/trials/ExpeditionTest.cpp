@@ -1,0 +1,91 @@
+#include "game/model/special/ExpeditionManager.h"
+#include "game/ui/screens/trials/expedition/UIExpedition.h"
+#include "tests/support/quests/QuestTest.h"
+
+namespace {
+
+constexpr int aldric = 10101, firstLevel = 400101;
+
+/// Stages are swept here; the fights have their tests among the plays.
+class Expedition : public QuestTest {
+protected:
+    void openAt(int record) {
+        begin({"veteran", concat("set profile.expeditionRecord ", record)});
+        CUIManager::ShowWindowByType(UIWindowType::Expedition);
+        rest();
+        runFor(1.5f);
+    }
+    void sweep(int stage) {
+        tap(concat("Stage", stage));
+        tap("RaidsBtn");
+        confirm();
+        tap("StartBtn");
+        takeReward();
+    }
+    bool canEnter(int levelID) {
+        return server.ask("fighting/enterinstance", ValueMap{{"levelID", levelID}})["instance"].isMap();
+    }
+};
+
+TEST_F(Expedition, OnlyThePresentStageOpensAndAWonCheckpointBringsTheNextPartOfTheMap) {
+    openAt(2);
+    EXPECT_TRUE(isShown("Stage2/ClearSprite"));
+    tap("Stage2");
+    EXPECT_FALSE(isShown("UILevelInfo"));
+    sweep(3);
+    EXPECT_TRUE(runUntil([] { return !isShown("Stage3"); }));
+    runFor(1.5f);
+    EXPECT_EQ(textOf("BGBar/Label"), "3/12");
+    tap("Stage5");
+    EXPECT_FALSE(isShown("UILevelInfo"));
+    tap("Stage4");
+    EXPECT_TRUE(isShown("UILevelInfo"));
+    EXPECT_GT(player.expeditionManager->exHeroDict[aldric]->getSeconds(), 590);
+    expectInStepWithLedger();
+}
+
+TEST_F(Expedition, TheServerLetsOnlyARestedTeamIntoThePresentStage) {
+    prepare({"veteran"});
+    EXPECT_FALSE(canEnter(firstLevel + 1));
+    EXPECT_TRUE(canEnter(firstLevel));
+    server.ask("fighting/leaveinstance");
+    for (const int rest : {600, 1200}) {
+        server.skip(rest - 1);
+        EXPECT_FALSE(canEnter(firstLevel));
+        server.skip(1);
+        EXPECT_TRUE(canEnter(firstLevel));
+    }
+}
+
+TEST_F(Expedition, AResetForgetsStagesAndRestsAndComesBackWithTheDay) {
+    openAt(0);
+    sweep(1);
+    server.order("refuse fighting/resetexpeditioncount");
+    tap("RestartBtn");
+    confirm();
+    confirm();
+    EXPECT_EQ(textOf("BGBar/Label"), "1/12");
+
+    while (ExpeditionManager::ResetsLeft() > 0) {
+        tap("RestartBtn");
+        confirm();
+        ASSERT_EQ(textOf("BGBar/Label"), "0/12");
+    }
+    EXPECT_THAT(player.expeditionManager->exHeroDict, testing::IsEmpty());
+    EXPECT_THAT(textOf("resetCount"), testing::EndsWith("0"));
+    const int count = player.GetVIPService("ResetExpeditionCount") + 1;
+    EXPECT_TRUE(server.ask("fighting/resetexpeditioncount", ValueMap{{"count", count}})["error_id"].toInteger());
+    wait(day);
+    EXPECT_THAT(textOf("resetCount"), testing::EndsWith(concat(count - 1)));
+    expectInStepWithLedger();
+}
+
+TEST_F(Expedition, AFinishedOneShowsItsLastPartWithNothingLeftToTap) {
+    openAt(12);
+    EXPECT_TRUE(isShown("Stage12/ClearSprite"));
+    tap("Stage12");
+    EXPECT_FALSE(isShown("UILevelInfo"));
+    EXPECT_FALSE(canEnter(firstLevel + 12));
+}
+
+} // namespace

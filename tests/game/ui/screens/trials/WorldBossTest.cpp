@@ -1,0 +1,145 @@
+#include "game/model/items/Item.h"
+#include "game/model/special/WorldBossManager.h"
+#include "game/ui/screens/trials/boss/UIBossMain.h"
+#include "game/ui/screens/trials/boss/UIClearBoss.h"
+#include "tests/support/FeatureTest.h"
+
+namespace {
+
+using Outcome = ClearWorldBossData::State;
+using testing::HasSubstr;
+
+constexpr int fullHealth = 500'000;
+
+TEST(WorldBossHealth, IsNeverShownAsWholeWhenHurtNorAsGoneWhileItLives) {
+    for (const auto& [health, percent] : {std::pair(1000, 100), {999, 99}, {505, 51}, {1, 1}, {0, 0}, {-5, 0}})
+        EXPECT_EQ(UIBossMain::ShownPercent(health, 1000), percent) << health;
+}
+
+/// Battles are entered past the game, and reported through it; a real one is among the plays.
+class WorldBoss : public FeatureTest {
+protected:
+    WorldBoss() {
+        server.order("veteran");
+        reload();
+        server.skip(standing()["stage_end_time"].integer() + 3600);
+        reload();
+    }
+
+    Value standing() { return server.ask("fighting/getWorldBoss")["boss_data"]; }
+    void closeAll() {
+        while (windows.getWindowCount() > 0) back();
+    }
+    void openBoss() {
+        closeAll();
+        CUIManager::ShowWindowByType(UIWindowType::WorldBoss);
+        rest();
+    }
+    void beVeteran(std::string_view device) {
+        logIn(device);
+        prepare({"veteran"});
+    }
+    bool enter() {
+        return server.ask("fighting/enterWorldBoss", ValueMap{{"stageID", standing()["stage_id"]}})["BossHP"]
+            .toInteger()
+            .has_value();
+    }
+    const ClearWorldBossData& report(int damage) {
+        player.worldBossManager->ClearWorldBoss(damage, true, {});
+        rest();
+        if (isShown("ItemRewardDialog")) runFor(1), tap("ItemRewardDialog/OKBtn");
+        return *player.worldBossManager->ClearData;
+    }
+    List<std::string> rankMails() {
+        List<std::string> texts;
+        for (const Value& mail : server.ledger()["mail"].map().values())
+            if (toJson(mail).find("against the Dusk King") != std::string::npos) texts.add(toJson(mail));
+        return texts;
+    }
+};
+
+TEST_F(WorldBoss, TwoAccountsWearDownTheSameHealthAndAreEachPaidOnceWhenItFalls) {
+    ASSERT_TRUE(enter());
+    EXPECT_EQ(report(300'000).HPNew, fullHealth - 300'000);
+    expectInStepWithLedger();
+    ASSERT_TRUE(enter());
+
+    beVeteran("second-device");
+    openBoss();
+    EXPECT_EQ(textOf("bossHPLabel"), "40%");
+    ASSERT_TRUE(enter());
+    const ClearWorldBossData& lastBlow = report(250'000);
+    EXPECT_EQ(lastBlow.Damage, 200'000);
+    EXPECT_EQ(lastBlow.KillerID, player.AccountID());
+    EXPECT_FALSE(lastBlow.KillerReward.empty());
+    closeAll();
+    expectInStepWithLedger();
+    openBoss();
+    EXPECT_THAT(textOf("finalAttackLabel"), HasSubstr(server.ledger()["profile"]["name"].text()));
+    EXPECT_FALSE(enter());
+    EXPECT_THAT(rankMails(), ElementsAre(HasSubstr("rank 2")));
+
+    // The first was fighting it when it fell.
+    closeAll();
+    logIn();
+    const ClearWorldBossData& late = report(100'000);
+    EXPECT_EQ(late.ClearState, Outcome::RoundEnd);
+    EXPECT_EQ(late.Damage, 0);
+    EXPECT_TRUE(late.KillerReward.empty());
+    expectInStepWithLedger();
+    EXPECT_FALSE(server.ask("fighting/clearWorldBoss", ValueMap{{"dmg", 9}, {"finished", true}})["dmg"].toInteger());
+
+    server.skip(600);
+    EXPECT_EQ(standing()["Hp"], fullHealth + 100'000) << "it is back, stronger";
+    EXPECT_THAT(rankMails(), ElementsAre(HasSubstr("rank 1")));
+}
+
+TEST_F(WorldBoss, LeavesByTheServersClockUnderAFightAndAnOpenWindowAndIsBackTheNextDay) {
+    ASSERT_TRUE(enter());
+    report(1000);
+    server.skip(standing()["Time"].integer() - 10);
+    openBoss();
+    EXPECT_THAT(textOf("gameObnjectBossAlive/Countdown"), HasSubstr("00:00:"));
+    ASSERT_TRUE(enter());
+    server.skip(10);
+    runFor(1);
+    tap("fightButton");
+    EXPECT_FALSE(isShown("UITeam"));
+
+    EXPECT_EQ(report(1000).ClearState, Outcome::StageEnd);
+    open<UIClearBoss>();
+    EXPECT_TRUE(isShown("tooLateLabel"));
+    openBoss();
+    EXPECT_TRUE(isShown("gameObnjectBossLeave"));
+
+    server.skip(3600);
+    runFor(1);
+    openBoss();
+    EXPECT_EQ(textOf("bossHPLabel"), "100%");
+    EXPECT_THAT(rankMails(), ElementsAre(HasSubstr("rank 1")));
+    expectInStepWithLedger();
+}
+
+TEST_F(WorldBoss, ItsStaminaRunsOutIsBoughtAndIsNotBoughtWhenFull) {
+    openBoss();
+    tap("Energy/Add");
+    tap("UIBuyBossStaminaDialog/OKBtn");
+    EXPECT_THAT(server.requests("player/buybossstamina"), testing::IsEmpty());
+    EXPECT_FALSE(takeAlert().empty() && dialogTexts().empty());
+
+    closeAll();
+    for (int i = 0; i < 5; ++i) ASSERT_TRUE(enter());
+    EXPECT_FALSE(enter());
+    reload();
+    openBoss();
+    const auto gems = player.Gem();
+    tap("Energy/Add");
+    tap("UIBuyBossStaminaDialog/OKBtn");
+    EXPECT_EQ(player.Gem(), gems - 30);
+    EXPECT_THAT(textOf("Energy/Amount"), HasSubstr("1"));
+    closeAll();
+    expectInStepWithLedger();
+    EXPECT_TRUE(enter());
+}
+
+} // namespace

@@ -1,0 +1,114 @@
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/model/special/ExpeditionManager.h"
+#include "game/model/special/WorldBossManager.h"
+#include "tests/support/combat/ClearingTest.h"
+
+namespace {
+
+/// From a mode's window into its battle, and back.
+class TrialFight : public ClearingTest {
+protected:
+    void openMode(UIWindowType mode) {
+        CUIManager::ShowWindowByType(mode);
+        rest();
+        runFor(1.5f);
+    }
+    void pressStart() { play("tap UITeam/Side/InformationObj/StartBtn"); }
+    void tapToTheTeam(const List<std::string>& taps) {
+        for (const std::string& name : taps) tap(name);
+        runFor(1);
+    }
+    void start(const List<std::string>& taps) {
+        tapToTheTeam(taps);
+        pressStart();
+        play("follow Start 30 UIHelper/Btn_Go");
+        begin();
+    }
+    void beRefused(const List<std::string>& taps, std::string_view entry) {
+        server.order(concat("refuse ", entry));
+        tapToTheTeam(taps);
+        pressStart();
+        confirm();
+    }
+    void reconnect() {
+        await("The offer to reconnect", [] { return !dialogTexts().empty(); });
+        confirm();
+    }
+    void returnTo(std::string_view window) {
+        play(concat("follow ", window, " 60 ItemRewardDialog/OKBtn BossConfirmButton ConfirmButton SkipArea"));
+        await("The town", isLobbyReady);
+        rest();
+    }
+    void openBoss() {
+        server.skip(server.ask("fighting/getWorldBoss")["boss_data"]["stage_end_time"].integer() + 3600);
+        reload();
+        enterLobby();
+        openMode(UIWindowType::WorldBoss);
+    }
+};
+
+TEST_F(TrialFight, TheEndlessDungeonIsClimbedFloorByFloorThoughAReportIsCutOff) {
+    openMode(UIWindowType::Endless);
+    beRefused({"Floor1"}, "fighting/enterinstance");
+    server.order("cut fighting/clearinstance");
+    for (const int floor : {1, 2}) {
+        start({concat("Floor", floor)});
+        clearTheRest();
+        if (floor == 1) reconnect();
+        returnTo("UIEndlessInstance");
+        await("The next floor", [floor] { return isShown(concat("Floor", floor + 1, "/_data_UI/heroGo")); });
+        runFor(2);
+        EXPECT_EQ(player.endlessLevel, floor);
+    }
+    expectInStepWithLedger();
+}
+
+TEST_F(TrialFight, AnExpeditionsStageIsWonThoughItsReportIsCutOffAndItsTeamRests) {
+    openMode(UIWindowType::Expedition);
+    beRefused({"Stage1", "ReadyBtn"}, "fighting/enterinstance");
+    start({"ReadyBtn"});
+    server.order("cut fighting/clearinstance");
+    clearTheRest();
+    reconnect();
+    returnTo("UIAdventure");
+    runFor(1);
+    tap("CRUSADE");
+    runFor(4);
+    EXPECT_EQ(textOf("BGBar/Label"), "1/12");
+    for (const int hero : {10101, 10201, 10301})
+        EXPECT_GT(player.expeditionManager->exHeroDict.at(hero)->getSeconds(), 400);
+    expectInStepWithLedger();
+}
+
+TEST_F(TrialFight, WhatTheWorldBossIsDealtComesOffItsSharedHealthOnce) {
+    openBoss();
+    beRefused({"fightButton"}, "fighting/enterWorldBoss");
+    EXPECT_EQ(player.noUpdateBossStamina(), 5);
+    start({"fightButton"});
+    playByItself();
+    server.order("cut fighting/clearWorldBoss");
+    await("The battle's end", [] { return !ZephMainController::Instance(); }, 200);
+    const std::int64_t dealt = player.worldBossManager->PlayerDamage;
+    EXPECT_GT(dealt, 1000);
+    reconnect();
+    returnTo("UILobby");
+    CUIManager::ShowWindowByType(UIWindowType::WorldBoss);
+    rest();
+    EXPECT_EQ(player.worldBossManager->BossData->BossHP, 500'000 - dealt);
+    EXPECT_EQ(player.worldBossManager->BossRecord->Damage, dealt);
+    expectInStepWithLedger();
+}
+
+TEST_F(TrialFight, AWorldBossBattleThatWasKilledIsNotOfferedTwice) {
+    openBoss();
+    start({"fightButton"});
+    killAndLogIn();
+    ASSERT_EQ(dialogTexts().size(), 1);
+    cancelDialog();
+    settle();
+    EXPECT_FALSE(server.ask("fighting/checkrestart")["BossID"].toInteger());
+}
+
+} // namespace
