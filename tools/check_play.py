@@ -46,6 +46,12 @@ class Play(unittest.TestCase):
         self.assertEqual(run.returncode, 1, run.stderr)
         self.assertIn('line 3, "until Nowhere 0.1": Nowhere did not appear', run.stderr)
 
+    def test_a_batch_call_ends_with_its_outcome(self):
+        batch = ("--headless", "-executeMethod", "Cmd.Call", "Mathf.Max")
+        self.assertEqual(self.play(*batch, "6", "-1").returncode, 0)
+        self.assertIn("Mathf.Max(6, -1) ==> 6", (self.folder / "data/CmdLog").read_text())
+        self.assertEqual(self.play(*batch).returncode, 1)
+
     def test_fresh_forgets_the_game_and_nothing_else(self):
         (self.folder / "data/client").mkdir(parents=True)
         for name in ("data/client/old", "data/letter"):

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-DESCRIBE(Component, ("enabled", &Self::isEnabled, &Self::setEnabled), object, instanceId)
+DESCRIBE(Component, ("enabled", &Self::isEnabled, &Self::setEnabled), instanceId)
 
 SceneObject& Component::object() const { return *object_; }
 

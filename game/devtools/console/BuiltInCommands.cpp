@@ -16,8 +16,8 @@ constexpr std::string_view numberedScenes[] = {"InitScene",    "LoginScene_s2", 
                                                "LobbyScene3D", "FightingScene", "BattleReward"};
 
 constexpr std::string_view dumpUsage = "Usage: {dump | eval | watch | d | e | w} <class.member>[....]\nFor example:\n"
-                                       "\tdump Application\n\tdump Time\n\tdump Camera\n\tdump Camera.layers\n"
-                                       "\tdump MainPlayer\n";
+                                       "\tdump Application\n\tdump Time\n\tdump Camera\n\tdump Option\n"
+                                       "\tdump t\n";
 constexpr std::string_view callUsage =
     "Usage: {call | c | watch | w} <class.member>[....][(<methodParamType>[,...])] [<param> [...]]\nFor example:\n"
     "\tcall Application.OpenURL https://dawnbrand.example\n\tcall Mathf.Max(float,float) 61 6.9\n"

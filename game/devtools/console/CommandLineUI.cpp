@@ -152,11 +152,7 @@ void CommandLineUI::drawGui() {
     if (_visible) DrawPanel();
     if (!watchList.empty()) DrawWatches();
     else watchWindow.dragged = false;
-    if (drawFps) {
-        DevGui::beginWindow("FPS", {.depth = guiDepth - 2, .takesInput = false});
-        DevGui::label(frameRate.Colored());
-        DevGui::endWindow();
-    }
+    if (drawFps) frameRate.Draw("FPS", guiDepth - 2);
     playback.Draw(guiDepth - 2);
 }
 

@@ -96,11 +96,15 @@ bool Evaluator::Step(const std::string& segment) {
     m_member = member;
     m_owner = ObjectIn(m_value);
     m_indexes = pieces;
-    if (!m_owner && !member->address)
-        throw Fault(concat("There is no ", m_type->name, " to have a ", member->name, "."));
+    RequireOwner(*member);
     Reach(Reflection::Read(*member, m_owner.get()), member->type);
     for (const std::string& index : m_indexes) Reach(ElementOf(m_value, index), ElementTypeOf(m_declared));
     return true;
+}
+
+void Evaluator::RequireOwner(const Member& member) const {
+    if (!member.address && !ObjectIn(m_value))
+        throw Fault(concat("There is no ", m_type->name, " whose ", member.name, " could be used."));
 }
 
 void Evaluator::Reach(Value value, const ValueType* declared) {
@@ -132,6 +136,7 @@ std::string Evaluator::ListMembers() const {
         if (member->isOperation()) continue;
         std::string shown;
         try {
+            RequireOwner(*member);
             shown = Flatten(Reflection::Read(*member, object.get()), true, member->type);
         } catch (const Fault& failure) {
             shown = concat("<color=yellow>", failure.what(), "</color>");
@@ -198,6 +203,7 @@ List<const Member*> Evaluator::Candidates(std::string_view name) const {
 }
 
 std::string Evaluator::Invoke(const Member& method, const ValueList& arguments, bool saves) const {
+    RequireOwner(method);
     const Value result = method.call(ObjectIn(m_value).get(), arguments);
     const std::string shownArguments = Flatten(arguments, true);
     std::string text = concat(m_path, '(', shownArguments.substr(1, shownArguments.size() - 2), ')');

@@ -25,6 +25,8 @@ public:
 private:
     /// False when it names no field or property.
     bool Step(const std::string& segment);
+    /// A member that isn't class-level needs the path to have led to an object.
+    void RequireOwner(const Member& member) const;
     void Reach(Value value, const ValueType* declared);
     std::string ListMembers() const;
     std::string ListMethods() const;

@@ -146,7 +146,7 @@ void MProfile::_OnInterval() {
 
 void MProfile::Describe() {
     if (!m_bActive) return;
-    m_sInfo = formatText("{0:F2} FPS ({1:F2} ms/frame)", m_fFPS, m_fFPS > 0 ? 1000 / m_fFPS : 0);
+    m_sInfo = m_fFPS > 0 ? formatText("{0:F2} FPS ({1:F2} ms/frame)", m_fFPS, 1000 / m_fFPS) : "Measuring...";
     if (Detail) m_sInfo += DeviceBlock() + ObjectBlock() + MemoryBlock() + m_sRecordTable;
 }
 

@@ -32,7 +32,10 @@ std::optional<float> PlaybackKeys::ReadKeys(float fps) {
 void PlaybackKeys::Draw(int depth) const {
     if (Clocks::real() >= displayTime && CommandLine::globalTimeScale == 1) return;
     const float scale = Clocks::scaled.speed;
-    DevGui::beginWindow("Playback", {.area = {60, 0}, .depth = depth, .takesInput = false});
+    // At the foot of the screen, since the other tools have their controls at the top.
+    constexpr float height = 58;
+    DevGui::beginWindow("Playback",
+                        {.area = {0, DevGui::screenSize().y - height, 0, height}, .depth = depth, .takesInput = false});
     DevGui::label(formatText("<color=lime><size=26>{0} x {1:0.00}", scale == 0 ? "||" : "|>", scale));
     DevGui::label("<color=silver><b>P</b> Pause/Play   <b>[</b> Slow down   <b>]</b> Speed up   <b>\\</b> Step");
     DevGui::endWindow();

@@ -161,10 +161,14 @@ void FrameRate::Count() {
     startTime += elapsed;
 }
 
-std::string FrameRate::Colored() const {
+void FrameRate::Draw(std::string_view id, int depth) const {
+    constexpr float width = 56;
     const auto byte = [](float share) { return roundHalfAway(255 * std::clamp(share, 0.f, 1.f)); };
-    return formatText("<size=26><color=#{0:X2}{1:X2}00>{2:F0}", byte((30 - measured) / 10), byte(measured / 20),
-                      measured);
+    DevGui::beginWindow(id,
+                        {.area = {DevGui::screenSize().x - width, 0, width, 0}, .depth = depth, .takesInput = false});
+    DevGui::label(formatText("<size=26><color=#{0:X2}{1:X2}00>{2:F0}", byte((30 - measured) / 10), byte(measured / 20),
+                             measured));
+    DevGui::endWindow();
 }
 
 } // namespace GUILayoutExt

@@ -78,8 +78,8 @@ public:
     /// In every frame.
     void Count();
     float fps() const { return measured; }
-    /// As rich text: red, yellow at 20 and green from 30.
-    std::string Colored() const;
+    /// In the upper right corner, where no tool has a control: red, yellow at 20 and green from 30.
+    void Draw(std::string_view id, int depth) const;
 
 private:
     double startTime = Clocks::real();

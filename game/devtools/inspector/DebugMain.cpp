@@ -72,7 +72,6 @@ void DebugMain::ShowNextPage() {
 }
 
 void DebugMain::drawGui() {
-    constexpr float counterWidth = 56;
     if (visible == Visible::False) return;
     if (visible == Visible::Console) DrawMessages();
     if (visible == Visible::Assets) {
@@ -80,11 +79,7 @@ void DebugMain::drawGui() {
         if (DevGui::button("clean cache")) logInfo("clean cache: ", BundleCache::shared().clear() ? "True" : "False");
         DevGui::endWindow();
     }
-    DevGui::beginWindow("Frame counter", {.area = {DevGui::screenSize().x - counterWidth, 0, counterWidth, 0},
-                                          .depth = logConsoleDepth - 1,
-                                          .takesInput = false});
-    DevGui::label(frameRate.Colored());
-    DevGui::endWindow();
+    frameRate.Draw("Frame counter", logConsoleDepth - 1);
 }
 
 void DebugMain::DrawMessages() {

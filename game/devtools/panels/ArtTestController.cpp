@@ -2,12 +2,31 @@
 
 #include "engine/render/Camera.h"
 #include "game/battle/characters/animation/CharAnimation.h"
+#include "game/battle/characters/factory/CharMaker.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/dungeon/navigation/geometry/MathFormula.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/hud/controls/TouchJoystickAdapter.h"
 #include "game/battle/session/PauseController.h"
+#include "game/model/heroes/Hero.h"
 
-DESCRIBE(ArtTestController, ("private"), _pJoystick)
+DESCRIBE(ArtTestController, Create, ("private"), _pJoystick)
+
+Ref<ArtTestController> ArtTestController::Create(int heroID) {
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    if (!battle) throw Fault("An art test needs a battle to walk in.");
+    Ref<Hero> hero;
+    const Ref<SceneObject> body = CharMaker::CreateHero(heroID, hero)
+                                      ? CharMaker::CreateRemotePlayerCharacter(hero->m_HeroData.m_sModelName, nullptr)
+                                      : nullptr;
+    if (!body) throw Fault(concat("There is no hero ", heroID, "."));
+    body->getOrAdd<CharacterAttribute>();
+    body->getOrAdd<::CharAnimation>();
+    const Ref<ArtTestController> walker = body->add<ArtTestController>();
+    walker->Init({.skillIDs = hero->GetSkillIDs(), .Hero = hero});
+    walker->PlaceAt(battle->MainPC()->Position() + Vec3::right);
+    return walker;
+}
 
 void ArtTestController::Init_() {
     CharController::Init_();

@@ -6,6 +6,9 @@ class TouchJoystickAdapter;
 /// A character that only walks where the battle's stick points, for looking at a model and its gait. It doesn't fight.
 class ArtTestController : public CharController {
 public:
+    /// In a battle: one with that hero's model, beside the player's.
+    static Ref<ArtTestController> Create(int heroID);
+
     void Init_() override;
 
     bool DoAttack() override { return false; }

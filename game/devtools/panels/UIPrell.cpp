@@ -3,20 +3,20 @@
 #include "engine/widgets/Widgets.h"
 #include "game/model/battle/BattleInfo.h"
 
-DESCRIBE(UIPrell, Levels)
+DESCRIBE(UIPrell, Levels, firstLevelID, trialTeam)
 
 void UIPrell::Initialize() {
     for (int levelID = firstLevelID; const Ref<Button>& button : Levels) {
         button->object().getBelow<Label>()->setText(concat(levelID));
-        button->onClick += {this, [id = levelID++] { Enter(id); }};
+        button->onClick += {this, [this, id = levelID++] { Enter(id); }};
     }
 }
 
 // The team changes only for a battle that really begins.
-void UIPrell::Enter(int levelID) {
-    const auto toBattle = [] {
-        BattleInfo::Instance()->teamGroupID = trialTeam;
+void UIPrell::Enter(int levelID) const {
+    const auto toBattle = [team = trialTeam] {
+        BattleInfo::Instance()->teamGroupID = team;
         BattleInfo::ToFightingScene(true);
     };
-    BattleInfo::Instance()->EnterInstance(levelID, toBattle, false);
+    BattleInfo::Instance()->EnterInstance(levelID, {nullptr, toBattle}, false);
 }

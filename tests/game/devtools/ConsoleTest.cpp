@@ -92,6 +92,7 @@ TEST_F(ConsoleCommands, ReadWriteAndCallByPath) {
     EXPECT_THAT(run("c Specimen.Itself"), HasSubstr("has been saved"));
     specimen->object().destroyNow();
     EXPECT_THAT(run("d t"), HasSubstr("[Dump] ==> null"));
+    EXPECT_EQ(run("c Specimen.Add 1"), "FAILED There is no Specimen whose Add could be used.");
 }
 
 TEST_F(ConsoleCommands, NeverShowWhatWasTypedIntoAPasswordField) {
@@ -131,6 +132,8 @@ TEST_F(ConsoleCommands, TheBuiltInOnesDoTheirWork) {
     EXPECT_EQ(run("reload"), "Reload");
     frame();
     EXPECT_TRUE(!thing && World::find("Thing"));
+    EXPECT_EQ(run("help\ncls"), "");
+    EXPECT_EQ(run("setweb http://elsewhere/"), "Web Service URL: http://elsewhere/");
     EXPECT_EQ(run("ex\nc Nothing").substr(0, 26), "FAILED Catch Exception Off");
     EXPECT_EQ(takeErrors().size(), 1);
     run("quit");

@@ -1,14 +1,15 @@
 #include "engine/devgui/DevGui.h"
 #include "engine/display/Display.h"
-#include "game/battle/characters/factory/CharMaker.h"
-#include "game/battle/characters/hero/PCController.h"
+#include "engine/render/Camera.h"
+#include "game/battle/characters/animation/CharAnimation.h"
+#include "game/devtools/panels/ArtTestController.h"
 #include "game/devtools/panels/DebugDrawers.h"
 #include "game/devtools/panels/HeroEditor.h"
 #include "game/devtools/panels/TestScripts.h"
 #include "game/devtools/panels/UIPrell.h"
-#include "game/foundation/logging/DebugFight.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
+#include "tests/support/BattleTest.h"
 #include "tests/support/FeatureTest.h"
 
 namespace {
@@ -52,15 +53,6 @@ TEST_F(Panels, TheListOfLoadedObjectsTurnsItsPages) {
     EXPECT_TRUE(shows("[ All Game Objs ]") && shows("O20: ") && !shows("O19: "));
 }
 
-TEST_F(Panels, ATrialLevelThatIsRefusedLeavesTheTeamAlone) {
-    BattleInfo::Instance()->teamGroupID = 12;
-    open<UIPrell>();
-    screenshot("UIPrell");
-    tap("Level2");
-    EXPECT_EQ(server.requests("fighting/enterinstance").back()["params"]["levelID"].integer(), 700003);
-    EXPECT_EQ(BattleInfo::Instance()->teamGroupID, 12);
-}
-
 TEST_F(Panels, ATestHeroWearsWhatFitsItsLevel) {
     EdHeroData& data = *spawn("Editor\n  + HeroEditor")->get<HeroEditor>()->playerData[2];
     data.SetHeroNumber(10101);
@@ -79,7 +71,44 @@ TEST_F(Panels, ATestHeroWearsWhatFitsItsLevel) {
     EXPECT_TRUE(hero->m_listEquipment[3].m_bEquip);
 }
 
+using PanelsInBattle = BattleTest;
+
+TEST_F(PanelsInBattle, TheLevelPanelChangesTheTeamOnlyForABattleThatBegins) {
+    BattleInfo::Instance()->teamGroupID = 2;
+    open<UIPrell>();
+    screenshot("UIPrell");
+    server.order(R"(answer fighting/enterinstance {"errorcode": 1})");
+    tap("Level1");
+    EXPECT_EQ(BattleInfo::Instance()->teamGroupID, 2);
+
+    tap("OKBtn");
+    tap("Level1");
+    awaitLoadingPage();
+    EXPECT_EQ(battle().LevelID(), 100102);
+    EXPECT_EQ(BattleInfo::Instance()->teamGroupID, 12);
+}
+
+TEST_F(PanelsInBattle, AnArtTestWalksWhereTheStickPoints) {
+    EXPECT_THROW(ArtTestController::Create(10201), Fault);
+    enter();
+    const Ref<ArtTestController> walker = ArtTestController::Create(10201);
+    const Vec3 start = walker->Position();
+    play("stick 1 0 0.7");
+    EXPECT_GT(dot(walker->Position() - start, battle().CameraMain->object().right()), 1);
+    runFor(1);
+    EXPECT_TRUE(walker->CharAnimation()->IsPlayingWait());
+}
+
 using TestScripts = EngineTest;
+
+TEST_F(TestScripts, ATestDropCountsOnlyWhileItIsActiveAndNamesADrop) {
+    const Ref<TestDrop> drop = spawn("TestDrop\n  + TestDrop")->get<TestDrop>();
+    EXPECT_FALSE(TestDrop::Instance());
+    drop->dropID = "211001";
+    EXPECT_EQ(TestDrop::Instance(), drop);
+    drop->object().setActive(false);
+    EXPECT_FALSE(TestDrop::Instance());
+}
 
 TEST_F(TestScripts, LinesAreDrawnOnce) {
     Display::resize(200, 200);
