@@ -108,6 +108,8 @@ public:
     bool IsCurTargetType(std::string_view type) const { return m_CurStep && m_CurStep->m_sType == type; }
     bool IsCurTargetButton(std::string_view type, std::string_view param, std::string_view value) const;
     bool IsNewGuideLockAll() const { return m_CurStep && m_CurStep->m_bLockAll; }
+    /// The step's target is out of reach, and its locks are lifted meanwhile.
+    bool IsStranded() const { return m_isStranded; }
     /// The values of the current step and the later ones that have this type and parameter. Lists put those first.
     List<std::string> GetTypeTargetValue(std::string_view type, std::string_view param) const;
     static Step GetStep(std::string_view id);
@@ -198,7 +200,7 @@ private:
     List<std::string> m_passedSteps; ///< of the current lesson
     int m_stepCount = 0;             ///< of all lessons, which tells a late callback that its step is over
     bool m_hasShownStep = false;     ///< the current lesson has waited for the player at least once
-    bool m_isStranded = false;       ///< the step's target is out of reach, and its locks are lifted meanwhile
+    bool m_isStranded = false;
     List<int> m_setAside, m_restarted;
     Routine m_watching;
 };

@@ -30,7 +30,7 @@ std::vector<TownLesson> townLessons() {
          "hero/rankup"},
         {"GemWish", NewGuide::GemDraw, pupil(3, 3), "gacha/usegemgacha"},
         {"Ford", 6, pupil(3, 3, {lyra, seraphine}), fight},
-        {"SignIn", NewGuide::SignIn, pupil(4, 4)},
+        {"SignIn", NewGuide::SignIn, pupil(4, 4), "player/givedailygift"},
         {"Newcomer", NewGuide::NewcomerGift, pupil(4, 4), "player/givenewguidegift"},
         {"Shop", NewGuide::Shop, pupil(4, 4, {"give 520001"}), "shop/buynewguideitem"},
         {"Forge", 21, pupil(5, 6, {borin})},
@@ -42,6 +42,10 @@ std::vector<TownLesson> townLessons() {
         {"Expedition", 27, pupil(14, 8)},
         {"Stair", 28, pupil(18, 8)},
         {"Relics", 29, pupil(19, 8)},
+        {"WorldBoss", 30, pupil(20, 8)},
+        {"Formations", 31, pupil(23, 8)},
+        {"Mines", 32, pupil(24, 8)},
+        {"Wars", 33, pupil(30, 8)},
     };
 }
 

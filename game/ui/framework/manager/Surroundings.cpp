@@ -47,7 +47,10 @@ void RefreshLobbyMission() {
 
 bool IsTutorialActive() { return NewGuide::Instance()->IsNewGuide(); }
 
-bool TutorialWaitsForBack() { return NewGuide::Instance()->IsCurTargetType("Back"); }
+bool TutorialWaitsForBack() {
+    const NewGuide& guide = *NewGuide::Instance();
+    return guide.IsCurTargetType("Back") && !guide.IsStranded();
+}
 
 void TellTutorialOfWindow(std::string_view objectName) {
     auto& conditions = TheTables().mNewGuideConditionTable;

@@ -24,6 +24,11 @@ Ref<NewGuideButton> NewGuideButton::AddNewGuideButton(SceneObject& element, std:
     return mark;
 }
 
+void NewGuideButton::AddToCloseButton(CUIWindow& window, std::string param) {
+    SceneObject& button = *window.object().findDescendant("CloseButton");
+    window.onClose += {AddNewGuideButton(button, "Close", std::move(param), "", nullptr, false), &NewGuideButton::Skip};
+}
+
 void NewGuideButton::Register(std::string type, std::string param, std::string value, const Ref<Panel>& panel) {
     NewGuide& guide = *NewGuide::Instance();
     if (!std::exchange(m_registry, &guide)) {

@@ -3,6 +3,7 @@
 #include "game/foundation/Engine.h"
 
 class CUIHint;
+class CUIWindow;
 class NewGuide;
 
 /// Marks something that a lesson can point at, under a key of three texts. While a step of `NewGuide` points at another
@@ -19,6 +20,8 @@ public:
     static Ref<NewGuideButton> AddNewGuideButton(SceneObject& element, std::string type, std::string param,
                                                  std::string value, const Ref<Panel>& panel = nullptr,
                                                  bool addEvent = true);
+    /// Marks a window's close button, for a window that may refuse to be left: its step ends only when it has closed.
+    static void AddToCloseButton(CUIWindow& window, std::string param);
     /// A recycled cell registers anew under another key. The panel is the one above it unless one is given.
     void Register(std::string type, std::string param, std::string value, const Ref<Panel>& panel = nullptr);
     void Register() { Register(m_sType, m_sParam, m_sValue, m_ParentPanel); }

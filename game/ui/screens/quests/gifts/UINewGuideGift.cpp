@@ -12,13 +12,14 @@
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/lists/RowPool.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/tutorial/NewGuideButton.h"
 
 DESCRIBE(UINewGuideGift, gift, bigTexture, LastDay, LastDayTaken, ("private"), m_owesGift)
 DESCRIBE(UINewGuideGiftSlot, Cell, _day, Name, finish_Animation, not_Black, back_Sfx)
 
 namespace {
 
-constexpr int giftsPerWeek = 7, newcomerGiftLesson = 103;
+constexpr int giftsPerWeek = 7;
 
 const ScreenPlug newcomerGiftPlug(ScreenLinks::NewcomerGifts,
                                   [](SceneObject& window, int day, const Ref<Texture>& picture) {
@@ -42,8 +43,8 @@ void UINewGuideGift::SetingUI(int day, const Ref<Texture>& picture) {
 bool UINewGuideGift::OnUndo() { return m_owesGift || CUIWindow::OnUndo(); }
 
 void UINewGuideGift::InitSign(int day) {
-    NewGuide& guide = *NewGuide::Instance();
-    if (!guide.IsInFinishList(newcomerGiftLesson)) guide.SetNewGuidePoint(newcomerGiftLesson);
+    NewGuide::Instance()->SetNewGuidePoint(NewGuide::NewcomerGift);
+    NewGuideButton::AddToCloseButton(*this, "UINewGuideGift");
     m_owesGift = true;
     ShowWeek(day, day);
     if (day % giftsPerWeek == 0) ShowReward(day);

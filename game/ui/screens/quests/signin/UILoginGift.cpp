@@ -13,14 +13,14 @@
 #include "game/ui/screens/quests/signin/UILoginCost.h"
 #include "game/ui/screens/quests/signin/UILoginGiftTip.h"
 #include "game/ui/screens/quests/signin/UILogindGiftItem.h"
+#include "game/ui/screens/tutorial/NewGuideButton.h"
 
 DESCRIBE(UILoginGift, _item_Grid, _title2, _title3, _title4, _cost, _sign_Btn, CostIcon, _gift_Rule_UI, ToggleRules,
          OnMakeUp, ("private"), _daymonth, _dayyear, todaydate, _onSign, m_hasTriedFreeSign, m_hasToldEnd)
 
 void UILoginGift::Initialize() {
-    constexpr int signInLesson = 102;
-    NewGuide& guide = *NewGuide::Instance();
-    if (!guide.IsInFinishList(signInLesson)) guide.SetNewGuidePoint(signInLesson);
+    NewGuide::Instance()->SetNewGuidePoint(NewGuide::SignIn);
+    NewGuideButton::AddToCloseButton(*this, "UILoginGift");
     MainPlayer& player = ThePlayer();
     player.GetDailyGiftList();
     if (player.DailyGiftError() || player.loginmonth == 0) return OnClose();
