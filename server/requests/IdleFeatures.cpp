@@ -16,8 +16,7 @@ Value noSeason(Call&) {
 
 const Routes routes{{"arena/allAramInit", noSeason},
                     {"arena/getAram", nothing},
-                    {"mine/getmineperson", nothing},
-                    {"chess_board/loadchessboard", nothing}};
+                    {"mine/getmineperson", nothing}};
 
 } // namespace
 

@@ -4,6 +4,7 @@
 #include "game/ui/screens/inventory/enhance/UIEnchanceAdd.h"
 #include "game/ui/screens/relic/UIRelic.h"
 #include "game/ui/screens/relic/runes/UIRelicOnRune.h"
+#include "game/ui/screens/special/chess/UIChessBoard.h"
 #include "tests/support/Measure.h"
 #include "tests/support/items/ItemScreenTest.h"
 
@@ -56,6 +57,7 @@ TEST_F(ItemBench, TheWorkshopAndTheRelics) {
     measureWindow("the workshop", [&] { windows.ShowWindow<UIEnchanceAdd>(mask)->Init(make<Item>(purpleHelm)); });
     measureWindow("the relics", [&] { windows.ShowWindow<UIRelic>(mask); });
     measureWindow("the rune board", [&] { windows.ShowWindow<UIRelicOnRune>(mask); });
+    measureWindow("the chess board", [&] { windows.ShowWindow<UIChessBoard>(mask); });
 }
 
 } // namespace

@@ -9,6 +9,7 @@
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/model/relics/RelicRecord.h"
+#include "game/model/special/ChessBoardManager.h"
 #include "game/session/Main.h"
 
 namespace {
@@ -83,6 +84,8 @@ Value growthState(MainPlayer& player) {
                 growth[concat("bond ", heroID, " ", bond->HeroID)] = ValueList{bond->Rank, bond->Level, bond->Equip};
     for (const auto& [id, stamp] : player.growingStampRecord->record())
         growth[concat("stamp ", id)] = player.growingStampRecord->getLevel(id);
+    for (const auto& [id, square] : player.ChessBoardList->ChessBoardData)
+        growth[concat("square ", id)] = ValueList{square->Level, square->HeroID};
     return growth;
 }
 

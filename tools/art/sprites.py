@@ -1,4 +1,5 @@
 """The sprites of the atlases. To add one, add its line here and run `tools/art/make sprites NAME`."""
+from chess import CHESS
 from controls import CONTROL_PICTURES, CONTROLS
 import events
 import hero_screens
@@ -178,6 +179,7 @@ SPRITES = {
     "stamp_int": badge("spell-book", BLUE, 88),
     "stamp_vit": badge("heart-shield", DAWN, 88),
     **WORKSHOP,
+    **CHESS,
     **{f"guild_frame{step}": grade_frame(ramp, step) for step, ramp in enumerate((BRONZE, SILVER, GOLD), 1)},
     "chess_light": panel(CREAM, "#efd9ac", GOLD[2], radius=3),
     "chess_dark": panel(ROYAL[1], ROYAL[2], GOLD[2], radius=3),

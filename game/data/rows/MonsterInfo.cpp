@@ -1,7 +1,7 @@
 #include "game/data/rows/MonsterInfo.h"
 
-#include "game/data/formulas/CalculateAttr.h"
 #include "game/data/table/GameTables.h"
+#include "game/rules/CalculateAttr.h"
 
 namespace Game {
 

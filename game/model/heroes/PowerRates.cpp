@@ -2,7 +2,7 @@
 
 #include "game/data/CommonData.h"
 #include "game/data/PowerKeys.h"
-#include "game/data/formulas/CalculateAttr.h"
+#include "game/rules/CalculateAttr.h"
 
 namespace {
 

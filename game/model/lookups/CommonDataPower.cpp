@@ -1,10 +1,10 @@
 #include "game/data/CommonData.h"
 #include "game/data/PowerKeys.h"
-#include "game/data/formulas/CalculateAttr.h"
 #include "game/data/formulas/PCTeamPowerManager.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/pvp/FormationPVPManager.h"
+#include "game/rules/CalculateAttr.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "game/battle/characters/controller/CharController.h"
 #include "game/battle/combat/formulas/FightingFomula.h"
-#include "game/data/formulas/CalculateAttr.h"
 #include "game/model/heroes/Hero.h"
+#include "game/rules/CalculateAttr.h"
 
 DESCRIBE(CharacterAttribute, ("private"), owner, hero, m_oriIntAttr, m_bonusIntAttr, m_oriFloatAttr, m_bonusFloatAttr,
          equipAttr, HPRate, minionRate, difficultForceRate, AtkRate, DefRate, m_eMainAttr, m_eNormalAttackType,

@@ -13,7 +13,7 @@
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/data/bsc/BscData.h"
-#include "game/data/formulas/CalculateAttr.h"
+#include "game/rules/CalculateAttr.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/relics/RelicRecord.h"
+#include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLink.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
@@ -27,6 +28,11 @@ void ShowStarRow(Sprite& row, const Relic& relic) {
     row.setWidth(static_cast<float>(relic.StarCount() * starWidth));
 }
 
+bool OwnsRelicOrTell() {
+    if (TheRelics().record.empty()) Tell(Translations::text("UI300008"));
+    return !TheRelics().record.empty();
+}
+
 void LinkToSibling(CUIWindow& window, Button& button, const ScreenLink& sibling, VersionControl featureSwitch,
                    std::string_view feature, bool (*mayLeave)()) {
     button.object().setActive(TheTables().IsVersionEnable(featureSwitch) && ThePlayer().HasUnlocked(feature));
@@ -39,11 +45,11 @@ void LinkToSibling(CUIWindow& window, Button& button, const ScreenLink& sibling,
     button.onClick.set({&window, go});
 }
 
-std::optional<int> RelicPowerWatch::Measure() {
+std::optional<int> SharedPowerWatch::Measure() {
     const Ref<Hero> hero = ThePlayer().GetHeroByID(RelicRecord::MEASURING_HERO);
     return hero ? std::optional(hero->GetOtherAddPower()) : std::nullopt;
 }
 
-void RelicPowerWatch::ShowChange() const {
+void SharedPowerWatch::ShowChange() const {
     if (const std::optional<int> now = Measure(); before && now) CUIManager::ShowChessboardPower(*before, *now);
 }

@@ -21,17 +21,24 @@ std::string CostText(int amount, std::int64_t held);
 /// Widens a tiled sprite to the relic's stars.
 void ShowStarRow(Sprite& row, const Relic& relic);
 
+/// Runes need a relic to lie in.
+bool OwnsRelicOrTell();
+
 /// The relics, the runes and the chess board lead into one another. Shows the button while that feature is open, and
 /// has it put the feature's window in the place of this one, if `mayLeave` agrees.
 void LinkToSibling(CUIWindow& window, Button& button, const ScreenLink& sibling, VersionControl featureSwitch,
                    std::string_view feature, bool (*mayLeave)() = nullptr);
 
-/// Notes what relics and runes add to the first hero's power, to show later how that has changed. Without that hero it
-/// shows nothing.
-class RelicPowerWatch {
+/// Notes what relics, runes and the chess board add to the first hero's power, to show later how that has changed.
+/// Without that hero it shows nothing.
+class SharedPowerWatch {
 public:
-    RelicPowerWatch() : before(Measure()) {}
+    SharedPowerWatch() : before(Measure()) {}
     void ShowChange() const;
+    /// The same as an action that ends with its owner.
+    Action ShownBy(Component& owner) const {
+        return {&owner, [watch = *this] { watch.ShowChange(); }};
+    }
 
 private:
     static std::optional<int> Measure();

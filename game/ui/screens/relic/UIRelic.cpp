@@ -34,11 +34,6 @@ constexpr std::array relicTabs{UIRelic::RType::Equip, UIRelic::RType::Level, UIR
 constexpr std::array relicPanelPaths{"UILocal/Prefabs/Relic/UIRelicEquipR", "UILocal/Prefabs/Relic/UIRelicLvR",
                                      "UILocal/Prefabs/Relic/UIRelicStarR", "UILocal/Prefabs/Relic/UIRelicRankUPR"};
 
-bool ownsRelicOrTell() {
-    if (TheRelics().record.empty()) Tell(Translations::text("UI300008"));
-    return !TheRelics().record.empty();
-}
-
 void setDotOn(const Component& holder, bool on) {
     holder.object().getBelow<CUIHint>(Search::includeInactive)->SetActiveType(on);
 }
@@ -58,7 +53,7 @@ void UIRelic::Initialize() {
 void UIRelic::BindButtons() {
     using enum ShowWindowParam;
     LinkToSibling(*this, *ChessBtn, ScreenLinks::ChessBoard, VersionControl::ChessBoard, "ChessBoard");
-    LinkToSibling(*this, *RuenBtn, ScreenLinks::Runes, VersionControl::Rune, "Rune", ownsRelicOrTell);
+    LinkToSibling(*this, *RuenBtn, ScreenLinks::Runes, VersionControl::Rune, "Rune", OwnsRelicOrTell);
     for (int i = 0; i < relicList.size(); ++i)
         relicList[i]->slot->Btn->onClick += {this, [this, i] { onSlotClick(i + 1); }};
     Tabs[0]->onClick += {this, &UIRelic::onEquip};

@@ -1,9 +1,9 @@
 #include "game/battle/characters/factory/CharCreateData.h"
-#include "game/data/formulas/CalculateAttr.h"
 #include "game/data/rows/EnemyInfo.h"
 #include "game/data/rows/MonsterInfo.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
+#include "game/rules/CalculateAttr.h"
 #include "tests/support/BareScene.h"
 #include "tests/support/CombatTest.h"
 

@@ -23,7 +23,7 @@ void RunePopUp::Fit(const Item& rune) {
 void RunePopUp::Unequip() { Runes::TakeOut(m_Relic, m_iSlotID, ThenLeave()); }
 
 Completion RunePopUp::ThenLeave(const Action& first) {
-    return WhileConnecting({this, [this, first, power = RelicPowerWatch()] {
+    return WhileConnecting({this, [this, first, power = SharedPowerWatch()] {
                                 first.callIfSet();
                                 power.ShowChange();
                                 Leave();

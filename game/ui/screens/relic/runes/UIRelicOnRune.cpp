@@ -104,7 +104,7 @@ void UIRelicOnRune::ListRunes(int kind) {
 }
 
 void UIRelicOnRune::FullSlot() {
-    const auto finish = [this, power = RelicPowerWatch()] {
+    const auto finish = [this, power = SharedPowerWatch()] {
         RefreshAll();
         power.ShowChange();
         Btn_FullSlot->object().get<NewGuideButton>()->Next();

@@ -76,7 +76,7 @@ bool RelicGrowthPanel::IsBusy() const { return isAni || m_UIRelic->Connecting; }
 void RelicGrowthPanel::TellTooFewCoins() { CUIManager::ShowNoCoinDialog(nullptr); }
 
 Routine RelicGrowthPanel::Perform(Callback<void(const Completion&)> send, Callback<Show()> outcome, Action after) {
-    const RelicPowerWatch power;
+    const SharedPowerWatch power;
     isAni = true;
     isAccepted = false;
     {

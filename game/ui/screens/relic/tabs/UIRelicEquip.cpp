@@ -31,7 +31,7 @@ void UIRelicEquip::Init(const Ref<Item>& item) {
 }
 
 void UIRelicEquip::onEquip() {
-    const auto finish = [this, power = RelicPowerWatch()] {
+    const auto finish = [this, power = SharedPowerWatch()] {
         OnUsedUp();
         power.ShowChange();
     };

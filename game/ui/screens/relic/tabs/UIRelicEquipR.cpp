@@ -59,7 +59,7 @@ void UIRelicEquipR::OnBagChanged() {
 }
 
 void UIRelicEquipR::onOneEquip() {
-    m_UIRelic->oneEquip({this, [this, power = RelicPowerWatch()] {
+    m_UIRelic->oneEquip({this, [this, power = SharedPowerWatch()] {
                              Init();
                              newGuideOneClickEquip->Next();
                              power.ShowChange();

@@ -1,0 +1,112 @@
+#include "game/rules/ChessRules.h"
+#include "server/Inhabitants.h"
+#include "server/Leaderboards.h"
+#include "server/Ledger.h"
+#include "server/Locks.h"
+#include "server/Routes.h"
+#include "server/Tables.h"
+#include "server/Veteran.h"
+
+// The chess board. The ledger's part "chess" holds the open squares by their ids, as the loader sends them.
+namespace server::chess {
+
+namespace {
+
+Sheet boardOf(Call& call) { return partOf(call, "chess"); }
+
+ValueMap state(std::string_view name) { return {{"State", name}}; }
+
+Sheet openSquare(Call& call, int posId) {
+    if (!boardOf(call).has(concat(posId))) refuseWith(state("Open Error"));
+    return boardOf(call).section(concat(posId));
+}
+
+int levelOf(Call& call, int posId) {
+    return static_cast<int>(boardOf(call).get(concat(posId))["Level"].toInteger().value_or(0));
+}
+
+void setLevel(Call& call, int posId, int level) {
+    const Sheet square = boardOf(call).section(concat(posId));
+    square["PosID"] = posId;
+    square["Level"] = level;
+    square["HeroID"] = square.number("HeroID");
+}
+
+/// The id 0 empties the square.
+void place(Call& call, int posId, int heroId) {
+    const Sheet square = openSquare(call, posId);
+    if (heroId != 0 && !ownsHero(call, heroId)) refuseWith(state("No Hero"));
+    if (tables().mHeroTable.GetValue(heroId, "HeroDataMainID", 0) != heroId) refuseWith(state("Hero Error"));
+    for (const auto& [id, other] : boardOf(call).entries())
+        if (other["HeroID"] == heroId) Sheet{other}["HeroID"] = 0;
+    square["HeroID"] = heroId;
+}
+
+Value load(Call& call) { return ValueMap{{"record", boardOf(call).value()}}; }
+
+Value setHero(Call& call) {
+    place(call, call.integer("PosID"), call.integer("HeroID"));
+    return state("OK");
+}
+
+Value equipAll(Call& call) {
+    for (const auto& [posId, heroId] : call.body().map()) place(call, valueAs<int>(posId), valueAs<int>(heroId));
+    return state("OK");
+}
+
+Value releaseAll(Call& call) {
+    for (const auto& [id, square] : boardOf(call).entries()) Sheet{square}["HeroID"] = 0;
+    return state("OK");
+}
+
+Value upgrade(Call& call) {
+    const int posId = call.integer("PosID"), level = levelOf(call, posId);
+    if (call.integer("OriLevel") != level)
+        refuseWith(level == 0 ? state("Open Error") : ValueMap{{"State", "Level Error"}, {"Level", level}});
+    const int reached = level == 0 ? 1 : call.integer("NewLevel");
+    if (reached <= level) refuse(notAllowed);
+    if (!ChessRules::MayReach(tables(), posId, reached, playerLevel(call)) ||
+        !isFeatureOpen(call, ChessRules::FeatureOf(posId)))
+        refuseWith(state("Player Level Error"));
+
+    const TableRow square = tables().mChessBoardTable.Row(posId);
+    const ChessRules::Price price =
+        level == 0 ? ChessRules::OpeningPrice(square) : ChessRules::RaisingPrice(square, level, reached);
+    if (amountOf(call, price.currency) < price.amount) refuseWith(state("Money Error"));
+    take(call, price.currency, price.amount);
+    setLevel(call, posId, reached);
+    return withGems(call, {{"State", "OK"}, {"Money", balance(call, ItemIds::ToMoney(price.currency))}});
+}
+
+/// The first squares are open and wait for heroes.
+void openVeteransSquares(Call& call) {
+    constexpr int openSquares = 4, level = 2;
+    for (int posId = 1; posId <= openSquares; ++posId) setLevel(call, posId, std::max(levelOf(call, posId), level));
+}
+
+/// Every square that its level allows, raised halfway, with its heroes from the strongest down.
+void fillInhabitantsBoard(Call& inhabitant) {
+    const ValueList heroes = PlayerView(inhabitant, inhabitant.accountId()).heroes();
+    for (const int posId : tables().mChessBoardTable.GetIDList()) {
+        int highest = 0;
+        while (ChessRules::MayReach(tables(), posId, highest + 1, playerLevel(inhabitant))) ++highest;
+        if (highest == 0) continue;
+        setLevel(inhabitant, posId, (highest + 1) / 2);
+        if (heroes.hasIndex(posId - 1)) place(inhabitant, posId, valueAs<int>(heroes[posId - 1]["heroID"]));
+    }
+}
+
+const VeteranShare veteranShare{openVeteransSquares};
+const InhabitantShare inhabitantShare{fillInhabitantsBoard};
+const BoardScore boardScore{"chessboard",
+                            [](const Call&, const PlayerView& player) -> std::int64_t { return player.chessPower(); }};
+
+const Routes routes{{"chess_board/loadchessboard", load},
+                    {"chess_board/setherochessboard", setHero},
+                    {"chess_board/upgradechessboard", upgrade},
+                    {"chess_board/releaseallhero", releaseAll},
+                    {"chess_board/equipallhero", equipAll}};
+
+} // namespace
+
+} // namespace server::chess
