@@ -101,16 +101,15 @@ Value fillRankSlot(Call& call) {
 /// Enough for a rank, a star, a bond's rank and a summon.
 void veteranGrowth(Call& call) {
     constexpr int tokens = 4, souls = 60, bondThread = 550001, threads = 20;
+    const auto stock = [&call](int itemId, int amount) {
+        if (itemId != 0 && amountOf(call, itemId) == 0) give(call, itemId, amount);
+    };
     for (const auto& [heroId, hero] : partOf(call, "heroes").entries()) {
         const TableRow rank = tables().mHeroEquipmentTable.Row(valueAs<int>(heroId), valueAs<int>(hero["rank"]));
-        for (int n = 1; n <= 6; ++n) {
-            const int token = rank.Get(concat("HeroEQItemID_", n), 0);
-            if (token != 0 && amountOf(call, token) == 0) give(call, token, tokens);
-        }
+        for (int n = 1; n <= 6; ++n) stock(rank.Get(concat("HeroEQItemID_", n), 0), tokens);
     }
-    for (const int heroId : {10101, 11001})
-        give(call, tables().mHeroTable.GetValue(heroId, "HeroDataSoulItemID", 0), souls);
-    give(call, bondThread, threads);
+    for (const int heroId : {10101, 11001}) stock(tables().mHeroTable.GetValue(heroId, "HeroDataSoulItemID", 0), souls);
+    stock(bondThread, threads);
 }
 
 const VeteranShare veteranShare{veteranGrowth};

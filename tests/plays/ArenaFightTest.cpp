@@ -149,6 +149,7 @@ TEST_F(ArenaFight, AnOpponentFightsWithTheAttributesThatItsOwnerHas) {
     prepareAttacker({"veteran"});
     CUIManager::ShowPVP({}, true);
     rest();
+    for (int draws = 0; draws < 30 && textOf("Opponent2/Namelb") != "Player1"; ++draws) tap("ResetBtn");
     tap("Opponent2/StartBtn");
     sendTheAttackers();
     ASSERT_EQ(theirs().size(), 3);
