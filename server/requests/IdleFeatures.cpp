@@ -14,9 +14,7 @@ Value noSeason(Call&) {
     return ValueMap{{"Aram", ranked}, {"Guild", ValueMap{{"State", 1}}}};
 }
 
-const Routes routes{{"arena/allAramInit", noSeason},
-                    {"arena/getAram", nothing},
-                    {"mine/getmineperson", nothing}};
+const Routes routes{{"arena/allAramInit", noSeason}, {"arena/getAram", nothing}, {"mine/getmineperson", nothing}};
 
 } // namespace
 

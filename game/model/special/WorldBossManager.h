@@ -2,6 +2,9 @@
 #include "game/foundation/Completion.h"
 #include "game/foundation/time/DateTime.h"
 
+namespace engine {
+class Texture;
+}
 class CJsonValue;
 class Item;
 
