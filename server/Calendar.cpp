@@ -9,7 +9,6 @@ namespace server {
 
 namespace {
 
-constexpr std::int64_t secondsOfHour = 3600, secondsOfDay = 24 * secondsOfHour;
 /// An activity's id is its round's number, followed by its index in three digits.
 constexpr int activitiesPerRound = 1000;
 
@@ -29,7 +28,7 @@ Value startActivity(Call& call) {
                         {"Param2", call.integer("param2")},
                         {"Value", call.integer("value")},
                         {"StartTime", call.now() - 1},
-                        {"EndTime", call.now() + (call.has("seconds") ? call.amount("seconds") : 7 * secondsOfDay)}});
+                        {"EndTime", call.now() + (call.has("seconds") ? call.amount("seconds") : secondsPerWeek)}});
     return {};
 }
 
@@ -51,10 +50,10 @@ Round roundOf(const Call& call, const Value& entry, int later) {
 }
 
 std::int64_t startOfDay(std::int64_t gameDay) {
-    return gameDay * secondsOfDay + setting("DailyResetHour") * secondsOfHour;
+    return gameDay * secondsPerDay + setting("DailyResetHour") * secondsPerHour;
 }
 
-std::int64_t gameDayOf(std::int64_t unixSeconds) { return (unixSeconds - startOfDay(0)) / secondsOfDay; }
+std::int64_t gameDayOf(std::int64_t unixSeconds) { return (unixSeconds - startOfDay(0)) / secondsPerDay; }
 
 Sheet recordOfRound(Call& call, std::string_view part, std::int64_t id, const Round& round) {
     const Sheet record = partOf(call, part).section(concat(id));

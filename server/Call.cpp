@@ -13,6 +13,16 @@ void refuseWithMessage(std::string msg, int errorcode) {
 
 void refuseWith(ValueMap reply) { throw Refusal{std::move(reply)}; }
 
+void refuseAs(std::string_view state, ValueMap reply) {
+    reply["State"] = state;
+    refuseWith(std::move(reply));
+}
+
+ValueMap ok(ValueMap reply) {
+    reply["State"] = "OK";
+    return reply;
+}
+
 int Call::integer(std::string_view key) const {
     const std::int64_t number = wideInteger(key);
     if (!std::in_range<int>(number)) throw Fault(concat("The parameter \"", key, "\" is out of range."));
@@ -42,10 +52,7 @@ Sheet Call::shared(std::string_view topic) const { return state.store.open(conca
 
 std::int64_t Call::now() const { return state.clock.now(); }
 
-std::int64_t Call::today() const {
-    constexpr int secondsPerHour = 3600, secondsPerDay = 24 * secondsPerHour;
-    return (now() - setting("DailyResetHour") * secondsPerHour) / secondsPerDay;
-}
+std::int64_t Call::today() const { return (now() - setting("DailyResetHour") * secondsPerHour) / secondsPerDay; }
 
 const std::string& Call::serverUrl() const { return state.url; }
 

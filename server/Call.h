@@ -5,6 +5,8 @@ namespace server {
 
 class ServerState;
 
+inline constexpr int secondsPerHour = 3600, secondsPerDay = 24 * secondsPerHour, secondsPerWeek = 7 * secondsPerDay;
+
 /// Ends a handler with `reply`, and undoes all that it has changed.
 struct Refusal {
     Value reply;
@@ -14,8 +16,14 @@ struct Refusal {
 [[noreturn]] void refuse(int errorId);
 /// For the requests whose handler in the client looks for "errorcode" and shows "msg".
 [[noreturn]] void refuseWithMessage(std::string msg, int errorcode = 1);
-/// For a request with a refusal of its own, such as `{"State": "No Gem"}`.
+/// For a request with a refusal of its own.
 [[noreturn]] void refuseWith(ValueMap reply);
+
+// Many replies tell their outcome in the member "State".
+
+[[noreturn]] void refuseAs(std::string_view state, ValueMap reply = {});
+/// The reply with the state "OK" added.
+ValueMap ok(ValueMap reply = {});
 
 /// One request or order, as its handler sees it. Handlers run one at a time; what one changes is saved before its reply
 /// goes out, or not at all. A `Fault` in a handler answers with status 500.
@@ -55,6 +63,8 @@ public:
 
     /// Unix seconds.
     std::int64_t now() const;
+    /// 0 once that time has come.
+    std::int64_t secondsUntil(std::int64_t time) const { return std::max<std::int64_t>(time - now(), 0); }
     /// The number of the game day, which begins at the hour of the setting "DailyResetHour".
     std::int64_t today() const;
 

@@ -73,14 +73,26 @@ ValueMap withGems(Call& call, ValueMap reply = {});
 
 enum class Resource { stamina, bossStamina, warStamina, skillPoints, freeStamina };
 
-/// Brought up to date: `amount`, and `SecondsToNextPoint(call.now())` for a reply's timer.
+/// Brought up to date.
 Recovering resourceOf(Call& call, Resource resource);
 Recovering::Rule ruleOf(Call& call, Resource resource);
 /// Refuses a cost that isn't covered. Stamina stops at the setting "MaxStamina".
 Recovering changeResource(Call& call, Resource resource, std::int64_t change);
+/// Refuses a gain of stamina that would be cut off.
+void giveWholeStamina(Call& call, int gain);
+
+/// What a reply calls the amount of a resource, and the seconds to its next point.
+struct ResourceMembers {
+    std::string_view amount, timer;
+};
+/// The reply with those two added, under the names that the profile has for them or under others.
+ValueMap withResource(Call& call, Resource resource, ValueMap reply = {});
+ValueMap withResource(Call& call, Resource resource, ResourceMembers names, ValueMap reply);
 
 // Heroes
 
+/// Whose skin it is; a hero's own id.
+int mainHeroOf(int heroId);
 bool ownsHero(Call& call, int heroId);
 /// A hero or skin, in the form in which replies carry it. Refuses when it isn't owned.
 Sheet heroOf(Call& call, int heroId);

@@ -19,8 +19,14 @@ Letter Letter::fromSample(const Value& sample) {
             .days = static_cast<int>(sample["days"].toInteger().value_or(0))};
 }
 
+Letter Letter::fromSample(const Value& sample, ValueMap items, std::optional<int> rank) {
+    Letter letter = fromSample(sample);
+    letter.items = std::move(items);
+    if (rank) letter.text = replaceAll(letter.text, "%rank", concat(*rank));
+    return letter;
+}
+
 int sendMail(const Call& call, const Sheet& ledger, const Letter& letter) {
-    constexpr std::int64_t secondsPerDay = 24 * 3600;
     ValueList attachments;
     for (const auto& [id, amount] : letter.items)
         attachments.add(ValueMap{{"AttachmentID", id}, {"Amount", amount.text()}});

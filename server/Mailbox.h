@@ -17,6 +17,8 @@ struct Letter {
 
     /// From an entry of "Server/Samples.json".
     static Letter fromSample(const Value& sample);
+    /// The same with other items. A rank takes the place of "%rank" in its text.
+    static Letter fromSample(const Value& sample, ValueMap items, std::optional<int> rank = {});
 };
 
 /// Puts the letter into the mailbox of a ledger, and answers its index.

@@ -44,6 +44,11 @@ const Value& samples() {
     return loaded;
 }
 
+Value translated(const Value& text, std::string_view language) {
+    if (!text.isMap()) return text;
+    return text[language].isNone() ? text["en-US"] : text[language];
+}
+
 Result<std::string> readContentFile(std::string_view path) {
     static const std::string folder = findContentFolder();
     return readFile(concat(folder, path));

@@ -17,6 +17,9 @@ int settingEntry(std::string_view name, std::int64_t index);
 /// "Server/Samples.json": what an operator would enter, such as news, the welcome mail and gift codes.
 const Value& samples();
 
+/// Of an operator's text in several languages, the one asked for, or else the English one. A plain text stays.
+Value translated(const Value& text, std::string_view language);
+
 Result<std::string> readContentFile(std::string_view path);
 /// The text of "Table/NAME.txt".
 Result<std::string> readTableFile(std::string_view name);

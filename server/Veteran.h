@@ -11,6 +11,9 @@ struct VeteranShare {
     explicit VeteranShare(void (*grant)(Call& call));
 };
 
+/// Gives what the caller lacks of that amount, so that a share may be granted twice.
+void stockUp(Call& call, std::string_view itemId, std::int64_t amount);
+
 /// Takes nothing away from what the account has already.
 void makeVeteran(Call& call);
 /// Makes the account's player, with the head start that the orders `veteran` and `taught` have promised to new ones.

@@ -7,8 +7,6 @@ namespace {
 
 constexpr int skillCount = 4, talentCount = 4, slotCount = 6;
 
-int mainHeroOf(int heroId) { return tables().mHeroTable.GetValue(heroId, "HeroDataMainID", 0); }
-
 /// A hero knows its skins, whichever of them came first.
 void listSkins(Call& call, int heroId) {
     ValueList skins;
@@ -18,6 +16,8 @@ void listSkins(Call& call, int heroId) {
 }
 
 } // namespace
+
+int mainHeroOf(int heroId) { return tables().mHeroTable.GetValue(heroId, "HeroDataMainID", 0); }
 
 bool ownsHero(Call& call, int heroId) { return partOf(call, "heroes").has(concat(heroId)); }
 

@@ -26,7 +26,7 @@ int drawFrom(List<int>& ids, Random& chance) { return ids.removeAt(chance.range(
 
 List<int> mainHeroIds() {
     List<int> ids = tables().mHeroTable.GetIDList();
-    ids.removeIf([](int id) { return tables().mHeroTable.GetValue(id, "HeroDataMainID", 0) != id; });
+    ids.removeIf([](int id) { return mainHeroOf(id) != id; });
     return ids;
 }
 

@@ -136,10 +136,7 @@ ValueList drawDrops(int dropId) {
 }
 
 ValueMap withStamina(Call& call, ValueMap reply) {
-    const Recovering stamina = resourceOf(call, Resource::stamina);
-    reply["stamina"] = stamina.amount;
-    reply["staminatimer"] = stamina.SecondsToNextPoint(call.now());
-    return reply;
+    return withResource(call, Resource::stamina, {"stamina", "staminatimer"}, std::move(reply));
 }
 
 } // namespace server

@@ -85,4 +85,25 @@ Recovering changeResource(Call& call, Resource resource, std::int64_t change) {
     return state;
 }
 
+void giveWholeStamina(Call& call, int gain) {
+    if (resourceOf(call, Resource::stamina).amount + gain > setting("MaxStamina")) refuse(staminaFull);
+    changeResource(call, Resource::stamina, gain);
+}
+
+ValueMap withResource(Call& call, Resource resource, ValueMap reply) {
+    constexpr ResourceMembers inProfile[] = {{"stamina", "staminaTime"},
+                                             {"boss_stamina", "boss_stamina_time"},
+                                             {"nationalWars_stamina", "nationalWars_stamina_time"},
+                                             {"skillPoint", "skillPointTime"},
+                                             {"freeStamina", "freeStaminaTime"}};
+    return withResource(call, resource, inProfile[static_cast<int>(resource)], std::move(reply));
+}
+
+ValueMap withResource(Call& call, Resource resource, ResourceMembers names, ValueMap reply) {
+    const Recovering state = resourceOf(call, resource);
+    reply[names.amount] = state.amount;
+    reply[names.timer] = state.SecondsToNextPoint(call.now());
+    return reply;
+}
+
 } // namespace server

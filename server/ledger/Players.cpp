@@ -94,8 +94,7 @@ int PlayerView::shownVipLevel() const {
 ValueList PlayerView::heroes() const {
     List<std::pair<int, Value>> rated;
     for (const Value& hero : membersOf(ledger["heroes"]))
-        if (const int id = valueAs<int>(hero["heroID"]); tables().mHeroTable.GetValue(id, "HeroDataMainID", 0) == id)
-            rated.add({powerOf(hero), hero});
+        if (const int id = valueAs<int>(hero["heroID"]); mainHeroOf(id) == id) rated.add({powerOf(hero), hero});
     sortStably(rated, [](const auto& a, const auto& b) { return a.first > b.first; });
     ValueList sorted;
     for (const auto& [power, hero] : rated) sorted.add(hero.deepCopy());

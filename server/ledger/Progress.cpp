@@ -2,6 +2,7 @@
 
 #include "server/Calendar.h"
 #include "server/Ledger.h"
+#include "server/Levels.h"
 #include "server/Tables.h"
 
 namespace server {
@@ -13,11 +14,6 @@ List<void (*)(Call&, const ProgressReport&)>& progressListeners() {
     return listeners;
 }
 
-int stageTypeOfLevel(int levelId) {
-    constexpr int levelsPerStage = 100;
-    return tables().mLevelGroupTable.GetValue(levelId / levelsPerStage, "Type", 0);
-}
-
 /// A number of an entry that may not be there. Looking for it doesn't make it.
 int memberOf(Call& call, std::string_view part, int id, std::string_view member) {
     return partOf(call, part).get(concat(id))[member].toInteger().value_or(0);
@@ -27,7 +23,7 @@ int memberOf(Call& call, std::string_view part, int id, std::string_view member)
 template<class Count> int sumOverStages(Call& call, int stageType, Count count) {
     int sum = 0;
     for (const auto& [levelId, record] : partOf(call, "stages").entries())
-        if (stageTypeOfLevel(valueAs<int>(levelId)) == stageType) sum += count(Sheet(record));
+        if (stageTypeOf(valueAs<int>(levelId)) == stageType) sum += count(Sheet(record));
     return sum;
 }
 
@@ -101,7 +97,7 @@ void reportUse(Call& call, QuestSystem system, int value) {
 
 void reportClears(Call& call, int levelId, int times) {
     reportProgress(call, QuestType::Stage, levelId, times);
-    reportProgress(call, QuestType::StageType, stageTypeOfLevel(levelId), times);
+    reportProgress(call, QuestType::StageType, stageTypeOf(levelId), times);
     rewardMilestone(call, ActivityKinds::PassStage, levelId);
 }
 

@@ -30,9 +30,7 @@ void grantTopLevel(Call& call) {
 }
 
 void grantGoods(Call& call) {
-    for (const auto& [item, amount] : samples()["veteran"]["goods"].map())
-        if (const std::int64_t missing = amount.integer() - amountOf(call, item); missing > 0)
-            give(call, item, missing);
+    for (const auto& [item, amount] : samples()["veteran"]["goods"].map()) stockUp(call, item, amount.integer());
 }
 
 void grantHeroes(Call& call) {
@@ -79,6 +77,10 @@ const Orders veteranOrders{{"veteran", veteran}, {"taught", taught}};
 } // namespace
 
 VeteranShare::VeteranShare(void (*grant)(Call&)) { veteranShares().add(grant); }
+
+void stockUp(Call& call, std::string_view itemId, std::int64_t amount) {
+    if (const std::int64_t missing = amount - amountOf(call, itemId); missing > 0) give(call, itemId, missing);
+}
 
 void makeVeteran(Call& call) {
     for (const auto grant : {grantTopLevel, grantGoods, grantHeroes, grantStages, grantLessons}) grant(call);

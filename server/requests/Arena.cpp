@@ -18,7 +18,7 @@ namespace server::arena {
 
 namespace {
 
-constexpr int defenceTeam = 1, offerCount = 3, secondsPerDay = 86400;
+constexpr int defenceTeam = 1, offerCount = 3;
 
 Sheet recordOf(Call& call) { return partOf(call, "arena"); }
 ValueList& ladderOf(Call& call) { return call.shared("arena").list("ladder"); }
@@ -26,16 +26,11 @@ ValueList& ladderOf(Call& call) { return call.shared("arena").list("ladder"); }
 /// From 1; 0 for an account that has never entered.
 int rankOf(Call& call, std::int64_t account) { return ladderOf(call).indexOf(Value(account)) + 1; }
 int ownRank(Call& call) { return rankOf(call, call.accountId()); }
-std::int64_t waitSeconds(Call& call) {
-    return std::max<std::int64_t>(recordOf(call).number("waitEnd") - call.now(), 0);
-}
+std::int64_t waitSeconds(Call& call) { return call.secondsUntil(recordOf(call).number("waitEnd")); }
 
 void mail(Call& call, std::string_view kind, ValueMap items) {
     if (items.empty() || isInhabitant(call.accountId())) return;
-    Letter letter = Letter::fromSample(samples()["arenaMail"][kind]);
-    letter.text = replaceAll(letter.text, "%rank", concat(ownRank(call)));
-    letter.items = std::move(items);
-    sendMail(call, call.ledger(), letter);
+    sendMail(call, call.ledger(), Letter::fromSample(samples()["arenaMail"][kind], std::move(items), ownRank(call)));
 }
 
 // Rewards
@@ -48,7 +43,9 @@ ValueMap dailyReward(Call& call) {
     return items;
 }
 
-std::int64_t lastSettlement(Call& call) { return (call.now() - setting("PVPEndTime") * 3600) / secondsPerDay; }
+std::int64_t lastSettlement(Call& call) {
+    return (call.now() - setting("PVPEndTime") * secondsPerHour) / secondsPerDay;
+}
 
 /// Pays the evenings that have passed, and says whether there were any. It runs before every change of the rank, so
 /// the present rank is the one that they had.

@@ -41,7 +41,7 @@ Value rankUp(Call& call) {
     const int rank = bond.add("Rank", 1);
     if (call.integer("Rank") != rank || rank > limitsOf(heroId, partnerId).Get("FetterMaxColor", 0)) refuse(notAllowed);
     if (rank > 1) payForRank(call, heroId, partnerId, rank - 1);
-    return ValueMap{{"State", "OK"}};
+    return ok();
 }
 
 Value levelUp(Call& call) {

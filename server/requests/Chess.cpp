@@ -14,10 +14,8 @@ namespace {
 
 Sheet boardOf(Call& call) { return partOf(call, "chess"); }
 
-ValueMap state(std::string_view name) { return {{"State", name}}; }
-
 Sheet openSquare(Call& call, int posId) {
-    if (!boardOf(call).has(concat(posId))) refuseWith(state("Open Error"));
+    if (!boardOf(call).has(concat(posId))) refuseAs("Open Error");
     return boardOf(call).section(concat(posId));
 }
 
@@ -35,8 +33,8 @@ void setLevel(Call& call, int posId, int level) {
 /// The id 0 empties the square.
 void place(Call& call, int posId, int heroId) {
     const Sheet square = openSquare(call, posId);
-    if (heroId != 0 && !ownsHero(call, heroId)) refuseWith(state("No Hero"));
-    if (tables().mHeroTable.GetValue(heroId, "HeroDataMainID", 0) != heroId) refuseWith(state("Hero Error"));
+    if (heroId != 0 && !ownsHero(call, heroId)) refuseAs("No Hero");
+    if (mainHeroOf(heroId) != heroId) refuseAs("Hero Error");
     for (const auto& [id, other] : boardOf(call).entries())
         if (other["HeroID"] == heroId) Sheet{other}["HeroID"] = 0;
     square["HeroID"] = heroId;
@@ -46,36 +44,35 @@ Value load(Call& call) { return ValueMap{{"record", boardOf(call).value()}}; }
 
 Value setHero(Call& call) {
     place(call, call.integer("PosID"), call.integer("HeroID"));
-    return state("OK");
+    return ok();
 }
 
 Value equipAll(Call& call) {
     for (const auto& [posId, heroId] : call.body().map()) place(call, valueAs<int>(posId), valueAs<int>(heroId));
-    return state("OK");
+    return ok();
 }
 
 Value releaseAll(Call& call) {
     for (const auto& [id, square] : boardOf(call).entries()) Sheet{square}["HeroID"] = 0;
-    return state("OK");
+    return ok();
 }
 
 Value upgrade(Call& call) {
     const int posId = call.integer("PosID"), level = levelOf(call, posId);
-    if (call.integer("OriLevel") != level)
-        refuseWith(level == 0 ? state("Open Error") : ValueMap{{"State", "Level Error"}, {"Level", level}});
+    if (call.integer("OriLevel") != level) refuseAs(level == 0 ? "Open Error" : "Level Error", {{"Level", level}});
     const int reached = level == 0 ? 1 : call.integer("NewLevel");
     if (reached <= level) refuse(notAllowed);
     if (!ChessRules::MayReach(tables(), posId, reached, playerLevel(call)) ||
         !isFeatureOpen(call, ChessRules::FeatureOf(posId)))
-        refuseWith(state("Player Level Error"));
+        refuseAs("Player Level Error");
 
     const TableRow square = tables().mChessBoardTable.Row(posId);
     const ChessRules::Price price =
         level == 0 ? ChessRules::OpeningPrice(square) : ChessRules::RaisingPrice(square, level, reached);
-    if (amountOf(call, price.currency) < price.amount) refuseWith(state("Money Error"));
+    if (amountOf(call, price.currency) < price.amount) refuseAs("Money Error");
     take(call, price.currency, price.amount);
     setLevel(call, posId, reached);
-    return withGems(call, {{"State", "OK"}, {"Money", balance(call, ItemIds::ToMoney(price.currency))}});
+    return withGems(call, ok({{"Money", balance(call, ItemIds::ToMoney(price.currency))}}));
 }
 
 /// The first squares are open and wait for heroes.

@@ -42,9 +42,7 @@ ValueMap standing(Call& call) { return {{"Score", scoreOf(call)}, {"Group", grou
 
 Sheet boxesOf(Call& call) { return recordOf(call).section("boxes"); }
 int kindOf(const Sheet& box) { return static_cast<int>(box.number("kind")); }
-int secondsLeft(Call& call, const Sheet& box) {
-    return static_cast<int>(std::max<std::int64_t>(box.number("openAt") - call.now(), 0));
-}
+int secondsLeft(Call& call, const Sheet& box) { return static_cast<int>(call.secondsUntil(box.number("openAt"))); }
 
 std::optional<Sheet> askedBox(Call& call) {
     const Value box = boxesOf(call).get(concat(call.integer("Index")));
@@ -85,10 +83,9 @@ ValueMap emptyBox(Call& call, const Sheet& box) {
 Value unlockBox(Call& call) {
     const std::optional<Sheet> box = askedBox(call);
     const auto countsDown = [&call](const auto& other) { return secondsLeft(call, Sheet(other.value)) > 0; };
-    if (!box || box->has("openAt") || std::ranges::any_of(boxesOf(call).entries(), countsDown))
-        refuseWith({{"State", "Error"}});
+    if (!box || box->has("openAt") || std::ranges::any_of(boxesOf(call).entries(), countsDown)) refuseAs("Error");
     (*box)["openAt"] = call.now() + UnlockSeconds(tables(), kindOf(*box));
-    return ValueMap{{"State", "OK"}, {"Time", secondsLeft(call, *box)}};
+    return ok({{"Time", secondsLeft(call, *box)}});
 }
 
 Value openBox(Call& call) {
@@ -99,11 +96,11 @@ Value openBox(Call& call) {
 
 Value openBoxForGems(Call& call) {
     const std::optional<Sheet> box = askedBox(call);
-    if (!box) refuseWith({{"State", "Already Open"}});
+    if (!box) refuseAs("Already Open");
     const BoxPrices prices{setting("FormationGiftTime"), setting("FormationGiftCost")};
     const int price = box->has("openAt") ? prices.OfUnlocking(secondsLeft(call, *box))
                                          : prices.OfLocked(UnlockSeconds(tables(), kindOf(*box)));
-    if (amountOf(call, ItemIds::gem) < price) refuseWith({{"State", "Gem Error"}});
+    if (amountOf(call, ItemIds::gem) < price) refuseAs("Gem Error");
     take(call, ItemIds::gem, price);
     ValueMap reply = emptyBox(call, *box);
     reply["State"] = "OK";

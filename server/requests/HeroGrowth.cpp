@@ -8,13 +8,6 @@ namespace server::growth {
 
 namespace {
 
-ValueMap withSkillPoints(Call& call, ValueMap reply) {
-    const Recovering points = resourceOf(call, Resource::skillPoints);
-    reply["skillPoint"] = points.amount;
-    reply["skillPointTime"] = points.SecondsToNextPoint(call.now());
-    return reply;
-}
-
 void raiseSkill(Call& call, const Sheet& hero, int number, int newLevel) {
     ValueList& levels = hero.list("skillLevel");
     if (!levels.hasIndex(number - 1)) refuse(notAllowed);
@@ -33,7 +26,7 @@ Value skillLevelUp(Call& call) {
     const Sheet hero = heroOf(call, call.integer("id"));
     const Value skills = call.json("skills");
     for (const auto& [number, level] : skills.map()) raiseSkill(call, hero, valueAs<int>(number), valueAs<int>(level));
-    return withSkillPoints(call, {{"coin", balance(call, EMoney::eCoin)}});
+    return withResource(call, Resource::skillPoints, {{"coin", balance(call, EMoney::eCoin)}});
 }
 
 Value buySkillPoints(Call& call) {
@@ -41,7 +34,7 @@ Value buySkillPoints(Call& call) {
     if (bought > vipService(call, "BuySkillPoint")) refuse(noPlaysLeft);
     take(call, ItemIds::gem, settingEntry("SkillPointCost", bought - 1));
     changeResource(call, Resource::skillPoints, vipService(call, "SkillPointLimit"));
-    return withGems(call, withSkillPoints(call, {{"count", bought}}));
+    return withGems(call, withResource(call, Resource::skillPoints, {{"count", bought}}));
 }
 
 Value summon(Call& call) {
@@ -101,15 +94,14 @@ Value fillRankSlot(Call& call) {
 /// Enough for a rank, a star, a bond's rank and a summon.
 void veteranGrowth(Call& call) {
     constexpr int tokens = 4, souls = 60, bondThread = 550001, threads = 20;
-    const auto stock = [&call](int itemId, int amount) {
-        if (itemId != 0 && amountOf(call, itemId) == 0) give(call, itemId, amount);
-    };
     for (const auto& [heroId, hero] : partOf(call, "heroes").entries()) {
         const TableRow rank = tables().mHeroEquipmentTable.Row(valueAs<int>(heroId), valueAs<int>(hero["rank"]));
-        for (int n = 1; n <= 6; ++n) stock(rank.Get(concat("HeroEQItemID_", n), 0), tokens);
+        for (int n = 1; n <= 6; ++n)
+            if (const int token = rank.Get(concat("HeroEQItemID_", n), 0)) stockUp(call, concat(token), tokens);
     }
-    for (const int heroId : {10101, 11001}) stock(tables().mHeroTable.GetValue(heroId, "HeroDataSoulItemID", 0), souls);
-    stock(bondThread, threads);
+    for (const int heroId : {10101, 11001})
+        stockUp(call, tables().mHeroTable.GetValue(heroId, "HeroDataSoulItemID", ""), souls);
+    stockUp(call, concat(bondThread), threads);
 }
 
 const VeteranShare veteranShare{veteranGrowth};

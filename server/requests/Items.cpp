@@ -54,8 +54,7 @@ Value useItems(Call& call) {
         return ValueMap();
     }
     for (const auto& [itemId, count] : potions.map()) restoreStamina(call, itemId, countIn(count));
-    const Recovering stamina = resourceOf(call, Resource::stamina);
-    return ValueMap{{"stamina", stamina.amount}, {"staminaTime", stamina.SecondsToNextPoint(call.now())}};
+    return withResource(call, Resource::stamina);
 }
 
 Value shareExpItem(Call& call) {

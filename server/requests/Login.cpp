@@ -136,7 +136,7 @@ Value logInToGame(Call& call) {
                     {"server_utc_time", call.now()}};
 }
 
-Value loadPortalPost(Call&) { return ValueMap{{"State", "OK"}, {"Data", ValueList()}}; }
+Value loadPortalPost(Call&) { return ok({{"Data", ValueList()}}); }
 
 Value bindUserAccount(Call& call) {
     const auto kind = static_cast<Kind>(call.integer("target_user_type"));
@@ -150,7 +150,7 @@ Value bindUserAccount(Call& call) {
 
 /// Only marks the account: nothing is ever deleted here.
 Value deleteAccountLater(Call& call) {
-    constexpr int graceSeconds = 7 * 24 * 3600;
+    constexpr int graceSeconds = secondsPerWeek;
     const std::int64_t deleteTime = call.now() + graceSeconds;
     call.state.accounts.record(call.accountId())["deleteTime"] = deleteTime;
     return ValueMap{{"error", 0}, {"deleteTime", deleteTime}};

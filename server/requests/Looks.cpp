@@ -35,7 +35,7 @@ Value buySkin(Call& call) {
     }
     if (isFree) takeTargets(call, quest);
     if (!addHero(call, skinId)) refuse(notAllowed);
-    return withGems(call, {{"State", "OK"}});
+    return ok(withGems(call));
 }
 
 Value buyWings(Call& call) {
@@ -50,7 +50,7 @@ Value buyWings(Call& call) {
     const bool isFromCard = !call.has("time");
     const auto decline = [isFromCard](ErrorId error, const char* state) {
         if (isFromCard) refuse(error);
-        refuseWith({{"State", state}});
+        refuseAs(state);
     };
     if (hero.list("hadwings").contains(Value(wingId))) decline(notAllowed, "Already");
     if (amountOf(call, ItemIds::gem) < price) decline(tooFewGems, "No Gem");
@@ -58,28 +58,27 @@ Value buyWings(Call& call) {
     take(call, ItemIds::gem, price);
     hero.list("hadwings").add(wingId);
     if (isFromCard) hero["nowwing"] = wingId;
-    return withGems(call, {{"State", "OK"}, {"error_id", 0}});
+    return withGems(call, ok({{"error_id", 0}}));
 }
 
 void putOnWing(const Sheet& hero, int wingId) {
-    if (wingId != 0 && !hero.list("hadwings").contains(Value(wingId))) refuseWith({{"State", "Error"}});
+    if (wingId != 0 && !hero.list("hadwings").contains(Value(wingId))) refuseAs("Error");
     hero["nowwing"] = wingId;
 }
 
 Value wearSkin(Call& call) {
     const int heroId = call.integer("HeroID"), skinId = call.integer("SkinID");
     const Sheet hero = heroOf(call, heroId);
-    if (!ownsHero(call, skinId) || tables().mHeroTable.GetValue(skinId, "HeroDataMainID", 0) != heroId)
-        refuseWith({{"State", "Error"}});
+    if (!ownsHero(call, skinId) || mainHeroOf(skinId) != heroId) refuseAs("Error");
     hero["nowskin"] = skinId;
     putOnWing(hero, call.integer("WingID"));
     if (call.integer("ChangeIcon") == 1) profileOf(call)["IconHero"] = concat(skinId);
-    return ValueMap{{"State", "OK"}};
+    return ok();
 }
 
 Value wearWing(Call& call) {
     putOnWing(heroOf(call, call.integer("HeroID")), call.integer("type"));
-    return ValueMap{{"State", "OK"}};
+    return ok();
 }
 
 const Routes routes{

@@ -18,9 +18,8 @@ Value buyStamina(Call& call) {
 
     take(call, ItemIds::gem, offer.cost);
     reportUse(call, QuestSystem::BuyStamina);
-    const Recovering stamina = changeResource(call, Resource::stamina, offer.gain);
-    return withGems(
-        call, {{"stamina", stamina.amount}, {"staminaTime", stamina.SecondsToNextPoint(call.now())}, {"count", count}});
+    changeResource(call, Resource::stamina, offer.gain);
+    return withGems(call, withResource(call, Resource::stamina, {{"count", count}}));
 }
 
 Value toggleHiddenVip(Call& call) {

@@ -18,8 +18,7 @@ ValueList& board(Call& call, std::string_view kind) {
 ValueMap forReader(Call& call, const Value& entry, std::string_view language, std::string_view textMember,
                    std::string_view pictureMember = {}) {
     ValueMap shown = entry.map();
-    if (const Value& text = entry[textMember]; text.isMap())
-        shown[textMember] = text[language].isNone() ? text["en-US"] : text[language];
+    if (entry[textMember].isMap()) shown[textMember] = translated(entry[textMember], language);
     if (const std::string picture = entry[pictureMember].text(); !picture.empty())
         shown[pictureMember] = call.serverUrl() + picture;
     return shown;
@@ -39,10 +38,10 @@ Value posters(Call& call) {
         ValueMap post = forReader(call, entry, call.text("Language"), "Name", "TextureUrl");
         post["PostID"] = posts.size() + 1;
         post["StartTime"] = -60;
-        post["EndTime"] = 7 * 24 * 3600;
+        post["EndTime"] = secondsPerWeek;
         posts.add(post);
     }
-    return ValueMap{{"State", "OK"}, {"Data", posts}};
+    return ok({{"Data", posts}});
 }
 
 Value marquees(Call& call) {

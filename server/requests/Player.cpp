@@ -28,16 +28,9 @@ Value getPlayer(Call& call) {
     visits::noteVisit(call);
     ValueMap reply = profileOf(call).entries();
     for (const auto& [counter, count] : todayOf(call).entries()) reply[counter] = count;
-    const auto addResource = [&](Resource resource, const char* amount, const char* timer) {
-        const Recovering state = resourceOf(call, resource);
-        reply[amount] = state.amount;
-        reply[timer] = state.SecondsToNextPoint(call.now());
-    };
-    addResource(Resource::stamina, "stamina", "staminaTime");
-    addResource(Resource::bossStamina, "boss_stamina", "boss_stamina_time");
-    addResource(Resource::warStamina, "nationalWars_stamina", "nationalWars_stamina_time");
-    addResource(Resource::skillPoints, "skillPoint", "skillPointTime");
-    addResource(Resource::freeStamina, "freeStamina", "freeStaminaTime");
+    using enum Resource;
+    for (const Resource resource : {stamina, bossStamina, warStamina, skillPoints, freeStamina})
+        reply = withResource(call, resource, std::move(reply));
     reply["accountID"] = call.accountId();
     reply["firstLogin"] = todayOf(call, "signIn").number("FirstLogin");
     reply["currencies"] = currencies(call);

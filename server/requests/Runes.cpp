@@ -100,8 +100,7 @@ void stockVeteran(Call& call) {
     for (const int id : tables().mItemTable.GetIDList()) {
         const ItemType type = itemRow(id).Get("Item_Type", ItemType::None);
         if ((type != ItemType::Relic && type != ItemType::Rune) || itemRow(id).Get("Item_Rank", 1) > 2) continue;
-        const std::int64_t missing = (type == ItemType::Relic ? relicsEach : runesEach) - amountOf(call, id);
-        if (missing > 0) addToBag(call, concat(id), missing);
+        stockUp(call, concat(id), type == ItemType::Relic ? relicsEach : runesEach);
     }
 }
 

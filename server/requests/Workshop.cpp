@@ -169,7 +169,7 @@ void stockVeteran(Call& call) {
         if (!isPiece && type != ItemType::TreasureBox && type != ItemType::SelfChooseTreasureBox) continue;
         const std::string id = isPiece ? ItemId{.tableID = tableId, .rank = rank}.ToText() : concat(tableId);
         const int wanted = !isPiece ? 5 : rank == 1 ? 2 : 1 + row.Get("Item_RankUpItemAmount", 0);
-        if (const std::int64_t missing = wanted - amountOf(call, id); missing > 0) addToBag(call, id, missing);
+        stockUp(call, id, wanted);
     }
 }
 

@@ -23,11 +23,7 @@ Value addLine(const Call& call, const Sheet& channel, std::int64_t speakerId, Va
 }
 
 /// The inhabitants' texts come in several languages.
-Value inLanguageOf(const Call& call, const Value& text) {
-    if (!text.isMap()) return text;
-    const Value& translation = text[call.body()["language"].text()];
-    return translation.isNone() ? text["en-US"] : translation;
-}
+Value inLanguageOf(const Call& call, const Value& text) { return translated(text, call.body()["language"].text()); }
 
 /// With their times counted from `zero`.
 ValueList linesFor(const Call& call, const ValueList& lines, std::int64_t zero) {
@@ -56,7 +52,6 @@ Sheet worldChannel(const Call& call) {
 
 /// The samples' announcements, each once in the running hour.
 ValueList announcements(const Call& call) {
-    constexpr int secondsPerHour = 3600;
     const std::int64_t sinceHour = call.now() % secondsPerHour;
     ValueList posts;
     for (const Value& post : samples()["chatPosts"].list())

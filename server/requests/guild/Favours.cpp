@@ -24,13 +24,12 @@ Value payRespect(Call& call) {
         take(call, kind == gemRespect ? ItemIds::gem : ItemIds::coin, setting(GuildRules::respectPrice[kind]));
     todayOf(call).add("respect", 1);
     creditRespect(guild, id, kind);
-    const Recovering stamina = changeResource(call, Resource::stamina, gain);
-    return withGems(
-        call, {{"State", "OK"}, {"Stamina", stamina.amount}, {"Staminatimer", stamina.SecondsToNextPoint(call.now())}});
+    changeResource(call, Resource::stamina, gain);
+    return withResource(call, Resource::stamina, {"Stamina", "Staminatimer"}, ok(withGems(call)));
 }
 
 Value checkRespect(Call& call) {
-    return ValueMap{{"State", "OK"}, {"Gain", guildOf(call, Form::object).member(call.accountId()).number("tribute")}};
+    return ok({{"Gain", guildOf(call, Form::object).member(call.accountId()).number("tribute")}});
 }
 
 Value collectRespect(Call& call) {

@@ -76,7 +76,6 @@ void tradeSouls(const Call& call, const Guild& guild, const List<std::int64_t>& 
 
 /// Once a day each earns the guild stamina, has a hero on loan, and one of them salutes every person.
 void doDaysWork(const Call& call, const Guild& guild, const List<std::int64_t>& inhabitants) {
-    constexpr int secondsPerHour = 3600;
     for (const std::int64_t id : inhabitants) {
         const Sheet member = guild.member(id);
         if (std::exchange(member["workday"], call.today()) == Value(call.today())) continue;

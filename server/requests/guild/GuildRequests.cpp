@@ -17,8 +17,6 @@ void bookActivity(Call& call, const Guild& guild) {
     guild.member(call.accountId()).add("Active", gain);
 }
 
-std::int64_t secondsUntil(const Call& call, std::int64_t time) { return std::max<std::int64_t>(time - call.now(), 0); }
-
 } // namespace
 
 void refuseState(std::string state, Form form) {
@@ -57,8 +55,8 @@ ValueMap guildRecord(Call& call, const Guild& guild) {
     record["MemberCount"] = guild.memberIds().size();
     if (!guild.hasMember(call.accountId())) return record;
     for (const auto& [name, seconds] : joinTimes(call)) record[name] = seconds;
-    record["BegTime"] = secondsUntil(call, partOf(call, "guild").number("nextSoulRequest"));
-    record["InspireTime"] = secondsUntil(call, guild.document.number("inspiredUntil"));
+    record["BegTime"] = call.secondsUntil(partOf(call, "guild").number("nextSoulRequest"));
+    record["InspireTime"] = call.secondsUntil(guild.document.number("inspiredUntil"));
     return record;
 }
 
@@ -84,17 +82,15 @@ ValueList memberRecords(const Call& call, const Guild& guild) {
 ValueMap joinTimes(Call& call) {
     const Value kept = call.readLedger(call.accountId())["guild"];
     const Sheet waits(kept.isMap() ? kept : Value(ValueMap()));
-    const std::int64_t week = secondsUntil(call, waits.number("weekEnd"));
-    return {{"OldJoinTime", secondsUntil(call, waits.number("nextReturn"))},
-            {"JoinTime", secondsUntil(call, waits.number("nextJoin"))},
+    const std::int64_t week = call.secondsUntil(waits.number("weekEnd"));
+    return {{"OldJoinTime", call.secondsUntil(waits.number("nextReturn"))},
+            {"JoinTime", call.secondsUntil(waits.number("nextJoin"))},
             {"WeekTime", week},
             {"WeekCount", setting("GuildExitTime") - (week > 0 ? waits.number("changes") : 0)}};
 }
 
 void mailTo(const Call& call, std::int64_t accountId, std::string_view kind, ValueMap items) {
-    Letter letter = Letter::fromSample(samples()["guildMail"][kind]);
-    letter.items = std::move(items);
-    sendMail(call, call.ledgerOf(accountId), letter);
+    sendMail(call, call.ledgerOf(accountId), Letter::fromSample(samples()["guildMail"][kind], std::move(items)));
 }
 
 } // namespace server::guild

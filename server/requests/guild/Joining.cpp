@@ -103,7 +103,7 @@ Value leave(Call& call) {
     if (guild.leaderId() == call.accountId()) refuseState("Leader", Form::object);
     dismiss(guild, call);
     startWaits(guild, call);
-    return ValueMap{{"State", "OK"}};
+    return ok();
 }
 
 Value disband(Call& call) {
@@ -113,7 +113,7 @@ Value disband(Call& call) {
         dismiss(guild, member);
     }
     call.shared("guilds").section("byId").erase(concat(guild.id()));
-    return ValueMap{{"State", "OK"}};
+    return ok();
 }
 
 Value orderJoining(Call& call) {
@@ -157,7 +157,6 @@ void dismiss(const Guild& guild, Call& member) {
 }
 
 void startWaits(const Guild& guild, Call& leaver) {
-    constexpr int secondsPerWeek = 7 * 24 * 3600;
     const Sheet waits = partOf(leaver, "guild");
     if (waits.number("weekEnd") <= leaver.now()) {
         waits["weekEnd"] = leaver.now() + secondsPerWeek;

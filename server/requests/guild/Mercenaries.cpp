@@ -57,8 +57,7 @@ Value lend(Call& call) {
     const int slot = call.integer("slot"), heroId = call.integer("id");
     const auto isThatHero = [heroId](const auto& lent) { return lent.value["hero"]["heroID"] == heroId; };
     if (slot < 0 || slot >= vipService(call, "MercenaryCount") || slotsOf(call).has(concat(slot)) ||
-        tables().mHeroTable.GetValue(heroId, "HeroDataMainID", 0) != heroId ||
-        std::ranges::any_of(slotsOf(call).entries(), isThatHero))
+        mainHeroOf(heroId) != heroId || std::ranges::any_of(slotsOf(call).entries(), isThatHero))
         refuse(notAllowed);
     lendHero(call, slot, heroId);
     reportUse(call, QuestSystem::Mercenary);

@@ -43,7 +43,7 @@ Value answerApplicant(Call& call) {
 
 Value refuseAllApplicants(Call& call) {
     guildAs(call, GuildPost::officer, "Power Error", Form::object).document.erase("applicants");
-    return ValueMap{{"State", "OK"}};
+    return ok();
 }
 
 // Members
@@ -143,11 +143,10 @@ Value updateSettings(Call& call) {
     guild.record["LimitLv"] = within("limitlv", setting("MaxLevel"));
     guild.record["WhoCanJoin"] = within("whocanjoin", 2);
     guild.record["GiftCount"] = within("giftcount", mostDropsADay);
-    return ValueMap{{"State", "OK"}};
+    return ok();
 }
 
 Value inspire(Call& call) {
-    constexpr int secondsPerHour = 3600;
     const std::optional<Guild> guild = visitGuild(call);
     if (!guild || guild->postOf(call.accountId()) > GuildPost::officer) refuse(notAllowed);
     take(call, ItemIds::gem, setting("GuildInspireCost"));

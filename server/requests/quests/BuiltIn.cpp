@@ -35,7 +35,7 @@ Value claimStep(Call& call, int tab, const Sheet& claims, std::string_view key, 
     ValueMap items;
     for (const auto& [itemId, amount] : rewardItems(step.Get("RewardID", 0))) items[itemId] = amount.integer() * rate;
     giveAll(call, items);
-    return ValueList{Value(ValueMap{{"State", "OK"}}), Value(items)};
+    return ValueList{Value(ok()), Value(items)};
 }
 
 // The client never tells its count, so all the time since the day's first visit is believed, and a minute more.
@@ -59,14 +59,9 @@ Value claimFundStep(Call& call) {
 Value takeStaminaPacks(Call& call) {
     const int packs = call.amount("amount");
     const int gain = packs * truncateToInt(setting("FreeStaminaPerPack") * freeStaminaRate(call));
-    const Recovering left = changeResource(call, Resource::freeStamina, -packs);
-    if (resourceOf(call, Resource::stamina).amount + gain > setting("MaxStamina")) refuse(staminaFull);
-    const Recovering stamina = changeResource(call, Resource::stamina, gain);
-    return ValueMap{{"stamina", stamina.amount},
-                    {"staminaTime", stamina.SecondsToNextPoint(call.now())},
-                    {"freeStamina", left.amount},
-                    {"freeStaminaTime", left.SecondsToNextPoint(call.now())},
-                    {"add", gain}};
+    changeResource(call, Resource::freeStamina, -packs);
+    giveWholeStamina(call, gain);
+    return withResource(call, Resource::stamina, withResource(call, Resource::freeStamina, {{"add", gain}}));
 }
 
 const Routes routes{{"activity/getstaticactivity", getClaims},

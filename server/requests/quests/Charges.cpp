@@ -67,8 +67,7 @@ void countPurchase(Call& call, int amount) {
         counts["count"] = after.count;
         counts["sum"] = after.sum;
 
-        Letter letter = Letter::fromSample(samples()["purchaseBonusMail"]);
-        letter.items = charge["items"].map();
+        const Letter letter = Letter::fromSample(samples()["purchaseBonusMail"], charge["items"].map());
         for (int count = before.count; count < after.count; ++count) sendMail(call, call.ledger(), letter);
     }
 }

@@ -67,9 +67,7 @@ void settle(Call& call, const Value& contest) {
     const int place = ownPlace(call, standingsOf(call, contest, owed.number(id)));
     owed.erase(id);
     if (place == 0) return;
-    Letter letter = Letter::fromSample(samples()["contestMail"]);
-    letter.items = prizeFor(contest, place);
-    sendMail(call, call.ledger(), letter);
+    sendMail(call, call.ledger(), Letter::fromSample(samples()["contestMail"], prizeFor(contest, place)));
 }
 
 void countForContests(Call& call, const ProgressReport& report) {

@@ -102,8 +102,7 @@ void countForEvents(Call& call, const ProgressReport& report) {
 
 /// One of a text's translations, in the language that the request names.
 std::string inLanguage(Call& call, const Value& translations) {
-    const Value& text = translations[call.text("language")];
-    return (text.isNone() ? translations["en-US"] : text).text();
+    return translated(translations, call.text("language")).text();
 }
 
 ValueMap questToSend(Call& call, const PlayersEvent& event, const EventQuest& quest) {

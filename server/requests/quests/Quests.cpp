@@ -112,7 +112,7 @@ Value finishQuest(Call& call) {
 
 /// A meal: stamina that is served once a day between two hours.
 Value takeMeal(Call& call) {
-    constexpr int secondsPerHour = 3600, hoursPerDay = 24;
+    constexpr int hoursPerDay = 24;
     const int offerId = call.integer("id"), hour = call.now() / secondsPerHour % hoursPerDay;
     const TableRow offer = tables().mFreeStaminaTable.Row(offerId);
     ValueList& taken = todayOf(call, "freeStamina").list("taken");
@@ -120,10 +120,8 @@ Value takeMeal(Call& call) {
         refuse(notAllowed);
     taken.add(offerId);
 
-    const int gain = truncateToInt(offer.Get("Stamina", 0) * freeStaminaRate(call));
-    if (resourceOf(call, Resource::stamina).amount + gain > setting("MaxStamina")) refuse(staminaFull);
-    const Recovering stamina = changeResource(call, Resource::stamina, gain);
-    return ValueMap{{"stamina", stamina.amount}, {"staminaTime", stamina.SecondsToNextPoint(call.now())}};
+    giveWholeStamina(call, truncateToInt(offer.Get("Stamina", 0) * freeStaminaRate(call)));
+    return withResource(call, Resource::stamina);
 }
 
 /// Today's gift of every daily pack that still runs.
@@ -179,9 +177,7 @@ ValueMap payReward(Call& call, ValueMap items) {
     items.erase(staminaId);
     giveAll(call, items);
 
-    const Recovering stamina = resourceOf(call, Resource::stamina);
-    reply["newStamina"] = stamina.amount;
-    reply["staminaTimer"] = stamina.SecondsToNextPoint(call.now());
+    reply = withResource(call, Resource::stamina, {"newStamina", "staminaTimer"}, std::move(reply));
     give(call, staminaId, staminaGift);
     return reply;
 }

@@ -49,7 +49,7 @@ Value dailyLogin(Call& call) {
 void payForSign(Call& call, const Month& month, int day) {
     const Sheet today = todayOf(call, "signIn");
     const bool isFree = today.number("FirstLogin") == 0, isAhead = day > month.today;
-    if (call.text("state") != (isFree ? "Normal" : isAhead ? "PreSign" : "OldSign")) refuseWith({{"State", "Error"}});
+    if (call.text("state") != (isFree ? "Normal" : isAhead ? "PreSign" : "OldSign")) refuseAs("Error");
     today["FirstLogin"] = 1;
     if (!isFree)
         take(call, ItemIds::gem, SignInRules::PriceOfSign(tables(), month.calendar.add("Count", 1) - 1, isAhead));
@@ -61,10 +61,10 @@ Value sign(Call& call) {
     const TableRow gift = month.giftOf(day);
     if (call.integer("dayyear") != month.year || call.integer("daymonth") != month.month || day > month.dayCount ||
         !gift)
-        refuseWith({{"State", "Error"}});
+        refuseAs("Error");
     payForSign(call, month, day);
     // The client adds the gift to these balances.
-    const ValueMap reply = withGems(call, {{"State", "OK"}});
+    const ValueMap reply = ok(withGems(call));
 
     const bool hasVip = vipLevel(call) >= gift.Get("VIP", 0);
     month.calendar[concat("Date", day)] = hasVip ? SignInRules::signedInFull : SignInRules::signedWithoutVip;
@@ -92,9 +92,9 @@ Value reissueGifts(Call& call) {
 
 Value giveNewcomerGift(Call& call) {
     const TableRow gift = tables().mnewguidegiftTable.Row(truncateToInt(partOf(call, "signIn").add("GuideGift", 1)));
-    if (!gift || todayOf(call, "signIn").add("GuideState", 1) > 1) refuseWith({{"State", "Already Get"}});
+    if (!gift || todayOf(call, "signIn").add("GuideState", 1) > 1) refuseAs("Already Get");
     giveReward(call, gift.Get("RewardID", 0));
-    return ValueMap{{"State", "OK"}};
+    return ok();
 }
 
 const Routes routes{{"player/dailylogin", dailyLogin},

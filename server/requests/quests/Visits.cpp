@@ -35,7 +35,6 @@ Sheet questState(Call& call, int kind, int questId) {
 }
 
 void followComeback(Call& call) {
-    constexpr std::int64_t secondsPerDay = 24 * 3600;
     const Sheet profile = profileOf(call);
     if (call.now() > profile.number("traceBackTimeStamp") + setting("TraceBackDurationDay") * secondsPerDay)
         profile.erase("traceBackTimeStamp");

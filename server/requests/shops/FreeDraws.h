@@ -7,7 +7,7 @@ namespace server::shops {
 enum class FreeDraw { coin = 1, gem, vip, lottery };
 
 inline std::int64_t secondsUntil(Call& call, FreeDraw draw) {
-    return std::max<std::int64_t>(0, partOf(call, "freeDraws").number(concat(static_cast<int>(draw))) - call.now());
+    return call.secondsUntil(partOf(call, "freeDraws").number(concat(static_cast<int>(draw))));
 }
 
 /// The client counts whole seconds, so it may ask in the last one.

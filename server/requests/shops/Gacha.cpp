@@ -31,7 +31,7 @@ const Value& guestOfToday(Call& call) {
 
 FreeDraw freeDrawOf(GachaType type) { return type == GachaType::Coin ? FreeDraw::coin : FreeDraw::gem; }
 
-[[noreturn]] void refuseAs(std::string_view state, ValueMap details = {}) {
+[[noreturn]] void refuseDraw(std::string_view state, ValueMap details = {}) {
     details["State"] = state;
     throw Refusal{ValueList{details}};
 }
@@ -45,19 +45,19 @@ const GachaKind& askedKind(Call& call, GachaType type) {
 }
 
 void checkLocks(Call& call, GachaType type) {
-    if (!isFeatureOpen(call, "Gacha")) refuseAs("Not Open");
+    if (!isFeatureOpen(call, "Gacha")) refuseDraw("Not Open");
     if (type != GachaType::Vip) return;
-    if (vipService(call, "LegendGacha") != 1) refuseAs("A Big Error");
-    if (call.wideInteger("index") != call.today()) refuseAs("Index Error");
+    if (vipService(call, "LegendGacha") != 1) refuseDraw("A Big Error");
+    if (call.wideInteger("index") != call.today()) refuseDraw("Index Error");
 }
 
 void useFreeDraw(Call& call, const GachaKind& kind) {
     if (!kind.IsPaidSingle()) refuse(notAllowed);
     const bool isCoin = kind.type == GachaType::Coin;
-    if (isCoin && todayOf(call).add("gachaFree", 1) > setting("GachaNormalFree")) refuseAs("FreeNormal Error");
+    if (isCoin && todayOf(call).add("gachaFree", 1) > setting("GachaNormalFree")) refuseDraw("FreeNormal Error");
     const FreeDraw draw = freeDrawOf(kind.type);
     if (!isWaitOver(call, draw))
-        refuseAs(isCoin ? "FreeNormal TimeError" : "FreeGem TimeError", {{"Timer", secondsUntil(call, draw)}});
+        refuseDraw(isCoin ? "FreeNormal TimeError" : "FreeGem TimeError", {{"Timer", secondsUntil(call, draw)}});
     startWait(call, draw, planOf(kind.type)["freeWaitSeconds"].integer());
 }
 
@@ -66,8 +66,8 @@ void pay(Call& call, const GachaKind& kind) {
     if (kind.TakesTicket()) return take(call, setting(kind.ticketSetting), 1);
     const int currency = kind.Currency(), price = setting(kind.priceSetting);
     if (amountOf(call, currency) < price)
-        refuseAs(kind.type == GachaType::Coin ? "No Coin" : "No Gem",
-                 withGems(call, {{"Coin", amountOf(call, ItemIds::coin)}}));
+        refuseDraw(kind.type == GachaType::Coin ? "No Coin" : "No Gem",
+                   withGems(call, {{"Coin", amountOf(call, ItemIds::coin)}}));
     take(call, currency, price);
 }
 
@@ -147,10 +147,10 @@ template<GachaType type> Value draw(Call& call) {
 Value checkDailyHero(Call& call) {
     const auto untilDay = [&call](std::int64_t day) { return startOfDay(day) - call.now(); };
     const std::int64_t today = call.today(), settingDays = plan()["settingDays"].integer();
-    const Value &guest = guestOfToday(call), &translated = guest["text"][call.text("Language")];
+    const Value& guest = guestOfToday(call);
     return ValueList{ValueMap{{"BigIcon", guest["souls"].text()},
                               {"SmallIcon", guest["souls"].text()},
-                              {"BigContent", translated.isNone() ? guest["text"]["en-US"] : translated},
+                              {"BigContent", translated(guest["text"], call.text("Language"))},
                               {"BigStartTime", untilDay(today)},
                               {"BigEndTime", untilDay(today + 1)},
                               {"SettingEndTime", untilDay(today - today % settingDays + settingDays)},

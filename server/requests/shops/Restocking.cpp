@@ -13,10 +13,9 @@ constexpr int shopHasNewGoods = 60037;
 
 /// The last of the shop's daily refresh times that has passed.
 std::int64_t lastRefresh(int shopId, std::int64_t now) {
-    constexpr int daySeconds = 24 * 3600;
     std::int64_t last = 0;
     for (const int minute : ShopRefreshMinutes(tables().mShopSettingTable, shopId))
-        last = std::max(last, now - (now - minute * 60) % daySeconds);
+        last = std::max(last, now - (now - minute * 60) % secondsPerDay);
     return last;
 }
 

@@ -23,7 +23,6 @@ using enum EndlessCount;
 
 constexpr int daysPerWeek = 7;
 
-[[noreturn]] void refuseAs(std::string_view state) { refuseWith({{"State", state}}); }
 void count(Call& call, EndlessCount what, int amount = 1) {
     reportProgress(call, QuestType::endlessDungeon, what, amount);
 }
@@ -66,7 +65,7 @@ Sheet scoresOfThisWeek(Call& call) {
 Value open(Call& call) {
     requireOpen(call, "Dungeon");
     scoresOfThisWeek(call);
-    return ValueMap{{"State", "OK"}};
+    return ok();
 }
 
 Value ranking(Call& call) {
@@ -99,7 +98,7 @@ Value reset(Call& call) {
     if (todayOf(call).add("EndlessCount", -1) < 0) refuseAs("Error");
     profileOf(call)["EndlessLevel"] = 0;
     count(call, resets);
-    return ValueMap{{"State", "OK"}};
+    return ok();
 }
 
 void payGems(Call& call, int gems) {
@@ -113,7 +112,7 @@ Value buyReset(Call& call) {
     if (today.number("EndlessCount") > 0 || purchase > vipService(call, "EndlessLevelCount")) refuseAs("Error");
     payGems(call, tables().mEndlessBuyCountTable.GetValue(purchase, "Cost", 0));
     today["EndlessCount"] = 1;
-    return withGems(call, {{"State", "OK"}});
+    return ok(withGems(call));
 }
 
 // Chests

@@ -35,7 +35,7 @@ ValueMap stages() {
 }
 
 std::int64_t restSeconds(Call& call, const Value& hero) {
-    return std::max<std::int64_t>(hero["restEnd"].toInteger().value_or(0) - call.now(), 0);
+    return call.secondsUntil(hero["restEnd"].toInteger().value_or(0));
 }
 
 /// Refuses unless the level is the present stage, and nobody of its team rests. Each battle makes the rest longer.

@@ -13,10 +13,9 @@ namespace {
 void mailPrize(const Call& call, std::int64_t accountId, int rank, const Prizes& prizes) {
     const int* bracket = prizes.table.GetIDList().findIf([rank](int lastRank) { return lastRank >= rank; });
     if (!bracket || isInhabitant(accountId) || call.readLedger(accountId).isNone()) return;
-    Letter letter = Letter::fromSample(samples()["trialMail"][prizes.letter]);
-    letter.text = replaceAll(letter.text, "%rank", concat(rank));
-    letter.items = rewardItems(prizes.table.GetValue(*bracket, prizes.column, 0));
-    sendMail(call, call.ledgerOf(accountId), letter);
+    sendMail(call, call.ledgerOf(accountId),
+             Letter::fromSample(samples()["trialMail"][prizes.letter],
+                                rewardItems(prizes.table.GetValue(*bracket, prizes.column, 0)), rank));
 }
 
 } // namespace

@@ -83,17 +83,6 @@ Value describe(Call& call) {
     return ValueMap{{"boss_data", data}, {"player_record", recordOf(call, boss)}};
 }
 
-ValueMap withResource(Call& call, Resource resource, std::string_view name, ValueMap reply) {
-    const Recovering stamina = resourceOf(call, resource);
-    reply[name] = stamina.amount;
-    reply[concat(name, "_time")] = stamina.SecondsToNextPoint(call.now());
-    return reply;
-}
-
-ValueMap withBossStamina(Call& call, ValueMap reply) {
-    return withResource(call, Resource::bossStamina, "boss_stamina", std::move(reply));
-}
-
 Value enter(Call& call) {
     requireOpen(call, "WorldBoss");
     const Sheet boss = currentBoss(call);
@@ -101,7 +90,7 @@ Value enter(Call& call) {
     if (resourceOf(call, Resource::bossStamina).amount < 1) refuse(noPlaysLeft);
     changeResource(call, Resource::bossStamina, -1);
     call.ledger()["bossFight"] = ValueMap{{"stage", boss.number("stage")}, {"round", boss.number("round")}};
-    return withBossStamina(call, {{"BossHP", boss.number("hp")}});
+    return withResource(call, Resource::bossStamina, {{"BossHP", boss.number("hp")}});
 }
 
 Outcome outcomeOf(const Value& fight, const Sheet& boss) {
@@ -147,16 +136,17 @@ Value report(Call& call) {
     const bool hasSlain = damage > 0 && damage == hpBefore;
 
     const std::string account = concat(call.accountId());
-    return withBossStamina(call, {{"hp_old", hpBefore},
-                                  {"hp_new", hpBefore - damage},
-                                  {"dmg", damage},
-                                  {"dmg_total", boss.section("damage").number(account)},
-                                  {"BestDamage", boss.section("best").number(account)},
-                                  {"KillerID", hasSlain ? call.accountId() : 0},
-                                  {"battle_reward", attachmentsOf(payForEffort(call, dealt))},
-                                  {"killer_reward", attachmentsOf(hasSlain ? slay(call, boss) : ValueMap())},
-                                  {"finished", call.flag("finished")},
-                                  {"State", +outcome}});
+    return withResource(call, Resource::bossStamina,
+                        {{"hp_old", hpBefore},
+                         {"hp_new", hpBefore - damage},
+                         {"dmg", damage},
+                         {"dmg_total", boss.section("damage").number(account)},
+                         {"BestDamage", boss.section("best").number(account)},
+                         {"KillerID", hasSlain ? call.accountId() : 0},
+                         {"battle_reward", attachmentsOf(payForEffort(call, dealt))},
+                         {"killer_reward", attachmentsOf(hasSlain ? slay(call, boss) : ValueMap())},
+                         {"finished", call.flag("finished")},
+                         {"State", +outcome}});
 }
 
 // The stamina of the boss, and that of the national wars, which is bought in the same dialog
@@ -174,7 +164,7 @@ Value buyBossStamina(Call& call) {
     if (resourceOf(call, Resource::bossStamina).amount + gain > setting("MaxWorldBossStamina")) refuse(staminaFull);
     take(call, ItemIds::gem, setting("BuyBossStaminaCost"));
     changeResource(call, Resource::bossStamina, gain);
-    return withBossStamina(call, withGems(call, {{"count", purchases}}));
+    return withResource(call, Resource::bossStamina, withGems(call, {{"count", purchases}}));
 }
 
 Value buyWarStamina(Call& call) {
@@ -183,7 +173,7 @@ Value buyWarStamina(Call& call) {
     if (resourceOf(call, Resource::warStamina).amount > 0) refuse(staminaFull);
     take(call, ItemIds::gem, settingEntry("BuyNationalWarsStaminaCost", purchases - 1));
     changeResource(call, Resource::warStamina, setting("MaxNationalWarsStamina"));
-    return withResource(call, Resource::warStamina, "nationalWars_stamina", withGems(call, {{"count", purchases}}));
+    return withResource(call, Resource::warStamina, withGems(call, {{"count", purchases}}));
 }
 
 const Routes routes{{"fighting/getWorldBoss", describe},
