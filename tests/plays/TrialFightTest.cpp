@@ -82,6 +82,31 @@ TEST_F(TrialFight, AnExpeditionsStageIsWonThoughItsReportIsCutOffAndItsTeamRests
     expectInStepWithLedger();
 }
 
+TEST_F(TrialFight, ALostExpeditionKeepsItsMercenaryAndItsStageCanBeWonLater) {
+    prepare({"populate", "guild 1002"});
+    enterLobby();
+    openMode(UIWindowType::Expedition);
+    start({"Stage1", "ReadyBtn", "MercenarySlot", "Row0/Offer0/Head"});
+    const int hired = battle().Friend->CharAttr()->HeroID();
+    wipeOutTheTeam();
+    await("The town", isLobbyReady);
+    rest();
+    EXPECT_EQ(player.ExpeditionRecord, 0);
+    expectInStepWithLedger();
+
+    server.skip(600);
+    reload();
+    enterLobby();
+    openMode(UIWindowType::Expedition);
+    start({"Stage1", "ReadyBtn"});
+    ASSERT_TRUE(battle().Friend);
+    EXPECT_EQ(battle().Friend->CharAttr()->HeroID(), hired);
+    clearTheRest();
+    returnTo("UIAdventure");
+    EXPECT_EQ(player.ExpeditionRecord, 1);
+    expectInStepWithLedger();
+}
+
 TEST_F(TrialFight, WhatTheWorldBossIsDealtComesOffItsSharedHealthOnce) {
     openBoss();
     beRefused({"fightButton"}, "fighting/enterWorldBoss");
@@ -101,9 +126,16 @@ TEST_F(TrialFight, WhatTheWorldBossIsDealtComesOffItsSharedHealthOnce) {
     expectInStepWithLedger();
 }
 
-TEST_F(TrialFight, AWorldBossBattleThatWasKilledIsNotOfferedTwice) {
+TEST_F(TrialFight, AWorldBossBattleThatWasKilledGoesOnUntilItIsDeclined) {
     openBoss();
     start({"fightButton"});
+    killAndLogIn();
+    resume();
+    begin();
+    await("The boss", [] { return battle().Boss != nullptr; });
+    EXPECT_EQ(battle().Boss->CharAttr()->HP(), 500'000);
+    EXPECT_EQ(server.requests("fighting/enterWorldBoss").size(), 1);
+
     killAndLogIn();
     ASSERT_EQ(dialogTexts().size(), 1);
     cancelDialog();

@@ -20,8 +20,9 @@ void Count(EndlessCount what, int amount = 1) { ThePlayer().QuestAddRecord(Quest
 Result<> CheckState(const CJsonValue& state) {
     const std::string word = state.Get("State", "");
     if (word == "OK") return {};
-    if (word == "No Gem") Alert(Translations::text("UI1004"));
-    else if (word != noWayToRecord) Alert("Error");
+    static const Dictionary<std::string, std::string> keys{
+        {"No Gem", "UI1004"}, {"No Guild", "UI250031"}, {"Ranking", "UI20256"}};
+    if (word != noWayToRecord) Alert(Translations::text(keys.valueOr(word, "Error")));
     return ModelRequest::Refused();
 }
 
@@ -63,6 +64,15 @@ int PriceOf(Chest chest) {
 }
 
 int NextResetPrice() { return TheTables().mEndlessBuyCountTable.GetValue(ThePlayer().endlessbuycount + 1, "Cost", 0); }
+
+void LoadRanking(const Callback<void(const CJsonValue&)>& onLoaded, const Completion& done) {
+    const auto read = [onLoaded](const CJsonValue& reply) -> Result<> {
+        if (const Result<> state = CheckState(reply); !state) return state;
+        onLoaded(reply);
+        return {};
+    };
+    ModelRequest("fighting/getendlessrank").Send(read, done);
+}
 
 void Reset(const Completion& done) {
     const auto read = [](const CJsonValue& reply) -> Result<> {

@@ -2,6 +2,8 @@
 #include "game/foundation/Completion.h"
 #include "game/rules/TrialRules.h"
 
+class CJsonValue;
+
 /// The player's way down the endless dungeon, whose counters the account holds. A floor is a fight or a choice of three
 /// chests. Some floors become the record when they are passed; a reset leads back to the top, from where the player may
 /// pay to jump to the record.
@@ -20,6 +22,9 @@ List<int> JumpedRewardFloors();
 /// Gems.
 int PriceOf(Chest chest);
 int NextResetPrice();
+
+/// How the guilds stand this week. Nothing is kept of it.
+void LoadRanking(const Callback<void(const CJsonValue& reply)>& onLoaded, const Completion& done);
 
 void Reset(const Completion& done);
 void BuyReset(const Completion& done);

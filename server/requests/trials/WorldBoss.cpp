@@ -1,5 +1,6 @@
 #include "game/rules/TrialRules.h"
 #include "server/Calendar.h"
+#include "server/Inhabitants.h"
 #include "server/Leaderboards.h"
 #include "server/Ledger.h"
 #include "server/Locks.h"
@@ -12,6 +13,7 @@
 // The boss is the shared topic "worldBoss". Each game day is a stage: the boss comes at its start and leaves an hour
 // before its end. When it falls it is back ten minutes later, stronger, for a new round. A round's damage is ranked,
 // and paid by mail when the round ends either way. Nothing runs between requests: each first catches up with the clock.
+// The inhabitants wear it down hour by hour, so that a lone player sees it fall; the last tenth they leave alone.
 namespace server::boss {
 
 namespace {
@@ -24,10 +26,33 @@ constexpr int bossId = 1, absenceSeconds = 3600, revivalSeconds = 600;
 std::int64_t stageEnd(const Call& call) { return startOfDay(call.today() + 1); }
 std::int64_t escapeTime(const Call& call) { return stageEnd(call) - absenceSeconds; }
 
-void beginRound(const Sheet& boss) {
+std::int64_t fullHealth(const Sheet& boss) {
+    return TrialRules::FullBossHP(tables(), bossId, static_cast<int>(boss.number("defeats")));
+}
+
+void wound(const Sheet& boss, std::int64_t accountId, std::int64_t damage) {
+    const std::string account = concat(accountId);
+    boss.add("hp", -damage);
+    boss.section("damage").add(account, damage);
+    boss.section("best")[account] = std::max(boss.section("best").number(account), damage);
+}
+
+void letInhabitantsFight(const Call& call, const Sheet& boss) {
+    constexpr int hour = 3600, damagePerLevel = 40;
+    while (boss.number("struckAt") + hour <= std::min(call.now(), escapeTime(call))) {
+        boss.add("struckAt", hour);
+        for (const std::int64_t id : inhabitantIds(call)) {
+            const int damage = PlayerView(call, id).level() * damagePerLevel;
+            if (boss.number("hp") - damage >= fullHealth(boss) / 10) wound(boss, id, damage);
+        }
+    }
+}
+
+void beginRound(const Sheet& boss, std::int64_t time) {
     boss.add("round", 1);
     boss["state"] = +live;
-    boss["hp"] = TrialRules::FullBossHP(tables(), bossId, static_cast<int>(boss.number("defeats")));
+    boss["hp"] = fullHealth(boss);
+    boss["struckAt"] = time;
     for (const char* forgotten : {"damage", "best", "killer"}) boss.erase(forgotten);
 }
 
@@ -42,9 +67,11 @@ Sheet currentBoss(const Call& call) {
     if (boss.number("stage") != call.today()) {
         if (!boss.empty() && boss.number("state") == live) endRound(call, boss, escaped);
         boss.entries() = {{"stage", call.today()}};
-        beginRound(boss);
+        beginRound(boss, startOfDay(call.today()));
     }
-    if (boss.number("state") == reviving && call.now() >= boss.number("revivalTime")) beginRound(boss);
+    if (boss.number("state") == reviving && call.now() >= boss.number("revivalTime"))
+        beginRound(boss, boss.number("revivalTime"));
+    if (boss.number("state") == live) letInhabitantsFight(call, boss);
     if (boss.number("state") == live && call.now() >= escapeTime(call)) endRound(call, boss, escaped);
     return boss;
 }
@@ -98,13 +125,6 @@ Outcome outcomeOf(const Value& fight, const Sheet& boss) {
     return fight["round"].integer() != boss.number("round") || boss.number("state") != live ? roundHasEnded : counted;
 }
 
-void wound(Call& call, const Sheet& boss, std::int64_t damage) {
-    const std::string account = concat(call.accountId());
-    boss.add("hp", -damage);
-    boss.section("damage").add(account, damage);
-    boss.section("best")[account] = std::max(boss.section("best").number(account), damage);
-}
-
 /// Answers the reward for the last blow.
 ValueMap slay(Call& call, const Sheet& boss) {
     constexpr int lastBlow = 0;
@@ -132,7 +152,7 @@ Value report(Call& call) {
     const Outcome outcome = outcomeOf(fight, boss);
     const std::int64_t dealt = call.flag("finished") ? std::max<std::int64_t>(call.wideInteger("dmg"), 0) : 0;
     const std::int64_t hpBefore = boss.number("hp"), damage = outcome == counted ? std::min(dealt, hpBefore) : 0;
-    if (damage > 0) wound(call, boss, damage);
+    if (damage > 0) wound(boss, call.accountId(), damage);
     const bool hasSlain = damage > 0 && damage == hpBefore;
 
     const std::string account = concat(call.accountId());

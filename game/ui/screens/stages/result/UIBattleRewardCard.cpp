@@ -40,7 +40,7 @@ void UIBattleRewardCard::ShowHero(const Hero& hero) {
     m_MainIcon->setSprite(hero.MainAttrIconName());
     m_HeroName->setText(hero.ColorName());
     m_Exp->setFill(hero.MaxExp() > 0 ? static_cast<float>(hero.m_iEXP) / static_cast<float>(hero.MaxExp()) : 1);
-    m_ExpText->setText(concat(hero.m_iEXP, "/", hero.MaxExp()));
+    m_ExpText->setText(hero.MaxExp() > 0 ? concat(hero.m_iEXP, "/", hero.MaxExp()) : Translations::text("UI50004"));
 }
 
 void UIBattleRewardCard::ShowLevel(int level) {

@@ -10,7 +10,6 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/special/EndlessDungeon.h"
 #include "game/net/CJsonValue.h"
-#include "game/net/CWebServiceResult.h"
 #include "game/session/Prompts.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/AnimationExtensions.h"
@@ -196,18 +195,14 @@ void UIEndlessInstance::BuyInstanceCount() {
 
 void UIEndlessInstance::OpenRanking() {
     if (ThePlayer().NowGuildID() == 0) return TheWindows().ShowAlertKey("UI250031");
-    const auto open = [](const WebService::CWebServiceResult& result) {
-        const CJsonValue reply = result.jsonValue();
-        const std::string state = reply.Get("State", "");
-        if (state == "No Guild") return TheWindows().ShowAlertKey("UI250031");
-        if (state != "OK") return Alert(state == "Ranking" ? Translations::text("UI20256") : "Error");
+    const auto open = [](const CJsonValue& reply) {
         if (const auto window =
                 TheWindows().ShowWindow<UIEndlessReward>(ShowWindowParam::eMask | ShowWindowParam::eBack))
             window->settingUI(reply.Entries("data"), reply.Get<int>("my"),
                               ServerClock::UtcTimeIn(reply.Get<double>("time")), reply.Get<int>("rank"),
                               reply.Get<int>("score"));
     };
-    Request("fighting/getendlessrank", ValueMap(), {this, open});
+    EndlessDungeon::LoadRanking({this, open}, WhileConnecting({}));
 }
 
 // The fight

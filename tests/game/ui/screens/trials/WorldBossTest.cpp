@@ -120,6 +120,23 @@ TEST_F(WorldBoss, LeavesByTheServersClockUnderAFightAndAnOpenWindowAndIsBackTheN
     expectInStepWithLedger();
 }
 
+TEST_F(WorldBoss, TheInhabitantsWearItDownButLeaveTheLastBlowToAPlayer) {
+    prepare({"populate"});
+    server.skip(6 * 3600);
+    EXPECT_THAT(standing()["Hp"].integer(), testing::AllOf(testing::Gt(fullHealth / 4), testing::Lt(fullHealth)));
+    server.skip(standing()["Time"].integer() - 60);
+    EXPECT_NEAR(standing()["Hp"].integer(), fullHealth / 10, 2000);
+
+    reload();
+    openBoss();
+    ASSERT_TRUE(enter());
+    EXPECT_EQ(report(fullHealth).KillerID, player.AccountID());
+    EXPECT_THAT(rankMails(), ElementsAre(HasSubstr("rank 1")));
+    open<UIClearBoss>();
+    runFor(2.5f);
+    EXPECT_TRUE(isShown("finalKilledObject"));
+}
+
 TEST_F(WorldBoss, ItsStaminaRunsOutIsBoughtAndIsNotBoughtWhenFull) {
     openBoss();
     tap("Energy/Add");
@@ -132,6 +149,14 @@ TEST_F(WorldBoss, ItsStaminaRunsOutIsBoughtAndIsNotBoughtWhenFull) {
     EXPECT_FALSE(enter());
     reload();
     openBoss();
+    const Ref<Button> counter = shownObject("Energy")->get<Button>();
+    counter->onPress();
+    runFor(0.3f);
+    EXPECT_EQ(textOf("Purchases/Value"), "3 / 3");
+    counter->onRelease();
+    runFor(0.5f);
+    EXPECT_FALSE(isShown("Purchases/Value"));
+
     const auto gems = player.Gem();
     tap("Energy/Add");
     tap("UIBuyBossStaminaDialog/OKBtn");
