@@ -150,6 +150,7 @@ Value clear(Call& call) {
     if (stageTypeOf(levelId) == guildStage) scoreGuildLevel(call, levelId, reply, drops);
     else if (stageTypeOf(levelId) == expeditionStage) clearExpeditionStage(call, levelId);
     else firstReward = recordClear(call, levelId, call.integer("getRank"));
+    if (stageTypeOf(levelId) == laneStoryStage) reportProgress(call, QuestType::ARAMCount, 1, 1);
 
     giveAll(call, drops);
     teachTeam(call, level);

@@ -9,12 +9,7 @@ namespace {
 
 Value nothing(Call&) { return ValueMap(); }
 
-Value noSeason(Call&) {
-    const ValueMap ranked{{"Rank", 0}, {"Score", 0}, {"Time", 0}, {"Log", ValueList()}, {"Ranking", ValueList()}};
-    return ValueMap{{"Aram", ranked}, {"Guild", ValueMap{{"State", 1}}}};
-}
-
-const Routes routes{{"arena/allAramInit", noSeason}, {"arena/getAram", nothing}, {"mine/getmineperson", nothing}};
+const Routes routes{{"mine/getmineperson", nothing}};
 
 } // namespace
 

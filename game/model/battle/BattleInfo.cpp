@@ -22,7 +22,8 @@ DESCRIBE(BattleInfo, FightLevel, ("private"), levelID, dungeonID, roomID, exitID
          _enemyName, _enemyIcon, _guildName, _guildFrame, _guildIcon, DropInfo, ClearInfo, returnData, pvptype, PVPrank,
          OldPVPrank, PvPCDtimer, PVPLog, PVPOpponentData, itemlist, RevengeTime, OldFormationPVPScore,
          OldFormationPVPGroup, HasNewFormationCheat, HasNewFormationCheatRank, _aramType, _mypoint, _winPoint,
-         _losePoint, aramresult, saveController, eTeamLevel, eChessPower, CRecord, relicMap, FetterRecord)
+         _losePoint, aramresult, m_playerResult, e_playerResult, saveController, eTeamLevel, eChessPower, CRecord,
+         relicMap, FetterRecord)
 
 namespace {
 

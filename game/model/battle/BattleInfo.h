@@ -4,6 +4,7 @@
 #include "game/data/table/GUtTable.h"
 #include "game/foundation/Completion.h"
 #include "game/foundation/Singleton.h"
+#include "game/model/battle/AramResults.h"
 #include "game/model/heroes/GrowthTypes.h"
 
 class CJsonValue;
@@ -86,6 +87,8 @@ public:
     /// Takes over what an opponent's heroes gain that way, for `SetEnemyHeroOtherParameter` to apply.
     void SetPvPOtherAttr(const ValueMap& extras);
     void SetEnemyHeroOtherParameter(Hero& hero, bool formation = false) const;
+    /// From a reply's "Team" and "OthreAttr".
+    void ReadOpponentTeam(const CJsonValue& reply);
     void ClearMercenary();
     /// The expedition remembers whom the player has hired, and how often it was called.
     void KeepExpeditionMercenary() const;
@@ -231,7 +234,7 @@ public:
     int _aramType = 0;
     int _mypoint = 0, _winPoint = 0, _losePoint = 0;
     AramEnding aramresult = AramEnding::Destroy;
-    // Unfinished: `m_playerResult` and `e_playerResult`, the two sides' scores, come with the lanes' result window.
+    ARAMPlayerRecord m_playerResult, e_playerResult;
 
 private:
     friend class BattleRestart;

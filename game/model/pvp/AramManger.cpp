@@ -21,6 +21,20 @@ void AramManger::DateReset() {
     aramGuildHeroDict.clear();
 }
 
+void AramManger::SetPodium(ValueList ranking, bool ofGuild) {
+    constexpr int podiumSize = 3;
+    while (ranking.size() < podiumSize) ranking.add(ValueMap());
+    ranking.resize(podiumSize);
+    (ofGuild ? aramGuildRanking : aramNormalRanking) = std::move(ranking);
+}
+
+void AramManger::StartRest(int heroID, bool ofGuild) {
+    Ref<AramHero>& rest = (ofGuild ? aramGuildHeroDict : aramRankHeroDict)[heroID];
+    if (!rest) rest = make<AramHero>(heroID, 0, 0);
+    ++rest->count;
+    rest->UnLockTime = ServerClock::UtcTimeIn(static_cast<double>(rest->getTotalSeconds()));
+}
+
 List<int> AramManger::GetLevelList() {
     List<int> levels = TheTables().mLevelTable.GetIDList();
     levels.removeIf([](int id) { return !concat(id).starts_with('6'); });
@@ -40,4 +54,7 @@ void AramManger::Read(const CJsonValue& reply) {
         auto& resting = entry.Get<int>("State") == 0 ? aramRankHeroDict : aramGuildHeroDict;
         resting[heroID] = make<AramHero>(heroID, entry.Get<int>("Count"), entry.Get<double>("UnLockTime"));
     }
+    if (reply.Contains("Log")) aramNormalLog = CJsonValue::GetList(reply["Log"]);
+    if (reply.Contains("AramRanking")) SetPodium(CJsonValue::GetList(reply["AramRanking"]), false);
+    if (reply.Contains("GuildRanking")) SetPodium(CJsonValue::GetList(reply["GuildRanking"]), true);
 }

@@ -23,8 +23,13 @@ public:
 class AramManger : public Record {
 public:
     void LoginAramInfo(const Completion& onLoaded);
+    /// Keeps the first three rows of a ladder.
+    void SetPodium(ValueList ranking, bool ofGuild);
     /// Frees every hero.
     void DateReset();
+
+    /// Counts a battle of that hero, who then rests the longer the more it has had today.
+    void StartRest(int heroID, bool ofGuild);
 
     /// The story levels, and those of them that the player may enter.
     static List<int> GetLevelList();
@@ -32,6 +37,8 @@ public:
 
     Dictionary<int, Ref<AramHero>> aramRankHeroDict;
     Dictionary<int, Ref<AramHero>> aramGuildHeroDict;
+    /// The ranked battles up to the login, as the server sent them.
+    ValueList aramNormalLog;
     /// The three best, as the server sent them; an empty map for a place that nobody holds.
     ValueList aramNormalRanking, aramGuildRanking;
 

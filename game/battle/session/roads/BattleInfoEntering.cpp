@@ -232,6 +232,11 @@ void BattleInfo::ReadArenaEntry(const CJsonValue& reply) {
     BeginMode(arenaLevel, arenaTeam);
     IsPVP = true;
     ForceRate = RateOf(BattleType, arenaTeam);
+    ReadOpponentTeam(reply);
+    SetMyHeroOtherParameter();
+}
+
+void BattleInfo::ReadOpponentTeam(const CJsonValue& reply) {
     SetPvPOtherAttr(reply.Get<ValueMap>("OthreAttr"));
     PVPOpponentTeam.clear();
     for (const CJsonValue& record : reply.Entries("Team")) {
@@ -240,5 +245,4 @@ void BattleInfo::ReadArenaEntry(const CJsonValue& reply) {
         SetEnemyHeroOtherParameter(*hero);
         PVPOpponentTeam.add(hero);
     }
-    SetMyHeroOtherParameter();
 }

@@ -71,7 +71,11 @@ void PresentAramRewards(const CJsonValue& reply, int league, const Ref<CUIWindow
     if (const Ref<Panel> panel = chest->get<Panel>()) panel->setDepth(window->Depth + 1);
     const Ref<ClipPlayer> opening = chest->get<ClipPlayer>();
     if (!opening) return show();
-    BattleInfo::Instance()->run(AnimationExtensions::PlayWithOptions(opening, "UI_battle_box", show));
+    const auto makeWay = [chest, show] {
+        if (chest) chest->destroy();
+        show();
+    };
+    BattleInfo::Instance()->run(AnimationExtensions::PlayWithOptions(opening, "UI_battle_box", {nullptr, makeWay}));
 }
 
 } // namespace

@@ -13,6 +13,7 @@
 #include "game/battle/session/PauseController.h"
 #include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/battle/session/checkpoint/PlayerPrefsKey.h"
+#include "game/battle/session/rules/ARAM.h"
 #include "game/battle/session/rules/Campaign.h"
 #include "game/battle/session/rules/PVP2.h"
 #include "game/battle/session/rules/PVP3.h"
@@ -44,7 +45,9 @@ Ref<Manager> AddRules(SceneObject& object, Game::BattleType type) {
     case Game::BattleType::PVP2: return object.add<PVP2>();
     case Game::BattleType::PVP3: return object.add<PVP3>();
     case Game::BattleType::PVP4: return object.add<PVP4>();
-    // Unfinished: the rules of `ARAM` and `Mine`.
+    case Game::BattleType::ARAM:
+    case Game::BattleType::ARAMStory: return object.add<ARAM>();
+    // Unfinished: the rules of `Mine`.
     default: return object.add<Default>();
     }
 }

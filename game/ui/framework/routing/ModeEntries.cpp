@@ -22,7 +22,6 @@ using Reply = WebService::CWebServiceResult;
 using enum ShowWindowParam;
 
 constexpr ShowWindowParam page = eMask | eBack, framed = page | eTopframe;
-constexpr int podiumSize = 3;
 
 GuildManager& guilds() { return *ThePlayer().GuildInformation; }
 
@@ -84,12 +83,6 @@ bool guildAramIsOpen(const CJsonValue& record) {
     return state != 2;
 }
 
-ValueList podiumOf(ValueList ranking) {
-    while (ranking.size() < podiumSize) ranking.add(ValueMap());
-    ranking.resize(podiumSize);
-    return ranking;
-}
-
 void openAramChoice(const Action& callback, const Value& modes) {
     callback.callIfSet();
     ScreenLinks::AramChoice.OpenOnce(framed | eMenu, modes);
@@ -148,9 +141,7 @@ void ModeEntries::OnAramBack(const Value& dict, bool guild, const Action& onOpen
                                            record.Get("Time", 0),  CJsonValue::GetList(record["Log"]),
                                            record.Get("Group", 0), record.Get("CheerTime", 0)};
     if (!guild && record.Contains("Group")) player.QuestAddRecord(QuestType::AramBestRank, 0, lobby.group + 1);
-    if (record.Contains("Ranking"))
-        (guild ? player.aramManger->aramGuildRanking : player.aramManger->aramNormalRanking) =
-            entries::podiumOf(CJsonValue::GetList(record["Ranking"]));
+    if (record.Contains("Ranking")) player.aramManger->SetPodium(CJsonValue::GetList(record["Ranking"]), guild);
     if (lobby.seasonSeconds < 1) return TheWindows().ShowAlertKey("UI20256");
     onOpen.callIfSet();
     (guild ? ScreenLinks::AramGuild : ScreenLinks::AramRank).Open(entries::framed, lobby);

@@ -28,6 +28,11 @@ void ShowHead(Picture& icon, int heroID) {
     icon.setTexture(LoadIcon(TheTables().mHeroTable.GetValue(heroID, "HeroDataCardIconName", "")));
 }
 
+void ShowStarColumn(Sprite& column, const Hero& hero) {
+    column.setSprite(Hero::GetHeroStarSpriteName(hero.m_iStar));
+    column.setHeight(column.width() * hero.Star());
+}
+
 void ShowItem(const Item& item, Picture& icon, Sprite& frame) {
     icon.setTexture(LoadIcon(item.Icon));
     frame.setSprite("iconframe_" + item.Quality());

@@ -18,6 +18,8 @@ Ref<Hero> Preview(int heroID);
 void ShowPicture(Ref<SceneObject>& picture, std::string_view name, SceneObject& parent);
 /// The head of a hero or skin.
 void ShowHead(Picture& icon, int heroID);
+/// On a tiled sprite that is one star wide.
+void ShowStarColumn(Sprite& column, const Hero& hero);
 void ShowItem(const Item& item, Picture& icon, Sprite& frame);
 /// "Power 1200", followed by the bonus in green when one is given.
 std::string PowerText(int power, std::optional<int> bonus);

@@ -389,6 +389,7 @@ TEST_F(Routing, TheGuildLeadsToTheListOrTheHall) {
 
 TEST_F(Routing, AramLobbiesOpenOnlyInASeason) {
     standIn(ScreenLinks::AramRank), standIn(ScreenLinks::AramGuild);
+    server.order(R"(answer arena/allAramInit {"Aram": {"Time": 0}})");
     go(To::AramRank);
     EXPECT_EQ(takeAlert(), text("UI20256"));
     const auto answer = [this](const char* json, bool guild) {

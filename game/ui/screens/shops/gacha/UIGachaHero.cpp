@@ -7,14 +7,13 @@
 #include "game/assets/localization/FillText.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/data/CommonData.h"
-#include "game/foundation/scene/ScreenShot.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/platform/FacebookManager.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/AnimationExtensions.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/RealTimePlayback.h"
 #include "game/ui/framework/manager/Surroundings.h"
+#include "game/ui/framework/notices/ShareScreen.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
@@ -128,15 +127,7 @@ void UIGachaHero::OnConfirm() {
     windows.m_fnShowMenu.callIfSet(false, Depth);
 }
 
-void UIGachaHero::OnShare() {
-    if (!FacebookManager::IsLoggedIn()) return Main::FBLoginForShare({this, [this](bool) { WriteShareLabel(); }});
-    ShowButtons(false);
-    ScreenShot::Instance()->Capture({this, [this](const ScreenShot::Info& shot) {
-                                         logInfo("The picture to share is ", shot.TexturePath);
-                                         ShowButtons(true);
-                                         Main::ShareFBPhoto(shot.TextureFile->image());
-                                     }});
-}
+void UIGachaHero::OnShare() { ShareScreen({this, &UIGachaHero::ShowButtons}, {this, &UIGachaHero::WriteShareLabel}); }
 
 void UIGachaHero::ShowButtons(bool show) {
     _confirm_Btn->object().setActive(show);

@@ -1,0 +1,116 @@
+// The end of a battle in the lanes: the camera flies to the loser's nexus, which explodes, and the verdict shows.
+#include "game/audio/GameSoundManager.h"
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/combat/InterActiveInfo.h"
+#include "game/battle/contents/objects/DObjectController.h"
+#include "game/battle/dungeon/rooms/Dungeon.h"
+#include "game/battle/flow/ZephMainController.h"
+#include "game/battle/flow/tutorial/ZephTutorialState.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/panels/HUDLevelInfo.h"
+#include "game/battle/session/PauseController.h"
+#include "game/battle/session/rules/ARAM.h"
+#include "game/foundation/logging/DebugFight.h"
+#include "game/fx/cameras/RoamingCamera.h"
+#include "game/fx/cameras/SmoothFollow.h"
+#include "game/model/battle/BattleInfo.h"
+
+namespace FightingBehavior {
+
+namespace {
+
+void EndInterfacePause() {
+    PauseController& pause = *PauseController::Instance();
+    if (!pause.UIPause()) return;
+    pause.SetUIPause(false);
+    pause.ResetTimeScale();
+}
+
+} // namespace
+
+void ARAM::OnNexusFallen(const Ref<DObjectController>& nexus) {
+    const CampType loser = nexus->Camp();
+    if (loser != CampType::PcCamp && loser != CampType::EnemyCamp) return;
+    if (!Decide(loser == CampType::EnemyCamp ? EResult::Win : EResult::Lose)) return;
+    BattleInfo::Instance()->aramresult = BattleInfo::AramEnding::Destroy;
+    mainCtrl->StopSomeGameLogic();
+    NexusCameraDisplay(nexus);
+}
+
+void ARAM::TimeOut() {
+    if (result != EResult::None) return;
+    main->GameUI->ToggleHUD(false, true, true);
+    EndInterfacePause();
+    BattleInfo::Instance()->aramresult = BattleInfo::AramEnding::Score;
+    Decide(CalculateResult());
+    mainCtrl->StopSomeGameLogic();
+    run(ExplodeNexusByResult());
+}
+
+Manager::EResult ARAM::CalculateResult() const {
+    if (pcScore != enemyScore) return pcScore > enemyScore ? EResult::Win : EResult::Lose;
+    DebugFight::Log(concat("pcDamage: ", pcDamage));
+    DebugFight::Log(concat("enemyDamage: ", enemyDamage));
+    return pcDamage < enemyDamage ? EResult::Lose : EResult::Win;
+}
+
+Routine ARAM::ExplodeNexusByResult() {
+    co_await seconds(lingerSeconds);
+    Timer().CloseCountdownSFX();
+    const CampType loser = result == EResult::Win ? CampType::EnemyCamp : CampType::PcCamp;
+    const Ref<IController>* found =
+        main->iCtrlManager->DObjects().findIf([loser](const Ref<IController>& each) { return each->Camp() == loser; });
+    if (!found) {
+        co_await ShowVerdict(nullptr);
+        co_return;
+    }
+    const Ref<DObjectController> nexus = found->as<DObjectController>();
+    nexus->Explode_({});
+    NexusCameraDisplay(nexus);
+}
+
+void ARAM::NexusCameraDisplay(const Ref<DObjectController>& nexus) {
+    constexpr float lookHeight = 2, dwellSeconds = 1, flightSpeed = 50;
+    if (result == EResult::Win) main->Dungeon->PlayBGM(Dungeon::BGM::Win);
+    HUDGameUI& hud = *main->GameUI;
+    hud.PopBlackPage();
+    hud.ToggleHUD(false, false, true);
+    hud.NeverCanToggle();
+    hud.CanCountWorld2ScreenLocal = false;
+
+    const Ref<SceneObject> focus = SceneObject::create("Focus");
+    focus->setPosition(nexus->Position() + Vec3::up * lookHeight);
+    const auto setOff = [this] {
+        main->MainCameraCtrl->SetWaitingTerm(dwellSeconds);
+        main->MainCameraCtrl->SetCameraMoveSpeed(flightSpeed);
+    };
+    const auto arrive = [this, nexus, focus] {
+        run(ShowVerdict(nexus));
+        focus->destroy();
+        main->GameUI->CanCountWorld2ScreenLocal = true;
+    };
+    // A player whose hero is dead has the roaming camera.
+    if (main->cameraMover) main->cameraMover->setEnabled(false);
+    main->MainCameraCtrl->setEnabled(true);
+    main->MainCameraCtrl->FocusOn(focus, {}, {}, {this, arrive}, false, false, {this, setOff});
+}
+
+Routine ARAM::ShowVerdict(Ref<DObjectController> nexus) {
+    constexpr float verdictSeconds = 4;
+    const bool won = result == EResult::Win;
+    EndInterfacePause();
+    while (nexus && nexus->IsExploding()) co_await nextFrame();
+    (won ? main->GameUI->pVictory() : main->GameUI->pLose())->setActive(true);
+    GameSoundManager::Instance()->PlaySoundSystemVoice(won ? "ARAM_Victory" : "ARAM_Defeat");
+    if (!mainCtrl->IsTutorial()) co_return Scene3D::GoToLobbyScene(verdictSeconds, false, false);
+
+    co_await seconds(verdictSeconds);
+    TriggerLessons(nexusesID + (won ? enemyIDOffset : 0), [] { Scene3D::GoToLobbyScene(0, false, false); });
+}
+
+void ARAM::TriggerLessons(int argument, const Action& done) const {
+    if (mainCtrl->IsTutorial())
+        mainCtrl->TutorialState->TriggerTutorials(FTutorialTable::ETiming::ARAM, argument, done);
+}
+
+} // namespace FightingBehavior

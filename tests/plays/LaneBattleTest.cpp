@@ -1,0 +1,220 @@
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/combat/InterActiveInfo.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/contents/traps/TrapController.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/session/rules/ARAM.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/model/heroes/Hero.h"
+#include "game/model/heroes/HeroGroup.h"
+#include "game/model/heroes/HeroGroupList.h"
+#include "game/model/pvp/AramManger.h"
+#include "game/model/pvp/AramMatch.h"
+#include "game/ui/framework/routing/UIWindowType.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+using EResult = FightingBehavior::Manager::EResult;
+
+class LaneBattle : public BattleTest {
+protected:
+    void visit(const List<std::string>& orders = {"populate", "veteran", "guild 1001"}) {
+        prepare(orders);
+        enterLobby();
+    }
+
+    /// From the mode's own window, with the first heroes on offer.
+    void searchFrom(UIWindowType lobby, const List<std::string>& cells) {
+        CUIManager::ShowWindowByType(lobby);
+        play("until Choice0\nwait 0.5");
+        tap("Choice0");
+        for (const std::string& cell : cells) tap(cell);
+        tap(lobby == UIWindowType::AramGuild ? "ARAMGuildButton" : "ARAMButton");
+        if (isShown("WindowDialog")) confirm();
+        play("tap _Enter_Fight_Btn");
+        awaitLoadingPage();
+        begin();
+    }
+    void enterRanked() { searchFrom(UIWindowType::AramRank, {"Row0/Cell0/Head", "Row0/Cell1/Head"}); }
+
+    static FightingBehavior::ARAM& rules() { return *battle().ARAMInstance; }
+    static ICtrlManager& actors() { return *battle().iCtrlManager; }
+    /// The towers of a side that can be hit, or its nexus.
+    static ActorList exposed(CampType side) {
+        ActorList buildings = actors().CanBeAttackTrap();
+        for (const Ref<IController>& nexus : actors().DObjects()) buildings.add(nexus);
+        buildings.removeIf(
+            [side](const auto& each) { return each->Camp() != side || !each->CanInterAct() || each->IsDead(); });
+        return buildings;
+    }
+    void fell(const Ref<IController>& victim) {
+        await("A fall", [victim] {
+            InterActiveInfo blow{.m_Type = InterActType::HIT, .m_iDamage = 100'000'000};
+            blow.m_Activer = victim->Camp() == CampType::EnemyCamp ? actors().PCTeam[0] : actors().EnemyTeam()[0];
+            if (victim->CanInterAct()) victim->InterAct(blow);
+            return victim->CharAttr()->HP() < 1;
+        });
+    }
+    /// Answers how many buildings were exposed before each fall.
+    List<int> raze(CampType side) {
+        List<int> counts;
+        for (ActorList open; rules().eResult() == EResult::None && !(open = exposed(side)).empty(); fell(open[0]))
+            counts.add(open.size());
+        return counts;
+    }
+    void awaitResult() {
+        await("The result", [] { return isShown("UIARAMResult"); });
+        await("Its reward", [] { return isShown("ItemRewardDialog"); });
+        play("wait 1\ntap ItemRewardDialog/OKBtn\nwait 1");
+    }
+    void leaveResult() {
+        play("tap m_CloseButton");
+        await("The town", [] { return isShown("UILobby"); });
+        settle();
+    }
+    std::int64_t points(std::string_view mode) { return server.ledger()["lanes"][mode]["points"].integer(); }
+
+    BattleInfo& session = *BattleInfo::Instance();
+};
+
+TEST_F(LaneBattle, ARankedWinByTheNexusIsBookedAsItWasFought) {
+    visit();
+    enterRanked();
+    const Ref<IController> victim = actors().EnemyTeam()[0];
+    fell(victim);
+    EXPECT_EQ(rules().pcScore, 8);
+    await("The revival", [victim] { return !victim->IsDead(); }, 8);
+
+    fell(exposed(CampType::EnemyCamp)[0]);
+    await("The offer", [] { return isShown("skillButtonA"); }, 2);
+    play("tap skillButtonA\nwait 1.5");
+    EXPECT_FALSE(rules().isChooseingBuff);
+    EXPECT_THAT(raze(CampType::EnemyCamp), testing::Each(1));
+    EXPECT_EQ(rules().eResult(), EResult::Win);
+    const int score = rules().pcScore;
+
+    awaitResult();
+    EXPECT_EQ(textOf("m_LeftResult/m_Score"), concat(score));
+    EXPECT_EQ(textOf("m_LeftResult/Rows/Row0/m_KillCount"), "1");
+    EXPECT_EQ(textOf("m_RightResult/Rows/Row0/m_DeadCount"), "1");
+    EXPECT_EQ(textOf("Change"), concat("+", points("ranked")));
+    EXPECT_EQ(ThePlayer().aramManger->aramRankHeroDict.size(), 2);
+    leaveResult();
+    expectInStepWithLedger();
+    expectQuestsInStep();
+}
+
+TEST_F(LaneBattle, InTheGuildsLanesAllGuardsMustFallBeforeTheNexus) {
+    visit();
+    searchFrom(UIWindowType::AramGuild, {"Row0/Cell0/Head"});
+    // The map's inner towers become the guards, of which the first outer tower to fall opens both.
+    for (const Ref<IController>& tower : actors().CanBeAttackTrap())
+        if (tower->Camp() == CampType::PcCamp) ++tower.as<TrapController>()->canBeAttackIndex;
+    fell(exposed(CampType::EnemyCamp)[0]);
+    EXPECT_EQ(exposed(CampType::EnemyCamp).size(), 2) << "Only the next of that lane.";
+    EXPECT_THAT(raze(CampType::PcCamp), ElementsAre(2, 3, 2, 1, 1));
+    EXPECT_EQ(rules().eResult(), EResult::Lose);
+    awaitResult();
+    EXPECT_TRUE(isShown("m_LeftResult/m_Defeat"));
+    EXPECT_EQ(server.ledger()["lanes"]["guild"]["log"].list()[0]["win"], false);
+}
+
+TEST_F(LaneBattle, LeavingIsReportedAsALoss) {
+    visit();
+    server.order("set lanes.ranked.points 100");
+    enterRanked();
+    rules().LeaveInstanceToServer(true, false);
+    awaitResult();
+    EXPECT_EQ(textOf("Change"), "-10");
+    EXPECT_EQ(points("ranked"), 90);
+}
+
+TEST_F(LaneBattle, AStoryLevelIsWonOnPointsWhenTheTimeIsUp) {
+    visit();
+    CUIManager::ShowWindowByType(UIWindowType::Aram);
+    settle();
+    tap("StoryCard0");
+    for (const char* cell : {"Row0/Cell0/Head", "Row0/Cell1/Head"}) tap(cell);
+    play("tap ARAMButton");
+    awaitLoadingPage();
+    rules().timeLimit = 20;
+    begin();
+    fell(actors().EnemyTeam()[0]);
+    await("The end of time", [] { return rules().eResult() != EResult::None; });
+    EXPECT_EQ(session.aramresult, BattleInfo::AramEnding::Score);
+    await("The result", [] { return isShown("UIARAMResult"); });
+    play("wait 1");
+    leaveResult();
+    EXPECT_EQ(ThePlayer().GetStageRecordData(600101, "Clear"), 1);
+    expectInStepWithLedger();
+    expectQuestsInStep();
+}
+
+TEST_F(LaneBattle, ABuffReachesItsGroupAndTheMinionsThatComeLater) {
+    constexpr int armour = 7021101, revival = 7071101;
+    visit();
+    enterRanked();
+    const auto armours = [] {
+        const auto tower = [](CampType side) { return exposed(side)[0]; };
+        List<float> values;
+        for (const Ref<IController>& actor :
+             {actors().PCTeam[0], actors().PCMonster()[0], tower(CampType::PcCamp), actors().EnemyTeam()[0],
+              actors().Monster()[0], tower(CampType::EnemyCamp)})
+            values.add(actor->CharAttr()->AR());
+        return values;
+    };
+    await("Minions", [] { return !actors().PCMonster().empty() && !actors().Monster().empty(); });
+    // Hero, minion and tower of the player's side, then those of the enemy's.
+    for (const auto& [target, reached] : {std::pair(1, "x-----"), std::pair(5, "-xx---"), std::pair(8, "-----x"),
+                                          std::pair(6, "---x--"), std::pair(7, "----x-"), std::pair(14, "------")}) {
+        const List<float> before = armours();
+        rules().AddAramBuff(armour, target);
+        play("wait 0.1");
+        std::string raised;
+        for (int i = 0; i < before.size(); ++i) raised += armours()[i] > before[i] ? 'x' : '-';
+        EXPECT_EQ(raised, reached) << target;
+    }
+    const Ref<IController> veteran = actors().PCMonster()[0];
+    const int count = actors().PCMonster().size();
+    await("Another minion", [count] { return actors().PCMonster().size() > count; });
+    play("wait 0.1");
+    EXPECT_NEAR(actors().PCMonster().back()->CharAttr()->AR(), veteran->CharAttr()->AR(), 10);
+
+    rules().AddAramBuff(revival, 6);
+    EXPECT_EQ(std::pair(rules().pcResumeSkill, rules().enemyResumeSkill), std::pair(0, 1));
+}
+
+// The only opponent is a twin of the account, and both sides play short battles by themselves until each has won.
+TEST_F(LaneBattle, EqualTeamsBothWin) {
+    constexpr int mostBattles = 10, battleSeconds = 90;
+    server.order("veteran");
+    logIn("second-device");
+    visit({"veteran"});
+    List<EResult> results;
+    const auto haveBothWon = [&results] { return results.contains(EResult::Win) && results.contains(EResult::Lose); };
+    while (results.size() < mostBattles && !haveBothWon()) {
+        const AramMatch match{.heroIDs = {10101 + 100 * results.size()}};
+        const auto mirror = [this, match](const CJsonValue&) {
+            const Ref<HeroGroup> team = ThePlayer().HeroTeam->m_GroupList[match.TeamIndex()] = make<HeroGroup>();
+            for (int slot = 0; slot < session.PVPOpponentTeam.size(); ++slot)
+                team->m_Group[slot].m_iID = session.PVPOpponentTeam[slot]->m_iHeroID;
+            match.EnterBattle();
+        };
+        match.Request({nullptr, mirror}, [] { FAIL(); });
+        awaitLoadingPage();
+        rules().timeLimit = battleSeconds;
+        begin();
+        play("wait 0.5");
+        if (results.empty()) playByItself();
+        for (int second = 0; second <= battleSeconds && rules().eResult() == EResult::None; ++second)
+            play(rules().isChooseingBuff ? "tap skillButtonA\nwait 1.5" : "wait 1");
+        results.add(rules().eResult());
+        awaitResult();
+        leaveResult();
+    }
+    EXPECT_TRUE(haveBothWon());
+}
+
+} // namespace
