@@ -30,7 +30,7 @@ public:
 
     ValueMap& entries() const { return members.map(); }
     /// To put the map into a reply as it is.
-    const Value& value() const { return members; }
+    const Value& value() const [[clang::lifetimebound]] { return members; }
 
 private:
     Value members;

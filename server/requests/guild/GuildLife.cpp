@@ -31,7 +31,7 @@ void lead(const Call& call, const Guild& guild) {
     }
     for (const int levelId : tables().mGuildLevelTable.GetIDList()) {
         const int before = tables().mGuildLevelTable.GetValue(levelId, "PreOpenLevel", 0);
-        const Value& instances = guild.part("instances").value();
+        const Value instances = guild.part("instances").value();
         const bool isUnlocked = before == 0 || instances[concat(before)]["FirstEndTime"].toInteger() > 0;
         if (isUnlocked && (instances[concat(levelId)].isNone() || isBroken(guild, levelId)))
             openInstance(call, guild, levelId);
