@@ -1,8 +1,22 @@
 #include "engine/models/GltfParts.h"
 
+#include "engine/render/GraphicsQuality.h"
+
 namespace engine {
 
 namespace {
+
+/// Each pixel is the mean of four.
+Image halved(const Image& image) {
+    Image half = Image::filled(std::max(image.width / 2, 1), std::max(image.height / 2, 1), Color::clear);
+    const auto pairAt = [&image](int x, int y) {
+        y = std::min(y, image.height - 1);
+        return mix(image.at(x, y), image.at(std::min(x + 1, image.width - 1), y), 0.5f);
+    };
+    for (int y = 0; y < half.height; ++y)
+        for (int x = 0; x < half.width; ++x) half.set(x, y, mix(pairAt(2 * x, 2 * y), pairAt(2 * x, 2 * y + 1), 0.5f));
+    return half;
+}
 
 /// An attribute's value for each of `count` vertices; `blank` for all when the primitive lacks it.
 List<Vec4> attributeOf(const GltfFile& file, const tinygltf::Primitive& primitive, const char* name, int count,
@@ -173,7 +187,9 @@ Ref<Texture> GltfMaterials::texture(int index) {
     if (const Ref<Texture>* known = textures.find(index)) return *known;
     const tinygltf::Image& picture = itemAt(file.model.images, itemAt(file.model.textures, index).source);
     if (picture.bufferView < 0) throw Fault("a picture lies outside the file");
-    const Ref<Texture> texture = make<Texture>(*Image::decode(file.bytesOf(picture.bufferView)));
+    Image image = *Image::decode(file.bytesOf(picture.bufferView));
+    for (int i = 0; i < GraphicsQuality::textureHalvings; ++i) image = halved(image);
+    const Ref<Texture> texture = make<Texture>(std::move(image));
     texture->name = picture.name;
     texture->filter = TextureFilter::mipmapped;
     texture->wrap = TextureWrap::repeat;

@@ -10,6 +10,8 @@ struct GraphicsQuality {
     static inline int level = 2;
     /// Shadows are drawn in a region of about this radius in front of the camera.
     static inline float shadowDistance = 20;
+    /// How often the pictures within models are halved as they are read, to save memory.
+    static inline int textureHalvings = 0;
 
     /// Pixels along a side of the shadow map; 0 at the lowest level, which has no real shadows.
     static int shadowMapSize() noexcept { return level <= lowest ? 0 : level == 1 ? 512 : level == 2 ? 1024 : 2048; }

@@ -1,6 +1,7 @@
 // Turns the player's choice of graphics into settings of the scene: when a room is entered, and when the choice
 // changes.
 #include "engine/device/Desktop.h"
+#include "engine/device/Device.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/GraphicsQuality.h"
 #include "engine/render/Light.h"
@@ -75,6 +76,9 @@ void ZephMainController::InitOptions() {
              RefrashAllCharactersForOption();
              GraphicsQuality::shadowDistance = shadowDistance;
          }};
+
+    constexpr int leastMegabytesForFullTextures = 600;
+    if (Device::facts().memoryMegabytes < leastMegabytesForFullTextures) GraphicsQuality::textureHalvings = 2;
 }
 
 void ZephMainController::LoadUserOption() {

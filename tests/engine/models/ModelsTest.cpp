@@ -2,6 +2,7 @@
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/GraphicsQuality.h"
 #include "engine/render/SkinRenderer.h"
 #include "tests/engine/render/RenderTest.h"
 
@@ -77,6 +78,18 @@ TEST_F(ModelsTest, LooksFromTheFrontAsItDidToItsMaker) {
     EXPECT_THAT(at(shot, 30, 8), LooksLike(Color::blue));
     EXPECT_THAT(at(shot, 7, 30), LooksLike(Color::red));
     EXPECT_THAT(at(shot, 3, 30), LooksLike(Color::black));
+}
+
+TEST_F(ModelsTest, KeepsItsPicturesSmallWhereMemoryIsShort) {
+    addFile("Flag.glb", flagFile());
+    GraphicsQuality::textureHalvings = 2;
+    const auto cloth = instantiate("Flag")->find("Pole/Cloth")->get<MeshRenderer>();
+    GraphicsQuality::textureHalvings = 0;
+
+    const Image& picture = cloth->material()->texture()->image();
+    ASSERT_EQ(std::pair(picture.width, picture.height), std::pair(1, 2));
+    EXPECT_THAT(picture.at(0, 0), LooksLike(Color::red));
+    EXPECT_THAT(picture.at(0, 1), LooksLike(Color::blue));
 }
 
 TEST_F(ModelsTest, MirrorsClipsAndMatricesLikePoses) {

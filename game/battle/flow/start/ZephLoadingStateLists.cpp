@@ -30,7 +30,7 @@ void AddWhatEveryBattleNeeds(PreloadSet& assets, PreloadSet& sounds) {
     for (const char* grade : {"money", "white", "green", "blue", "purple", "gold", "red"})
         AddFiles(assets, "SFX/BSC/sfx_drop_", concat(grade, " ", grade, "02"));
     assets.Add("UILocal/HUD/HUD_ResistBreak");
-    AddFiles(assets, "UILocal/", "Prefabs/DamageText Prefabs/TreasureInfo Prefabs/GainInfo SFX/UI_Signpost");
+    AddFiles(assets, "UILocal/", "Prefabs/DamageText SFX/UI_Signpost");
     AddFiles(assets, "", "Model/LightProjector Material/dissolver");
     for (const char* shader : {"Unlit Transparent Cutout With Color", "MobileTransparentDiffuse", "Dye", "Rim",
                                "Toon Detail", "Toon Detail Outline", "Unlit Transparent Cutout With Color No Shadow"})
@@ -56,7 +56,7 @@ void AddKillAnnouncer(PreloadSet& assets, PreloadSet& sounds) {
     AddFiles(
         sounds, "Sound/voice/ARAM_",
         "ACE AnAllySlain Defeat Dominating DoubleKill EnDestroyed EnemyHasSlain EnemySkyrocketing Executed Firstkill "
-        "Godlike Legendary OurSkyrocketing Spawned Victory Wedestroyed Welcome YourHeroSlain YouSlainEnemy");
+        "Godlike Legendary OurSkyrocketing Spawned TripleKill Victory Wedestroyed Welcome YourHeroSlain YouSlainEnemy");
 }
 
 void AddPose(int poseID, PreloadSet& assets, PreloadSet& sounds) {
@@ -65,7 +65,7 @@ void AddPose(int poseID, PreloadSet& assets, PreloadSet& sounds) {
 
 void AddLanes(PreloadSet& assets, PreloadSet& sounds) {
     constexpr int towerPoses[] = {1050, 1051}, towerSkill = 7001101;
-    AddFiles(assets, "UILocal/Prefabs/", "HUD_ARAM HUD_ARAMDialog");
+    AddFiles(assets, "UILocal/Prefabs/", "HUD_ARAM HUD_ARAM_PauseDialog");
     AddFiles(assets, "SFX/", "IP_Aram_red BSC/sfx_ID_magup BSC/sfx_bom_self");
     for (const int pose : towerPoses) AddPose(pose, assets, sounds);
     CharMaker::PreloadSkill(towerSkill, {}, assets, sounds);
@@ -158,7 +158,7 @@ void ZephLoadingState::ListMode() {
         pLoadList.Add(battle->IsNewAram ? "Fight/Scene_Default_4" : "Fight/Scene_Default_2");
         AddLanes(pLoadList, soundData);
     } else {
-        pLoadList.Add("Fight/Scene_Default");
+        pLoadList.Add(battle->GameMode(Mine) ? "Fight/Scene_Default_3" : "Fight/Scene_Default");
         AddFiles(soundData, "Sound/UI/", "UI_Door_Done Battle_Combo");
         AddNumbered(soundData, "Sound/UI/UI_Door_Out_{0:00}", 6);
         HUDCombo::PreloadComboSoundFile(soundData);
@@ -176,7 +176,7 @@ void ZephLoadingState::ListMode() {
         AddFiles(pLoadList, "UILocal/", "Prefabs/HUD_GuildCopies SFX/UI_finish");
     } else if (battle->GameMode(Mine)) {
         AddFiles(pLoadList, "", "SFX/rune_red SFX/rune_blue Model/Mine/camera_motion");
-        AddFiles(pLoadList, "UILocal/Prefabs/", "PVPEnterDisplay HUD_Mine HUD_RuneDialog");
+        AddFiles(pLoadList, "UILocal/Prefabs/", "HUD_Mine HUD_Rune_PauseDialog");
     } else if (battle->GameMode(Unlimited)) {
         AddFiles(pLoadList, "", "SFX/BossSelectMark Sound/SE/Machinery_down");
     } else if (battle->GameMode(Opening)) {

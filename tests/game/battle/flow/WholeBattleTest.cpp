@@ -1,6 +1,7 @@
 #include "engine/assets/Folders.h"
 #include "engine/assets/Preferences.h"
 #include "engine/widgets/text/Translations.h"
+#include "game/assets/ReadAssetFile.h"
 #include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
@@ -129,6 +130,8 @@ TEST_F(WholeBattle, NothingIsReadInTheFightThatWasNotListedBeforeIt) {
     load(bossLevel);
     List<std::string> listed = battle().LoadState->pLoadList.ToList();
     listed.append(battle().LoadState->soundData.ToList());
+    for (const std::string& path : listed)
+        EXPECT_TRUE(!path.starts_with("UILocal/") || ReadAssetFile::Load(path)) << path << " is listed in vain";
     const auto watch = make<FileWatch>();
     Resources::mount(watch);
     begin();

@@ -34,7 +34,7 @@ void BalanceBar::HangBelow(SceneObject& popUp, const Button& addButton) {
 }
 
 void BalanceBar::ShowStaminaInfo() {
-    const Ref<SceneObject> popUp = instantiate("UILocal/Prefabs/NewStaminaInfo", TheWindows().GetUICamera());
+    const Ref<SceneObject> popUp = instantiate(StaminaInfo::Path, TheWindows().GetUICamera());
     if (!popUp) return;
     HangBelow(*popUp, *AddStaminaBtn);
     StaminaInfoWindow = popUp->get<StaminaInfo>();

@@ -4,7 +4,7 @@
 /// Tells when stamina comes back, for as long as the top bar's counter is held. It is on no window stack.
 class StaminaInfo : public CUIWindow {
 public:
-    static constexpr std::string_view Path = "UILocal/Prefabs/StaminaInfo";
+    static constexpr std::string_view Path = "UILocal/Prefabs/NewStaminaInfo";
 
     void Initialize() override;
 

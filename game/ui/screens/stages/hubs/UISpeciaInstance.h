@@ -3,10 +3,6 @@
 
 /// A list of special stages, each a `SpecialInstanceSlot`, in the simple form that leaves the red dots alone.
 class UICaveInstance : public CUIWindow {
-public:
-    std::string GetPath() const override { return "UILocal/Prefabs/Battle/UISpecialInstance"; }
-
-private:
     static const Type description;
 };
 
