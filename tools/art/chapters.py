@@ -101,7 +101,7 @@ def _road(chapter):
     return body
 
 
-def _tree(land, chance):
+def tree(land, chance):
     light, middle, dark = land.leaves
     body = ellipse(3, 1, 14, 5, INK, opacity=.25) + rect(-2, -9, 4, 10, mix(BRONZE[2], dark, .4))
     if chance.random() < .4:
@@ -131,7 +131,7 @@ def _scenery(chapter, chance):
         x, y = chance.uniform(-10, WIDTH + 10), chance.uniform(0, HEIGHT + 25)
         wooded = math.sin(x / 70 + chapter.seed) * math.cos(y / 55) + 1.6 * max(abs(x / WIDTH - .5), abs(y / HEIGHT - .5)) > .62
         if wooded and room(x, y) > 0:
-            things.append((y, placed(_tree(land, chance), x, y, chance.uniform(.75, 1.2))))
+            things.append((y, placed(tree(land, chance), x, y, chance.uniform(.75, 1.2))))
         elif room(x, y) > 26 and chance.random() < .2:
             things.append((y - 40, placed(_hill(land), x, y, chance.uniform(.6, 1))))
     return "".join(shape for _, shape in sorted(things))

@@ -54,6 +54,10 @@ def hit(color, picture, size):
     return flash(picture, color, size * 1.25, .18) + sparks(color, 7, 11, .3, on_top=True)
 
 
+def tinted_by_rune(parts):
+    return [(name, placement, below + ["+ MineColorControlP Blue=#3c8cff Red=#ff3838"]) for name, placement, below in parts]
+
+
 def cleave(color):
     return sweep(color, 4, life=.32, spin=150) + sweep(color, 2.9, life=.28, spin=260, height=.6, delay=.04)
 
@@ -249,7 +253,7 @@ STATES = {
     "sfx_Skillheal_01": recovery(GOLD, "Star"),
     "sfx_ID_magup": recovery(TEAL, "Plus"),
     "sfx_bom_self": quake(EMBER, "#70687c", 3.5) + flash("Impact", FLAME, 5, .3, (0, 1.5, 0)) + scatter("Puff", "#585060d0", 9, 6, 1.8, (.7, 1), (0, 1, 0), gravity=0, drag=2, spin=0),
-    "HIT_LUEN_EX": hit("#c0c0c0", "Impact", 1.8),
+    "HIT_LUEN_EX": tinted_by_rune(hit("#c0c0c0", "Impact", 1.8)),
 }
 
 # What is picked up flies to the hero, and then across the HUD, whose lengths are the interface's units.

@@ -171,10 +171,12 @@ def traps():
                        *lines_of(within("AttackRange", quad("Ring", "#ff383090", 2 * TOWER_RANGE / .93), off=True)
                                  + within("Fire", aura("Fire", DAWN[1], 8, .9, speed=1.4, on_top=False), at=(0, 2.6, 0), off=True)))
 
-    stone = (drum(1, .3, grounded(SLATE), 6) + crystal(.55, 2.4, (BLUE[2], BLUE[0])).moved(y=.2)
-             + crystal(.26, 1.1, (BLUE[2], BLUE[1])).turned(x=24).moved(0, .2, .5).around(4))
-    yield "Model/Mine/Rune_Stone.glb", [Node("Stone", mesh=stone)]
-    yield template("Model/Mine/Rune_Stone", "+ BoxCollider center=0,1.2,0 size=1.7,2.4,1.7", "+ RuneSetting monsterID=100005 conversionRate=1")
+    # The crystals are white: the battle tints them.
+    crystals = (crystal(.55, 2.4, (SILVER[2], SILVER[0])).moved(y=.2)
+                + crystal(.26, 1.1, (SILVER[2], SILVER[1])).turned(x=24).moved(0, .2, .5).around(4))
+    yield "Model/Mine/Rune_Stone.glb", [Node("Base", mesh=drum(1, .3, grounded(SLATE), 6)), Node("Crystals", mesh=crystals)]
+    yield template("Model/Mine/Rune_Stone", "+ BoxCollider center=0,1.2,0 size=1.7,2.4,1.7", "+ RuneSetting monsterID=100005 conversionRate=40",
+                   "Crystals", "  + MineColorControlM Blue=0.5,1.3,2.4 White=1.7,1.7,1.7 Red=2.4,0.6,0.5")
 
 
 def chests():

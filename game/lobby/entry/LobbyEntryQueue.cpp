@@ -12,6 +12,7 @@
 #include "game/model/messages/PushNotification.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
+#include "game/model/special/NationalWarsManager.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/counters/CStateMachine.h"
@@ -143,8 +144,10 @@ void AddReturnFromBattle(const Steps& steps) {
                }});
 }
 
-// Unfinished: NationalWarsManager::GetFightingPlayerPrefs, with the switch NationalWars.
-void SettleNationalWar() { BattleInfo::Instance()->IsNationalWars = false; }
+void SettleNationalWar() {
+    if (TheTables().IsVersionEnable(VersionControl::NationalWars)) NationalWarsManager::GetFightingPlayerPrefs();
+    BattleInfo::Instance()->IsNationalWars = false;
+}
 
 void LookAround() {
     NewGuide::Instance()->CheckType({});

@@ -1,51 +1,52 @@
 #pragma once
-#include "game/foundation/Completion.h"
-#include "game/foundation/time/DateTime.h"
+#include "game/model/special/Mine.h"
 
-class CJsonValue;
-class Hero;
-
-/// A rune mine.
-class Mine : public Record {
+class MineLog : public Holding::Log {
 public:
-    /// The seconds of mining that are left; 0 when it is over or never began.
-    int MineTimeCountDown() const;
+    explicit MineLog(const CJsonValue& entry);
 
-    bool m_bUsing = false;
-    DateTime m_UseTime; ///< when mining began, in UTC
-    int m_iTeamPower = 0;
-    int m_iMineTime = 0; ///< seconds in all
+    int Index = 0; ///< the mine's id
 };
 
-/// The mine that is the player's alone.
-class MinePerson : public Mine {
-public:
-    explicit MinePerson(const CJsonValue& entry);
-};
-
-/// A mine that players take from each other.
-// Unfinished: only its defenders; none is loaded yet.
-class MineWorld : public Mine {
-public:
-    List<Ref<Hero>> m_Heros; ///< each with its power in `m_iTempPower`
-};
-
-/// The player's rune mines.
+/// The player's rune mines: the own one, and the three of the world that the server offers.
 class MineManager : public Record {
 public:
-    void LoadMinePerson(const Completion& onFinished);
-    /// Reports the fight for a mine of the world.
-    // Unfinished: the world's mines aren't loaded yet, so there is never one to report.
-    void ChallengeMineResult(bool /*win*/, const Completion& onFinished) { onFinished.Fail("no mine is challenged"); }
-    /// The seconds that a team of that power mines.
-    static int MineTime(int teamPower);
-    /// The seconds for which the hero still rests from mining.
-    int GetHeroCD(int heroID) const;
+    enum class WorldMineType { Rune = 1, Money, Exp };
 
-    List<Ref<Hero>> m_MineWorldHeroUse; ///< the heroes who hold a mine of the world
-    Ref<MinePerson> m_MinePerson;       ///< none until the server has told of it
-    Dictionary<int, DateTime> m_HeroCD; ///< when each hero last went mining, in UTC
+    /// The seconds that a team of that power mines.
+    static int MineTime(int teamPower) { return MinePerson::MineTime(teamPower); }
+    static WorldMineType GetMineType(int id);
+    /// The seconds for which the hero still rests from the own mine.
+    int GetHeroCD(int heroID) const;
+    /// Another player has taken the player's mine of that index, and what was dug up until then waits.
+    bool IsMineRob(int index) const { return m_RobList.valueOr(index); }
+    bool IsAllWorldMineOwner() const;
+
+    void LoadMinePerson(const Completion& onFinished);
+    /// With `refresh`, the server offers other mines in the place of those that aren't the player's.
+    void RefreshMineWorld(const Completion& onFinished, bool refresh);
+    void GetRobReward(int index, const Completion& onFinished);
+    void GetMineLog(const Completion& onFinished);
+    void ChallengeMine(int index, const Completion& onFinished);
+    /// Reports the fight for the mine that was challenged last.
+    void ChallengeMineResult(bool win, const Completion& onFinished);
+    /// For a mine of the world that has changed hands.
+    void ListHeroesInUse();
+
+    Ref<MinePerson> m_MinePerson;                ///< none until the account is loaded
+    Dictionary<int, DateTime> m_HeroCD;          ///< when each hero last went mining, in UTC
+    Dictionary<int, Ref<MineWorld>> m_MineWorld; ///< by index, from 1
+    List<Ref<Hero>> m_MineWorldHeroUse;          ///< the heroes who hold one of these
+    int m_iChallengeIndex = 0;
+    List<Ref<MineLog>> m_MineLogList;
+
+    Dictionary<int, bool> m_RobList; ///< by index
+    /// By the index less one. Each item is a single piece, and those for the highest level come first.
+    Dictionary<int, int> m_RobCoin;
+    Dictionary<int, List<Ref<Item>>> m_RobItems;
 
 private:
-    void Read(const CJsonValue& reply);
+    void ReadPerson(const CJsonValue& reply);
+    void ReadWorld(const CJsonValue& reply);
+    void ReadRobbery(int index, const std::string& text);
 };

@@ -1,28 +1,52 @@
 #pragma once
-#include "game/foundation/Completion.h"
+#include "game/model/special/NationalWarsPlace.h"
+#include "game/rules/NationalWarsRules.h"
 
-class Hero;
-
-/// A place of the map.
-// Unfinished: only its defenders; none is loaded yet.
-class NationalWarsPlace : public Record {
+class PlaceLog : public Holding::Log {
 public:
-    struct HeroData {
-        int m_iPower = 0;
-    };
+    explicit PlaceLog(const CJsonValue& entry);
 
-    List<Ref<Hero>> heroList;
-    Dictionary<int, HeroData> heroDataDict; ///< by hero id
+    int PlaceID = 0;
 };
 
-/// The player's part in the war for the places of the map.
+/// The war for the places of the map. A free place is simply occupied, a held one is won in a battle against its
+/// defenders, and who holds all places of an area is its king.
+///
+/// Only a won battle is reported. While a challenge is open the local settings keep a mark, and a lobby that finds
+/// the mark, after a defeat or after the app was ended, tells the server that the fight is over.
 class NationalWarsManager : public Record {
 public:
-    /// Lets the player choose the defenders, and reports the fight for the challenged place.
-    // Unfinished: no place can be challenged yet, so there is never one to report.
-    void ChallengeResult(bool /*win*/, const Completion& onFinished) { onFinished.Fail("no place is challenged"); }
+    /// Loads the places.
+    void GetNationaWarsData(const Completion& ac);
+    void GetPlaceLog(const Completion& onFinished);
 
-    List<Ref<Hero>> placeHeroUse;  ///< the heroes who hold a place
-    int challengePlaceID = 0;      ///< of the last challenge that the server accepted
-    List<int> tempFightHeroIDList; ///< the team that it was sent with
+    /// 0 for a free place.
+    std::int64_t CheckOwnerID(int index) const;
+    bool IsOwnerSame(int startPlaceNum, int placeCount) const;
+    /// A place of the area's king; none while it has no king.
+    Ref<NationalWarsPlace> SeatOfKing(int area) const;
+    /// The king's name for each area, or the empty text.
+    List<std::string> GetAreaOwnerList() const;
+
+    /// Lets the player choose the defenders, and then reports. It lies with the windows of the mode.
+    void ChallengeResult(bool win, const Completion& onFinished);
+    /// Reports the fight for the challenged place, with the team as it is.
+    void ReportChallenge(bool win, const Completion& onFinished);
+
+    // The mark
+
+    static void SetFightingPlayerPrefs(int placeID);
+    /// Closes the marked fight, if there is one.
+    static void GetFightingPlayerPrefs();
+    static void ClearFightingPlayerPrefs();
+    static void ClearChallengeResult(int placeID);
+
+    Dictionary<int, Ref<NationalWarsPlace>> nationalWarsDict; ///< by id; empty until the first load, then complete
+    List<Ref<Hero>> placeHeroUse;                             ///< the heroes who hold a place
+    int challengePlaceID = 0;                                 ///< of the last challenge that the server accepted
+    List<int> tempFightHeroIDList;                            ///< the team that the last one was sent with
+    List<Ref<PlaceLog>> placeLogList;
+
+private:
+    void ReadPlaces(const CJsonValue& reply);
 };

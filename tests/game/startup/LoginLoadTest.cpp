@@ -52,8 +52,8 @@ protected:
             server.order(order);
     }
 
-    /// The same for the features that the server keeps nothing for.
-    void answerIdleFeatures() {
+    /// The same for the store and the modes.
+    void answerOtherFeatures() {
         server.order("always answer store/getIAPData " + storeCatalogue({ValueMap{{"ID", 5}}}));
         for (
             const char* order :
@@ -109,7 +109,7 @@ TEST_F(LoginLoading, SendsEveryLoaderOnceAndTheServerKnowsThemAll) {
 TEST_F(LoginLoading, GivesTheSameStateInAnyOrderOfReplies) {
     const List<std::string> actions = loaderActions();
     enrich();
-    answerIdleFeatures();
+    answerOtherFeatures();
     Preferences::removeAll();
     reload();
     const Value expected = featureState();
@@ -124,7 +124,7 @@ TEST_F(LoginLoading, GivesTheSameStateInAnyOrderOfReplies) {
         server.order("behave");
         for (int i = 0; i < actions.size(); ++i)
             if ((i >> round / 2 & 1) == round % 2) server.order("fail " + actions[i]);
-        answerIdleFeatures();
+        answerOtherFeatures();
         Preferences::removeAll();
         start();
         for (settle(); !dialogTexts().empty(); settle()) confirmDialog();
@@ -220,7 +220,7 @@ TEST_F(LoginLoading, SecondAccountSeesNothingOfTheFirst) {
 
     logIn();
     enrich();
-    answerIdleFeatures();
+    answerOtherFeatures();
     reload();
     player.UpdateHintColor(HintType::eHero, "eHero");
     player.FreeStaminaRecord.add(2);

@@ -1,5 +1,7 @@
 #include "tests/support/social/SocialTest.h"
 
+#include "tests/support/social/MailedItems.h"
+
 SocialTest::SocialTest() {
     server.order("populate");
     become("Aurora");
@@ -55,10 +57,4 @@ std::string SocialTest::takeAlert() {
     return texts.empty() ? "" : texts.back();
 }
 
-Dictionary<std::string, int> SocialTest::mailedTo(std::int64_t account) {
-    Dictionary<std::string, int> items;
-    for (const CJsonValue& mail : CJsonValue::CreateFromObject(ledgerOf(account)).Entries("mail"))
-        for (const CJsonValue& item : mail.Entries("itemList"))
-            items[item.Get("AttachmentID", "")] += item.Get<int>("Amount");
-    return items;
-}
+Dictionary<std::string, int> SocialTest::mailedTo(std::int64_t account) { return mailedItems(ledgerOf(account)); }

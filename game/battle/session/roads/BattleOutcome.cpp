@@ -6,6 +6,8 @@
 #include "game/model/heroes/HeroGroup.h"
 #include "game/model/messages/MailBadges.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/model/special/MineManager.h"
+#include "game/model/special/NationalWarsManager.h"
 #include "game/model/special/WorldBossManager.h"
 #include "game/net/CJsonValue.h"
 #include "game/session/Main.h"
@@ -60,7 +62,6 @@ void BattleOutcome::ShowResult() {
 }
 
 // The window would have sent the report and credited the reply. Without it, the account is simply read anew.
-// Unfinished: the reports of the mine and the national wars, which come with those modes.
 void BattleOutcome::ReportWithoutResult() {
     using enum Game::BattleType;
     BattleInfo& session = *BattleInfo::Instance();
@@ -70,7 +71,8 @@ void BattleOutcome::ReportWithoutResult() {
     else if (m_type == PVP3) session.ClearFormationPVP(session.pvptype, reported);
     else if (const Ref<WorldBossManager> boss = ThePlayer().worldBossManager; m_type == WorldBoss)
         boss->ClearWorldBoss(boss->PlayerDamage, true, reported);
-    else if (m_type == Mine || m_type == NationalWars) goOn();
+    else if (m_type == Mine) ThePlayer().mineManager->ChallengeMineResult(outcome::IsWon(), reported);
+    else if (m_type == NationalWars) ThePlayer().nationalWarsManager->ReportChallenge(outcome::IsWon(), reported);
     else session.returnDataToServer(reported, 0);
 }
 

@@ -1,9 +1,7 @@
 // The end of a battle in the lanes: the camera flies to the loser's nexus, which explodes, and the verdict shows.
-#include "game/audio/GameSoundManager.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/combat/InterActiveInfo.h"
 #include "game/battle/contents/objects/DObjectController.h"
-#include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
@@ -11,8 +9,6 @@
 #include "game/battle/session/PauseController.h"
 #include "game/battle/session/rules/ARAM.h"
 #include "game/foundation/logging/DebugFight.h"
-#include "game/fx/cameras/RoamingCamera.h"
-#include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/battle/BattleInfo.h"
 
 namespace FightingBehavior {
@@ -70,38 +66,25 @@ Routine ARAM::ExplodeNexusByResult() {
 }
 
 void ARAM::NexusCameraDisplay(const Ref<DObjectController>& nexus) {
-    constexpr float lookHeight = 2, dwellSeconds = 1, flightSpeed = 50;
-    if (result == EResult::Win) main->Dungeon->PlayBGM(Dungeon::BGM::Win);
-    HUDGameUI& hud = *main->GameUI;
-    hud.PopBlackPage();
-    hud.ToggleHUD(false, false, true);
-    hud.NeverCanToggle();
-    hud.CanCountWorld2ScreenLocal = false;
+    constexpr float lookHeight = 2;
+    ClearStageForVerdict();
+    main->GameUI->CanCountWorld2ScreenLocal = false;
 
     const Ref<SceneObject> focus = SceneObject::create("Focus");
     focus->setPosition(nexus->Position() + Vec3::up * lookHeight);
-    const auto setOff = [this] {
-        main->MainCameraCtrl->SetWaitingTerm(dwellSeconds);
-        main->MainCameraCtrl->SetCameraMoveSpeed(flightSpeed);
-    };
     const auto arrive = [this, nexus, focus] {
         run(ShowVerdict(nexus));
         focus->destroy();
         main->GameUI->CanCountWorld2ScreenLocal = true;
     };
-    // A player whose hero is dead has the roaming camera.
-    if (main->cameraMover) main->cameraMover->setEnabled(false);
-    main->MainCameraCtrl->setEnabled(true);
-    main->MainCameraCtrl->FocusOn(focus, {}, {}, {this, arrive}, false, false, {this, setOff});
+    FlyCameraTo(*focus, {this, arrive});
 }
 
 Routine ARAM::ShowVerdict(Ref<DObjectController> nexus) {
-    constexpr float verdictSeconds = 4;
     const bool won = result == EResult::Win;
     EndInterfacePause();
     while (nexus && nexus->IsExploding()) co_await nextFrame();
-    (won ? main->GameUI->pVictory() : main->GameUI->pLose())->setActive(true);
-    GameSoundManager::Instance()->PlaySoundSystemVoice(won ? "ARAM_Victory" : "ARAM_Defeat");
+    AnnounceVerdict();
     if (!mainCtrl->IsTutorial()) co_return Scene3D::GoToLobbyScene(verdictSeconds, false, false);
 
     co_await seconds(verdictSeconds);

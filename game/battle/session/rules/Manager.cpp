@@ -1,8 +1,10 @@
 #include "game/battle/session/rules/Manager.h"
 
 #include "engine/assets/Preferences.h"
+#include "game/audio/GameSoundManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/contents/drops/DropManager.h"
+#include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
@@ -15,11 +17,14 @@
 #include "game/battle/session/checkpoint/PlayerPrefsKey.h"
 #include "game/battle/session/rules/ARAM.h"
 #include "game/battle/session/rules/Campaign.h"
+#include "game/battle/session/rules/Mine.h"
 #include "game/battle/session/rules/PVP2.h"
 #include "game/battle/session/rules/PVP3.h"
 #include "game/battle/session/rules/SimpleModes.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/logging/DebugFight.h"
+#include "game/fx/cameras/RoamingCamera.h"
+#include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/special/WorldBossManager.h"
@@ -47,7 +52,7 @@ Ref<Manager> AddRules(SceneObject& object, Game::BattleType type) {
     case Game::BattleType::PVP4: return object.add<PVP4>();
     case Game::BattleType::ARAM:
     case Game::BattleType::ARAMStory: return object.add<ARAM>();
-    // Unfinished: the rules of `Mine`.
+    case Game::BattleType::Mine: return object.add<Mine>();
     default: return object.add<Default>();
     }
 }
@@ -133,6 +138,32 @@ void Manager::ReturnDataToServer() const {
 
 void Manager::ReportDefeat() {
     BattleInfo::Instance()->leaveInstanceToServer([] { Scene3D::GoToLobbyScene(lingerSeconds, false, false); });
+}
+
+void Manager::ClearStageForVerdict() const {
+    if (result == EResult::Win) main->Dungeon->PlayBGM(Dungeon::BGM::Win);
+    main->GameUI->PopBlackPage();
+    main->GameUI->ToggleHUD(false, false, true);
+    main->GameUI->NeverCanToggle();
+}
+
+void Manager::FlyCameraTo(SceneObject& focus, const Action& onArrival) const {
+    constexpr float dwellSeconds = 1, flightSpeed = 50;
+    const Ref<SmoothFollow> camera = main->MainCameraCtrl;
+    const auto setOff = [camera] {
+        camera->SetWaitingTerm(dwellSeconds);
+        camera->SetCameraMoveSpeed(flightSpeed);
+    };
+    // A player whose hero is dead has the roaming camera.
+    if (main->cameraMover) main->cameraMover->setEnabled(false);
+    camera->setEnabled(true);
+    camera->FocusOn(&focus, {}, {}, onArrival, false, false, {camera, setOff});
+}
+
+void Manager::AnnounceVerdict() const {
+    const bool won = result == EResult::Win;
+    (won ? main->GameUI->pVictory() : main->GameUI->pLose())->setActive(true);
+    GameSoundManager::Instance()->PlaySoundSystemVoice(won ? "ARAM_Victory" : "ARAM_Defeat");
 }
 
 void Manager::Lose(const Ref<PCController>& lastHero) {

@@ -88,6 +88,17 @@ protected:
     /// Tells the server, and then leaves.
     static void ReportDefeat();
 
+    // The end of a battle for something that stands on the field: a nexus, or the runes
+
+    /// How long the banner stays.
+    static constexpr float verdictSeconds = 4;
+    /// The controls go for good, and a win has its music.
+    void ClearStageForVerdict() const;
+    /// `onArrival` runs when the camera has dwelt there for a moment.
+    void FlyCameraTo(SceneObject& focus, const Action& onArrival) const;
+    /// The banner and the announcer's line.
+    void AnnounceVerdict() const;
+
     Ref<Scene3D> main;
     /// The same as `main`, except on the guest's side of a battle on two devices.
     Ref<ZephMainController> mainCtrl;
