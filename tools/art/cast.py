@@ -18,6 +18,7 @@ class Character:
     girth: float = 1
     bulk: dict = field(default_factory=dict)  # what is on a bone, or on both of a pair, is scaled about that bone
     ragdoll: bool = False
+    is_boss: bool = False
 
     @property
     def top(self):
@@ -148,14 +149,16 @@ MONSTERS = [
     Character("Gloam_Warden", "heavy", GREEN, [
         body("#5e4632", "#6e543c", "#4a3828", "#4a3828", "#6e543c", "#4c6a34"), crest(GLOAM_LIGHT), skirt("#4c8a34", "#36502a", .3),
         gloam_face("#7a5e42"), beard("#5a9a3c", .3), antlers("#3a2c22"), foliage("#58b03c"), held(hammer("#6c6a80", "#4c8a34", 1.4))],
-        1.6, {"Head": .85, "ForeArm": (1.7, 1, 1.7), "Hand": 1.2, "Leg": (1.6, 1, 1.6), "Foot": (1.8, 1, 1.4)}),
+        1.6, {"Head": .85, "ForeArm": (1.7, 1, 1.7), "Hand": 1.2, "Leg": (1.6, 1, 1.6), "Foot": (1.8, 1, 1.4)}, is_boss=True),
     Character("Gloam_Witch", "staff", TEAL, [
         robe("#e8489c", "#241840", "#c8bce0"), cape("#241840", 1.1), gloam_face("#cfc4e6", "#40f0d0"), hair("#f4eef8", .7), veil("#241840"),
-        hat("#d83890", "#40f0d0", .85, .8), held(staff(orb(TEAL, "#241840").scaled(1.5), "#241840"))], .88, {"Head": .85}),
+        hat("#d83890", "#40f0d0", .85, .8), held(staff(orb(TEAL, "#241840").scaled(1.5), "#241840"))], .88, {"Head": .85},
+        is_boss=True),
     Character("Gloam_King", "heavy", PURPLE, [
         plate_armour("#2e2648", "#4a1c68", "#e0b050", .36), cape("#8c1c78", 1.1), scarf("#d8d0ec"), gloam_face("#8c84ac"),
         hair("#d8d0ec", .4), crown("#e0b050", .42), halo(("#8c1c78", "#ffd060"), .3, 7, .42),
-        held(sword(1.3, .12, ("#3a2468", GLOAM_LIGHT), "#e0b050"))], 1.4, {"Head": .78, "Arm": 1.4, "ForeArm": (1.4, 1, 1.4)}),
+        held(sword(1.3, .12, ("#3a2468", GLOAM_LIGHT), "#e0b050"))], 1.4, {"Head": .78, "Arm": 1.4, "ForeArm": (1.4, 1, 1.4)},
+        is_boss=True),
     Character("Gloam_Hoarder", "blade", PURPLE, [
         body("#8a5c38", "#78b048", "#54402e", "#54402e", "#78b048"), gloam_face("#84bc50", "#ffe45c", .06), long_ears("#84bc50"),
         sack("#f0c050").moved(y=-1.05, z=.25).scaled(1.7).moved(y=1.2, z=-.3), strap(GILT), held(sword(.36, .045))], .9, ragdoll=True),

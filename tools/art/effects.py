@@ -13,7 +13,7 @@ from svg import save_image
 GOLD, SUN, STEEL, EMBER, FLAME = "#ffbe48", "#ffdc78", "#96b9f0", "#ff7a30", "#ffa03c"
 ICE, SEA, TEAL, LEAF, MOSS = "#78c8ff", "#48a8f0", "#48d8c0", "#74d450", "#5c9c3c"
 EARTH, DUST, BLOOD, ROSE, VENOM = "#9c7450", "#c8b090b0", "#f04848", "#ff8cb4", "#a0d030"
-DUSK, GLOAM, NIGHT, STORM, DANGER = "#9c68f8", "#dc50dc", "#301c50", "#88a8ff", "#ff3830"
+DUSK, GLOAM, NIGHT, STORM, DANGER = "#9c68f8", "#6c40d8", "#301c50", "#88a8ff", "#ff3830"
 GRADES = {"money": GOLD, "white": "#c6ccdf", "green": "#55bd5c", "blue": "#449ff0", "purple": "#a660ea", "gold": "#e9b95a", "red": "#dd4447"}
 
 # An ultimate's effect begins this long before each of its blows, so that something can fall from the sky.
@@ -226,6 +226,13 @@ MONSTERS = {
     "sfx_gloam_curse": wave(GLOAM, 4.5, z=4) + sprouts("Bolt", GLOAM, 5, 4, .25, (0, 0, 4), shape="cone", radius=3.8, aspect=.36)
                        + rising("Puff", NIGHT + "c0", 3.8, 1.5, 1.5, .5, (0, .4, 4), burst=7),
     "sfx_gloam_ruin": quake(GLOAM, NIGHT, 5) + sprouts("Spike", "#7048a8", 2.2, 12, .45, shape="ring", radius=3.8),
+    "sfx_gloam_breach": decal("Sigil", GLOAM, 1.9, 2.2, spin=40, colorOverLife=FADE_BOTH)
+                        + sprouts("Thorn", "#7c4c88", .45, 12, 2, shape="ring", radius=1.7)
+                        + scatter("Leaf", "#58b03c", 18, 6, .25, (.7, 1), radius=.7, delay=.4)
+                        + outwards("Puff", DUST, 10, 1.8, .8, .7, .25, delay=.35),
+    "sfx_gloam_vortex": decal("Sigil", GLOAM, 1.9, 2.6, spin=-90, colorOverLife=FADE_BOTH)
+                        + rising("Star", "#40f0d0", 1.3, .3, 2.6, (.9, 1.3), perSecond=26, during=1.8),
+    "sfx_gloam_storm": wave(GLOAM, 3) + sprouts("Bolt", GLOAM, 3, 5, .4, (0, 0, -1), shape="ring", radius=1.6, aspect=.22),
     "warn_fan": warning("WarnFan", 4, .35),
     "warn_lane": emitter("WarnLane", DANGER, 6.1, .35, (0, GROUND, 3), facing="level", aspect=.38, colorOverLife="#ffffff80,#ffffff,#ffffff", sortingOrder=-2),
     "warn_circle": warning("WarnCircle", 3.5, .45),

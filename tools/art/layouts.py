@@ -28,6 +28,7 @@ class Layout:
     runes: tuple = ()
     buffs: tuple = ()
     boss_stage: tuple = None  # where the opening's king arrives
+    for_bosses: bool = False  # their camera is low, and goes all round
 
     def height(self, z):
         if self.stairs_z is None:
@@ -121,13 +122,13 @@ LAYOUTS = {
                       breakables=((-7, 8), (7, -8.5)), spikes=((0, -2), (0, 7))),
     "hall": Layout(chamfered(24, 22, 2), (-12, 0), (0, 11), obstacles=((-5, -5), (5, -5), (5, 5), (-5, 5)), emblem_radius=2.8, chest=(9.5, 0),
                    breakables=((9, 8), (0, -8.5)), spikes=((-2, 3), (2, -3))),
-    "ring": Layout(round_of(12), (0, -12), (0, 12), emblem_radius=4, chest=(9, 3), breakables=((-8.5, 4),)),
+    "ring": Layout(round_of(12), (0, -12), (0, 12), emblem_radius=4, chest=(9, 3), breakables=((-8.5, 4),), for_bosses=True),
     "shaft": Layout(chamfered(20, 20, 5), (0, -10), (4, 4), obstacles=((-5, 2),), chest=(-1, 7.5), breakables=((7, -3),)),
     "landing": Layout(chamfered(22, 22, 5), (-5, -4), (0, 11), obstacles=((5, -3),), emblem_radius=2.4, chest=(8, 4), breakables=((-7.5, 5),)),
     # The grounds of the modes, about the fixed places of game/battle/flow/BattlePlaces.h.
-    "keep": Layout(round_of(14), (0, -14), (14, 0), emblem_radius=4.5, boss_stage=(1.25, .4)),
+    "keep": Layout(round_of(14), (0, -14), (14, 0), emblem_radius=4.5, boss_stage=(1.25, .4), for_bosses=True),
     "shrine": Layout(round_of(13), (0, -13), (0, 13), emblem_radius=4, buildings=(("Nexus", 0, 0, "Dawn", 0, 0),)),
-    "crater": Layout(round_of(20), (0, -20), (0, 20), emblem_radius=6),
+    "crater": Layout(round_of(20), (3, -20), (0, 20), emblem_radius=6, for_bosses=True),
     "arena": Layout(chamfered(22, 42, 6), (0, -21), (0, 21), emblem_radius=4),
     "mine": Layout(chamfered(34, 36, 5), (0, -18), (0, 18), obstacles=((-5, -7), (5, 7)), runes=((0, 0), (-11, 1), (11, -1))),
     "siege": Layout(chamfered(16, 112, 4), (0, -56), (0, 56), emblem_radius=3, buildings=_defences((3,), (13, 27), (0, 41)),

@@ -10,6 +10,7 @@ import templates
 from cast import HEROES, MONSTERS
 
 SAMPLE_HERO, SAMPLE_MONSTER = HEROES[10101], MONSTERS[0]
+BOSS_VIEW_HEIGHT = .6  # where the camera looks; lower puts the head behind the boss's bar, higher the hero behind the messages
 
 
 def sample_clips(style):
@@ -21,7 +22,8 @@ def sample_clips(style):
 def write_character(character, path):
     """Without clips: the battle loads those that the character's pose names."""
     body = gltf.Node("Body", mesh=character.mesh(), joints=character.rest)
-    gltf.write(path, [skeleton.rig(character.rest, skeleton.blob_shadow(), character.top), body])
+    markers = [("boss_view", BOSS_VIEW_HEIGHT)] * character.is_boss
+    gltf.write(path, [skeleton.rig(character.rest, skeleton.blob_shadow(), character.top, markers), body])
 
 
 def write_sample(character, path):

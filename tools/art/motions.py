@@ -7,9 +7,10 @@ import numpy as np
 
 from gltf import Clip, rotation_track
 from mesh import rotation, unit
-from skeleton import BONES, REFERENCE, solve
+from skeleton import BONES, REFERENCE, REST, solve
 
-FRAMES_PER_SECOND = 20
+FRAMES_PER_SECOND, GAIT_FRAMES_PER_SECOND = 20, 60
+LEG_LENGTH = REST["LeftUpLeg"][1] - REST["LeftFoot"][1]
 
 
 def arm(side, shoulder, elbow=0, wrist=0, roll=0):
@@ -112,13 +113,34 @@ def breathing(guard):
     return keyed((0, guard), (1, breath), (2, guard))
 
 
-def gait(seconds, stride, bow, bounce):
+def _leg_reaching(ahead, below):
+    """The hip's and the knee's angle that put the ankle there, seen from the hip."""
+    knee = 2 * np.degrees(np.arccos(min(np.hypot(ahead, below) / LEG_LENGTH, .99)))
+    return -np.degrees(np.arctan2(ahead, below)) - knee / 2, knee
+
+
+def gait(speed, seconds, bow, vigour):
+    """Two steps, in which the planted foot moves back at that speed. The game plays it as it is, so it fits a character
+    whose speed, divided by its size, is about the same. A vigour of 1 is a run, with high knees and swinging arms."""
+    step = min(.58, .55 * speed * seconds)
+    planted_share, hip_height = step / (speed * seconds), .98 * np.sqrt(LEG_LENGTH ** 2 - step ** 2 / 4)
+
+    def ankle(phase):
+        """How far ahead, and how high. The foot is planted around phase 0."""
+        since_landing = (phase + planted_share / 2) % 1
+        if since_landing < planted_share:
+            return step * (.5 - since_landing / planted_share), 0
+        angle = np.pi * (since_landing - planted_share) / (1 - planted_share)
+        return -step / 2 * np.cos(angle) - .16 * vigour * np.sin(2 * angle), (.08 + .2 * vigour) * np.sin(angle) ** .7
+
     def pose_at(time):
-        swing, rise = np.sin(2 * np.pi * time / seconds), np.cos(2 * np.pi * time / seconds)
-        return (legs(-stride * swing - bow, stride * (.75 + .9 * max(rise, 0) - .3 * swing), stride * swing - bow,
-                     stride * (.75 + .9 * max(-rise, 0) + .3 * swing), 2)
-                | trunk(bow, stride * .2 * swing, bow * 2 + 6 + 6 * swing ** 2) | {"lift": bounce * swing ** 2}
-                | left((stride * .7 * swing, 10, 16), 60, 15) | right((-stride * .45 * swing, -18, -16), 60, 15, -25))
+        phase = time / seconds
+        ankles, swing = (ankle(phase), ankle(phase + .5)), -np.sin(2 * np.pi * phase)
+        lift = min(height for _, height in ankles)
+        hips = hip_height + .5 * lift
+        return (legs(*(angle for ahead, height in ankles for angle in _leg_reaching(ahead, hips - height)), 2)
+                | trunk(bow, 9 * vigour * swing, bow * 2 + 6 + 6 * swing ** 2) | {"lift": lift}
+                | left((32 * vigour * swing, 10, 16), 60, 15) | right((-21 * vigour * swing, -18, -16), 60, 15, -25))
     return seconds, pose_at
 
 
@@ -171,15 +193,34 @@ def kings_arrival():
                   (3, (-5.2, 1.2, 3.4), (0, 1.1, 1.1)), (4.2, (-4.4, 3, 5.4), (0, .7, 1.1)))
 
 
+def wardens_waking():
+    """The warden breaks out of the ground, roars, and strikes it at 2.7 seconds. The camera lets go at 3.2."""
+    guard, climbing, roar = GUARDS["heavy"], KNEEL | arms((-150, 0, 20), 30), ROAR | right((-20, -45, -60), 20, 35)
+    acting = keyed((0, KNEEL | {"lift": -2}), (.3, KNEEL | {"lift": -1.8}), (.8, climbing | {"lift": -.5}), (1.1, KNEEL), (1.45, roar),
+                   (2.1, roar | {"Head": (-18, 14, 0)}), (2.5, guard | SMASH[0]), (2.7, guard | SMASH[1]), (3.1, guard | SMASH[1]), (3.5, guard))
+    return filmed(acting, (0, (-3, 1.2, 3.4), (0, .5, 0)), (1.1, (-2.4, .7, 3.6), (0, 1, 0)), (2, (-1.3, .6, 3.3), (0, 1.55, 0)),
+                  (2.6, (-2.9, 1, 4.4), (0, 1.4, 0)), (3.2, (-3.2, 1.6, 4.6), (0, 1.1, 0)))
+
+
+def witchs_descent():
+    """The witch whirls down from above, hovers, and calls the lightning at 2.4 seconds. The camera lets go at 3.2."""
+    guard, floating = GUARDS["staff"], legs(-8, 30, 6, 45) | trunk(-6, 0, 40) | arms((-40, 50, 30), 20, 40)
+    acting = keyed((0, floating | {"Hips": (0, -720, 0), "lift": 3}), (1.4, floating | {"lift": .3}), (2.1, guard | INVOKE[0] | {"lift": .3}),
+                   (2.4, guard | INVOKE[1]), (3, guard | INVOKE[1]), (3.5, guard))
+    return filmed(acting, (0, (3, .5, 4), (0, 3.6, 0)), (1.4, (2.2, .9, 4.4), (0, 1.6, 0)), (2.1, (1.2, 1.2, 3.4), (0, 1.6, 0)),
+                  (2.6, (2.6, 1.2, 5), (0, 1.5, 0)), (3.2, (3, 1.8, 5.4), (0, 1.3, 0)))
+
+
 ROAR = legs(-15, 25, -5, 25, 16) | trunk(-20, 0, 25, -30) | arms((-40, 45, 55), 70)
 REACH = CROUCH | trunk(28) | arms((-70, 0, 10), 20)
 BRACED = CROUCH | trunk(24, 0, 50) | arms((-95, -35, 10), 85)
 STOOP = {"Spine": (26, 0, 0), "Head": (-24, 0, 0), "LeftArm": (-30, 0, 22), "RightArm": (-30, 0, -22)}
 HULK = {"Spine": (16, 0, 0), "Head": (-14, 0, 0), "LeftArm": (-8, 0, 10), "LeftForeArm": (45, 0, 0), "RightArm": (0, 0, -10)}
 
-MOTIONS = {
-    "run": gait(.7, 46, 13, .11),
-    "walk": gait(1, 22, 3, 0),
+GAITS = {"sprint": gait(7.25, .5, 20, 1.25), "run": gait(5, .6, 13, 1), "trot": gait(3, .65, 9, .6), "walk": gait(2, .7, 3, .3),
+         "stomp": gait(1.6, .8, 7, .45), "imp_run": bent(gait(5.6, .45, 13, 1), STOOP), "brute_run": bent(gait(1.85, .7, 9, .5), HULK)}
+
+MOTIONS = GAITS | {
     "hit": keyed((0, STAND), (.1, legs(-22, 22, 14, 22) | trunk(-22, 12, -4, -25) | arms((-30, 0, 32), 40)), (.4, STAND)),
     "die": keyed((0, STAND), (.15, STAND | trunk(-22, nod=-25)), (.45, FLUNG | {"lift": .25}), (.65, LYING),
                  (.8, LYING | {"lift": .05}), (1, LYING)),
@@ -196,8 +237,10 @@ MOTIONS = {
     "roar": keyed((0, STAND), (.35, KNEEL), (.55, ROAR), (.8, ROAR | {"Head": (-18, 14, 0)}), (1.1, ROAR | {"Head": (-18, -14, 0)}),
                   (1.5, STAND)),
     "rise": keyed((0, KNEEL | {"lift": -1.7}), (.45, KNEEL | arms((-150, 0, 20), 30) | {"lift": -.5}), (.7, KNEEL), (1, STAND)),
-    "recoil": (1, lambda time: gait(.5, 26, -4, .05)[1](-time)),
+    "recoil": (1, lambda time: gait(1.2, .5, -4, .3)[1](-time)),
     "king_arrives": kings_arrival(),
+    "warden_wakes": wardens_waking(),
+    "witch_descends": witchs_descent(),
     "brace": keyed((0, GUARDS["blade"]), (.7, GUARDS["blade"] | trunk(-10, nod=-25)), (.9, BRACED), (1.5, GUARDS["blade"]),
                    (2.9, GUARDS["blade"] | trunk(-10, nod=-25)), (3.2, BRACED), (3.8, BRACED), (4.5, GUARDS["blade"])),
     "open_chest": keyed((0, STAND), (.3, REACH), (.55, STAND | arms((-110, 15, 10), 30)), (.8, STAND)),
@@ -217,8 +260,8 @@ for style, (first, second, third, skill, ultimate) in REPERTOIRE.items():
 MOTIONS |= {
     "blade_lunge": stepping(blows(GUARDS["blade"], .6, (.25, THRUST)), .6, .25),
     "heavy_lunge": stepping(blows(GUARDS["heavy"], .6, (.25, BACKHAND)), .5, .25),
-    "imp_wait": bent(MOTIONS["blade_wait"], STOOP | legs(-35, 60, -35, 60, 8)), "imp_run": bent(MOTIONS["run"], STOOP),
-    "brute_wait": bent(MOTIONS["heavy_wait"], HULK), "brute_run": bent(MOTIONS["run"], HULK),
+    "imp_wait": bent(MOTIONS["blade_wait"], STOOP | legs(-35, 60, -35, 60, 8)),
+    "brute_wait": bent(MOTIONS["heavy_wait"], HULK),
 }
 
 
@@ -230,7 +273,7 @@ def _camera_turn(pose):
 
 def clip(motion, name=None):
     seconds, pose_at = MOTIONS[motion]
-    times = np.linspace(0, seconds, round(seconds * FRAMES_PER_SECOND) + 1)
+    times = np.linspace(0, seconds, round(seconds * (GAIT_FRAMES_PER_SECOND if motion in GAITS else FRAMES_PER_SECOND)) + 1)
     poses = [pose_at(time) for time in times]
     tracks = {("APControl", "translation"): np.array([REFERENCE.T @ (0, 0, pose.get("travel", 0)) for pose in poses]),
               ("Hips", "translation"): np.array([REFERENCE.T @ solve(pose)["Hips"][1] for pose in poses])}

@@ -5,7 +5,7 @@ from mesh import *
 from palette import *
 from places import IRON, SANDSTONE, grounded, ring, sun_inlay
 from room_models import LIFT_RADIUS
-from themes import GATE_POST_X, THEMES
+from themes import THEMES
 from wardrobe import GILT
 
 SPRING_RADIUS = 4
@@ -72,8 +72,8 @@ MODELS = {
     "Scene/Kit/lift": _lift(),
     "Scene/Kit/sun_shrine": _sun_shrine(),
     **{f"Scene/Kit/{name}": _spring(light) for name, (light, _) in SPRINGS.items()},
-    **{f"Scene/gate_{name}": [Node("Posts", mesh=theme.gate_post.moved(GATE_POST_X).paired() + box(4.2, .03, .9, theme.stone))]
-       for name, theme in THEMES.items()},
+    # A gate's posts belong to the room's model, where they can fade before the hero.
+    **{f"Scene/gate_{name}": [Node("Threshold", mesh=box(4.2, .03, .9, theme.stone))] for name, theme in THEMES.items()},
 }
 
 TEXTS = {

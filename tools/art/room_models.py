@@ -13,7 +13,9 @@ from themes import BORDER_LENGTH, PIECES, THEMES
 
 AWAY_FROM_CAMERA = np.array((1, 1)) / math.sqrt(2)
 SIGHT_SLOPE = 10.5 / 12  # the camera's height over its distance
-HERO_HEIGHT = 1.9
+BOSS_SIGHT_SLOPE = 3.75 / 15  # from the hero's chest to the lowest of the bosses' cameras
+HERO_HEIGHT, HERO_CHEST = 1.9, 1.25
+GATE_POST_X = 2.3
 BACKDROP_SPACING, BACKDROP_DEPTH = 2.9, 11
 LAMP_SPACING = 11
 LIFT_RADIUS = 2
@@ -27,7 +29,7 @@ def yaw_of(direction):
     return math.degrees(math.atan2(*direction))
 
 
-@dataclass
+@dataclass(eq=False)
 class Placed:
     name: str
     point: np.ndarray
@@ -45,7 +47,7 @@ class RoomModel:
         chance = random.Random(self.name)
         self.obstacles = [Placed(self.theme.obstacles[i % len(self.theme.obstacles)], np.array(point), 90 * chance.randrange(4))
                           for i, point in enumerate(self.layout.obstacles)]
-        self.borders, self.lamps = list(self._borders(chance)), list(self._lamps())
+        self.borders, self.lamps, self.posts = list(self._borders(chance)), list(self._lamps()), list(self._gate_posts())
         self.backdrop = list(self._backdrop(chance)) + list(self._island_growth(chance))
 
     def _border_runs(self):
@@ -60,6 +62,8 @@ class RoomModel:
         for start, end in self._border_runs():
             out, length = outward_of(start, end), np.linalg.norm(end - start)
             names = self.theme.far_border if out @ AWAY_FROM_CAMERA > .3 else self.theme.near_border
+            if self.layout.for_bosses:
+                names = [name for name in names if PIECES[name].height < HERO_CHEST] or self.theme.near_border
             count = max(1, round(length / BORDER_LENGTH))
             for i in range(count):
                 point = start + (end - start) * (i + .5) / count + out * .4
@@ -75,6 +79,12 @@ class RoomModel:
                     points.append(point)
                     is_far = outward_of(start, end) @ AWAY_FROM_CAMERA > .3
                     yield Placed(self.theme.lamp, point * (1 + (-.3 if is_far else 1.3) / np.linalg.norm(point)), yaw_of(point) + 90)
+
+    def _gate_posts(self):
+        for door in self.layout.doors():
+            x, z = self.layout.outward(door)
+            for side in (-GATE_POST_X, GATE_POST_X):
+                yield Placed(self.theme.gate_post, np.add(door, (z * side, -x * side)))
 
     def _is_clear_of_doors(self, point):
         return all(np.linalg.norm(point - door - self.layout.outward(door) * depth) > DOOR_WIDTH
@@ -106,6 +116,14 @@ class RoomModel:
         behind = [placed.point + AWAY_FROM_CAMERA * reach for reach in np.linspace(1, height / SIGHT_SLOPE, 4)]
         return height > HERO_HEIGHT and distance_outside(self.layout.outline, behind).min() < 0
 
+    def _fades(self, placed):
+        if placed in self.posts:
+            return True
+        if not self.layout.for_bosses:
+            return self._covers_floor(placed)
+        reach = (placed.piece.height * placed.scale[1] - HERO_CHEST) / BOSS_SIGHT_SLOPE
+        return reach > 0 and distance_outside(self.layout.outline, placed.point)[0] < reach + placed.piece.spread
+
     def _pose(self, point, yaw=0, lift=0):
         x, y, z = self.layout.place(point)
         return f"at={numbers(x, y + lift, z)}" + (f" turn=0,{numbers(yaw)},0" if round(yaw, 2) else "")
@@ -117,8 +135,8 @@ class RoomModel:
 
     def _scenery(self):
         other, hide = ["  other", f"    Ground from=Scene/Ground/{self.name}_ground"], ["  hide"]
-        for number, placed in enumerate(self.obstacles + self.borders + self.lamps + self.backdrop):
-            if self._covers_floor(placed):
+        for number, placed in enumerate(self.obstacles + self.borders + self.lamps + self.backdrop + self.posts):
+            if self._fades(placed):
                 width, height = 2 * placed.piece.spread + .6, placed.piece.height
                 hide += [self._line(placed, number), f"      + BoxCollider center=0,{numbers(height / 2)},0 size={numbers(width, height, width)}",
                          "      Shape tag=Lighting"]

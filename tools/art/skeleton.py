@@ -61,8 +61,8 @@ def blob_shadow():
     return disc.changed(ALPHA, np.where(np.linalg.norm(disc.vertices[:, POSITION], axis=1) > .5, 0, .4))
 
 
-def rig(rest=REST, shadow=None, top=2.05):
-    """The node "Reference", with the bones and the markers that the game looks for by name."""
+def rig(rest=REST, shadow=None, top=2.05, extra_markers=()):
+    """The node "Reference", with the bones and the markers (name, height) that the game looks for."""
     def bone(name):
         children = [bone(child) for child, (parent, _) in BONES.items() if parent == name]
         return Node(name, rest[name] - rest.get(BONES[name][0], 0), children=children)
@@ -70,6 +70,6 @@ def rig(rest=REST, shadow=None, top=2.05):
     hips = bone("Hips")
     hips.translation, hips.rotation = REFERENCE.T @ hips.translation, REFERENCE.T
     control = Node("APControl", children=[Node("Blob", mesh=shadow.transformed(REFERENCE.T))] if shadow else [])
-    markers = [Node(name, (0, 0, height)) for name, height in (("T_CA", 0), ("Hipsd", .72), ("TopPos", top))]
+    markers = [Node(name, (0, 0, height)) for name, height in (("T_CA", 0), ("Hipsd", .72), ("TopPos", top), *extra_markers)]
     markers.append(Node("T_GP", rotation=REFERENCE.T))  # upright, as whoever hangs from it should be
     return Node("Reference", rotation=REFERENCE, children=[control, hips, *markers])

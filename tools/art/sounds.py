@@ -58,6 +58,7 @@ EFFECTS = {
     "impact_blunt": layered(thump(190, 70, .22), burst(600, .1) * .6),
     "impact_magic": layered(thump(700, 290, .18), burst(1500, .2) * .4, SPARKLE * .4),
     "hurt_gloam": layered(call((130, 105, 70), .3, OH), burst(400, .25) * .3),
+    "boss_roar": layered(call((70, 110, 105, 90, 55), 1.1, OH), whoosh(500, 180, 1.1) * .5),
     "Monster11_dead02_01": layered(call((120, 130, 80, 50), .8, OH), whoosh(600, 150, .9) * .4),
     "break_wood": layered(burst(900, .25), play(wood, "A3 F4 C4 G3", .04)),
     "drop_item": play(wood, "D5 - A4", .05),

@@ -9,7 +9,6 @@ from places import (IRON, LAMPLIGHT, SANDSTONE, TIMBER, banner, brazier, crystal
 from wardrobe import GILT, WOOD
 
 BORDER_LENGTH = 2
-GATE_POST_X = 2.3
 STRAW, MOSS, BOG_WOOD = "#e8c460", "#5f8c58", "#5c5248"
 CRYPT_STONE, CAVE_STONE, FIELD_STONE = "#8a8478", "#4f6c7c", "#a8a8a0"
 
@@ -129,6 +128,15 @@ def _stalagmites(chance):
                 .turned(y=chance.uniform(0, 70)).moved(*bearing(140 * i, .55 * bool(i))) for i, size in enumerate((1, .55, .35)))
 
 
+def _timber_post(wood):
+    return (box(.7, .5, .7, grounded(FIELD_STONE)) + box(.42, 2.7, .42, grounded(wood)) + drum(.2, .36, LAMPLIGHT, 4, .28).moved(y=2.7)
+            + drum(.42, .3, IRON, 4, 0).moved(y=3.06))
+
+
+def _stone_post(stone, finial):
+    return _column(stone, 2.6).scaled(.85, 1, .85) + crystal(.26, .7, finial, 4).moved(y=2.85)
+
+
 def _pieces():
     chance = random.Random(11)
     return {
@@ -166,6 +174,11 @@ def _pieces():
         "stalagmites": Piece(_stalagmites(chance), .9),
         "crystals": Piece(crystal_cluster(TEAL, chance).scaled(1.3), .7),
         "mushrooms": Piece(_mushrooms(DAWN, chance), .7),
+        "meadow_post": Piece(_timber_post(TIMBER)),
+        "fen_post": Piece(_timber_post(BOG_WOOD)),
+        "crypt_post": Piece(_stone_post(CRYPT_STONE, (DAWN[1], GOLD[0]))),
+        "ruin_post": Piece(_stone_post(SANDSTONE, GILT)),
+        "cave_post": Piece(_stone_post(CAVE_STONE, (TEAL[1], TEAL[0]))),
     }
 
 
@@ -205,7 +218,7 @@ class Theme:
     backdrop: tuple
     lamp: str
     lamplight: str
-    gate_post: Mesh
+    gate_post: str
     stone: str  # of stairs and inlays
     specks: tuple  # colours of what is strewn over the floor
     road: str = None
@@ -214,29 +227,20 @@ class Theme:
     indoors: bool = False
 
 
-def _timber_post(wood):
-    return (box(.7, .5, .7, grounded(FIELD_STONE)) + box(.42, 2.7, .42, grounded(wood)) + drum(.2, .36, LAMPLIGHT, 4, .28).moved(y=2.7)
-            + drum(.42, .3, IRON, 4, 0).moved(y=3.06))
-
-
-def _stone_post(stone, finial):
-    return _column(stone, 2.6).scaled(.85, 1, .85) + crystal(.26, .7, finial, 4).moved(y=2.85)
-
-
 THEMES = {
     "meadow": Theme("Day", ("#6ca050", "#94b05c"), ("#447c48", "#709448"), ("fence",), ("fence",), ("haystack", "oak", "boulder"),
-                    ("barley",) * 5 + ("oak", "oak", "maple", "bush", "bush"), "street_lamp", GOLD[2], _timber_post(TIMBER), FIELD_STONE,
+                    ("barley",) * 5 + ("oak", "oak", "maple", "bush", "bush"), "street_lamp", GOLD[2], "meadow_post", FIELD_STONE,
                     ("#fff4dc", "#ffd860", "#f4a0b8", "#68a048", "#68a048"), road="#c8ac7c", tuft="#5c9848"),
     "fen": Theme("Mist", ("#84a068", "#a4ac74"), ("#24586c", "#38807c"), ("stakes",), ("stakes",), ("standing_stone", "dead_tree", "mushrooms"),
-                 ("reeds",) * 4 + ("lily_pads",) * 3 + ("willow", "willow", "dead_tree"), "wisp_lantern", DAWN[1], _timber_post(BOG_WOOD),
+                 ("reeds",) * 4 + ("lily_pads",) * 3 + ("willow", "willow", "dead_tree"), "wisp_lantern", DAWN[1], "fen_post",
                  "#a8b098", ("#5c8858", "#5c8858", "#c8d098"), road="#b8a478", tuft="#5c8858"),
     "crypt": Theme("Deep", ("#a89c84", "#94907c"), ("#24242c", "#34323a"), ("crypt_kerb",), ("crypt_wall",) * 3 + ("crypt_wall_banner",),
                    ("crypt_pillar", "tomb", "crypt_pillar", "jars"), ("tomb", "crypt_pillar", "jars", None, None, None), "brazier", DAWN[1],
-                   _stone_post(CRYPT_STONE, (DAWN[1], GOLD[0])), "#b8ac94", ("#6c6858",), paved_share=1, indoors=True),
+                   "crypt_post", "#b8ac94", ("#6c6858",), paved_share=1, indoors=True),
     "ruin": Theme("Day", ("#ccbc9c", "#bca888"), ("#6c9c50", "#a0b060"), ("ruin_kerb",), ("ruin_wall", "ruin_wall_mossy", "ruin_wall"),
                   ("ruin_column", "ruin_stump"), ("cypress", "cypress", "bush", "bush", "ruin_stump", "ruin_column", "boulder", None),
-                  "brazier", DAWN[2], _stone_post(SANDSTONE, GILT), "#d4c8ac", ("#88a858", "#a89070"), paved_share=.86),
+                  "brazier", DAWN[2], "ruin_post", "#d4c8ac", ("#88a858", "#a89070"), paved_share=.86),
     "cave": Theme("Deep", ("#a89c7c", "#84a098"), ("#182c3c", "#244450"), ("cave_rubble",), ("cave_cliff",), ("stalagmites", "crystals", "mushrooms"),
                   ("cave_boulder", "cave_boulder", "stalagmites", "stalagmites", "crystals", None), "crystals", TEAL[1],
-                  _stone_post(CAVE_STONE, (TEAL[1], TEAL[0])), "#98a8a4", ("#6c7c78", "#6c7c78", TEAL[0]), indoors=True),
+                  "cave_post", "#98a8a4", ("#6c7c78", "#6c7c78", TEAL[0]), indoors=True),
 }

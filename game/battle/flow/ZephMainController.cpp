@@ -96,6 +96,7 @@ void ZephMainController::InitStates() {
                                      ChangeState(GameState::INIT);
                                      run(setUp->SmoothInit());
                                  }};
+    setUp->onBuilt = {opening, &BattleOpening::SetTheScene};
     LoadState->onLoadPageClick = {opening, &BattleOpening::OnLoadingPageClick};
     AVGState = object().add<ZephAvgState>();
     FightState = object().add<ZephFightingState>();

@@ -28,6 +28,7 @@
 namespace {
 
 constexpr float hudFadeSeconds = 1;
+constexpr float glideLength = 5;
 
 /// The world boss makes its entrance once on a device.
 bool TakeWorldBossEntrance() {
@@ -55,6 +56,12 @@ BattleOpening::BattleOpening(ZephMainController& battle) : battle(&battle) {}
 HUDGameUI& BattleOpening::Hud() const { return *battle->GameUI; }
 
 SmoothFollow& BattleOpening::Rig() const { return *battle->MainCameraCtrl; }
+
+void BattleOpening::SetTheScene() {
+    if (battle->HasTwoTeams()) return;
+    HideControls();
+    if (!battle->GameMode(Game::BattleType::Unlimited, Game::BattleType::WorldBoss)) LookIntoTheRoom();
+}
 
 // Unfinished: the host of a battle on two devices drives the other's camera from here to the opening's end.
 void BattleOpening::OnLoadingPageClick() {
@@ -164,25 +171,32 @@ Routine BattleOpening::BeforeFighting_() {
     PressAutoButton(Option::Instance()->autoFightingEnabled() && !battle->GameMode(Game::BattleType::WorldBoss));
 }
 
+Vec3 BattleOpening::IntoTheRoom() const {
+    return (battle->CurrentRoom()->object().position() - battle->MainPC()->Position()).normalized();
+}
+
+void BattleOpening::LookIntoTheRoom() {
+    if (!glidingPoint) glidingPoint = SceneObject::create("tempCameraTarget");
+    glidingPoint->setPosition(battle->MainPC()->Position() + IntoTheRoom() * glideLength);
+    Rig().ChangeTarget(glidingPoint, SmoothFollow::CameraState::BeforeShow);
+}
+
 Routine BattleOpening::WaitToPCIn() {
-    constexpr float glideLength = 5;
     if (battle->GameMode(Game::BattleType::Unlimited)) {
         co_await ArriveByElevator();
     } else {
         // The camera starts inside the room and glides back to where the hero will appear.
         const Ref<PCController> hero = battle->MainPCCtrl();
-        const Vec3 intoTheRoom = (battle->CurrentRoom()->object().position() - hero->Position()).normalized();
-        const Ref<SceneObject> lookPoint = SceneObject::create("tempCameraTarget");
-        lookPoint->setPosition(hero->Position() + intoTheRoom * glideLength);
-        Rig().ChangeTarget(lookPoint, SmoothFollow::CameraState::BeforeShow);
+        const Vec3 intoTheRoom = IntoTheRoom();
+        LookIntoTheRoom();
         for (; !battle->tutorialPopFadeOut && Clocks::scaled.now() <= pcDelayTimer; co_await nextFrame())
-            lookPoint->setPosition(moveToward(lookPoint->position(), hero->Position(),
-                                              glideLength / pcDelayTime * Clocks::scaled.delta()));
+            glidingPoint->setPosition(moveToward(glidingPoint->position(), hero->Position(),
+                                                 glideLength / pcDelayTime * Clocks::scaled.delta()));
 
         hero->SetFace(intoTheRoom);
         hero->PCIn();
         if (battle->edBeginWithFriend) BringFriendsIn(hero->Position() - intoTheRoom);
-        lookPoint->destroy();
+        glidingPoint->destroy();
     }
     FollowTheHero();
     isBeforeFighting = false;

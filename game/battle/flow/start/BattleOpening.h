@@ -14,6 +14,8 @@ class BattleOpening : public Object {
 public:
     explicit BattleOpening(ZephMainController& battle);
 
+    /// Still behind the loading page, so that its doors open on the picture with which a stage's opening begins.
+    void SetTheScene();
     /// The loading page has gone.
     void OnLoadingPageClick();
 
@@ -39,6 +41,8 @@ private:
 
     // A stage
     Routine BeforeFighting_();
+    Vec3 IntoTheRoom() const;
+    void LookIntoTheRoom();
     Routine WaitToPCIn();
     Routine ArriveByElevator();
     void BringFriendsIn(Vec3 behindTheHero);
@@ -57,6 +61,7 @@ private:
     void PopTowers(bool ofThePlayer);
 
     Ref<ZephMainController> battle;
+    Ref<SceneObject> glidingPoint;
     /// How long the camera glides, and when it arrives on the scaled clock.
     float pcDelayTime = 3.5f;
     double pcDelayTimer = 0;

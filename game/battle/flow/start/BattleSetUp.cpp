@@ -137,6 +137,7 @@ Routine BattleSetUp::SmoothInit() {
     battle->SetAramPassiveSkill();
     co_await Step();
     battle->CameraMain->setEnabled(true);
+    onBuilt();
     co_await Step();
     battle->LoadState->OnInitComplete();
     AdvanceBar();

@@ -15,6 +15,8 @@ public:
     void TurnOnLevelOptionButton_Auto();
     /// From the end of the preload until the page waits for the player.
     Routine SmoothInit();
+    /// Comes while the loading page still covers the battle.
+    Action onBuilt;
     /// One step of the last fifth of the bar; false when it is full.
     bool AdvanceBar();
 

@@ -179,6 +179,8 @@ void ZephLoadingState::ListMode() {
         AddFiles(pLoadList, "UILocal/Prefabs/", "HUD_Mine HUD_Rune_PauseDialog");
     } else if (battle->GameMode(Unlimited)) {
         AddFiles(pLoadList, "", "SFX/BossSelectMark Sound/SE/Machinery_down");
+    } else if (battle->GameMode(WorldBoss)) {
+        pLoadList.Add("Model/WorldBoss/worldbosscut");
     } else if (battle->GameMode(Opening)) {
         AddNumbered(soundData, "Sound/SE/SE_Thunder{0:00}", 3);
     }

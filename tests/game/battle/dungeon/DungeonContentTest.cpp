@@ -1,5 +1,6 @@
 #include "engine/core/types/Json.h"
 #include "engine/physics/Colliders.h"
+#include "engine/render/MeshRenderer.h"
 #include "game/battle/characters/factory/CharMaker.h"
 #include "game/battle/dungeon/data/DungeonEditor.h"
 #include "game/battle/dungeon/data/Entries.h"
@@ -73,6 +74,47 @@ ModeGround groundOf(int dungeonID) {
     }
 }
 
+/// The triangles of scenery that are high enough above the ground to hide a hero's head.
+class HeadCovers {
+public:
+    explicit HeadCovers(SceneObject& scenery) {
+        for (const Ref<MeshRenderer>& renderer : scenery.allBelow<MeshRenderer>()) {
+            const Bounds box = *renderer->worldBounds();
+            if (box.max.y < headHeight) continue;
+            Piece& piece = pieces.add({renderer->object().path(), box.center(), box.size().length() / 2});
+            for (const auto index : renderer->mesh->indices)
+                piece.corners.add(renderer->object().localToWorld().point(renderer->mesh->vertices[index].position));
+        }
+    }
+    /// The first piece between the head and a camera at that offset from the feet, or the empty text.
+    std::string between(Vec3 feet, Vec3 toCamera) const {
+        const Vec3 head = feet + Vec3::up * headHeight, sight = (feet + toCamera - head).normalized();
+        for (const Piece& piece : pieces) {
+            if (cross(piece.center - head, sight).length() > piece.radius) continue;
+            for (int i = 0; i < piece.corners.size(); i += 3)
+                if (pierces(sight, piece.corners[i] - head, piece.corners[i + 1] - head, piece.corners[i + 2] - head))
+                    return concat(piece.name, " from ", testing::PrintToString(feet));
+        }
+        return "";
+    }
+
+private:
+    struct Piece {
+        std::string name;
+        Vec3 center;
+        float radius;
+        List<Vec3> corners{};
+    };
+    /// Whether a ray from the origin goes through the triangle.
+    static bool pierces(Vec3 ray, Vec3 a, Vec3 b, Vec3 c) {
+        const float turn = dot(a, cross(b, c));
+        return dot(ray, cross(a, b)) * turn > 0 && dot(ray, cross(b, c)) * turn > 0 && dot(ray, cross(c, a)) * turn > 0;
+    }
+
+    static constexpr float headHeight = 1.4f;
+    List<Piece> pieces;
+};
+
 class DungeonContent : public BareStage {
 protected:
     DungeonContent() {
@@ -99,6 +141,21 @@ protected:
         return grid;
     }
 
+    bool hasBossView(const ValueMap& file, const std::string& roomID) const {
+        if (!file.contains("Rounds")) return false;
+        for (const auto& [round, room] : Entries::Map(file, "Rounds"))
+            for (const TableRow& enemy :
+                 data.mEnemyTable.GetDataList(data.mRoundTable.GetValue(*parseInteger(round), "Group", std::int64_t{})))
+                if (room == Value(roomID) && enemy.Get("ViewMode", 0) == 1) return true;
+        return false;
+    }
+
+    static bool isBehindADoor(const ValueMap& room, Vec3 place) {
+        return std::ranges::any_of(Entries::Map(room, "Exits").values(), [place](const Value& exit) {
+            const Vec3 way = place - positionOf(exit);
+            return way.length() < 5 && dot(way, DungeonEditor::LoadVector3Data("Forward", exit.map())) < 0;
+        });
+    }
     /// Five units from the way in, on the side that is nearer to the origin.
     static Vec3 startIn(const ValueMap& room) {
         const Value& entrance = Entries::Map(room, "Exits").at("door1");
@@ -237,6 +294,38 @@ TEST_F(DungeonContent, EveryFloorIsFencedAndAllOnItCanBeWalkedTo) {
             }
             for (const Value& exit : Entries::Map(entry.map(), "Exits").values())
                 EXPECT_TRUE(grid->GetGrid(positionOf(exit), zone)) << toJson(exit);
+            room->destroyNow();
+        }
+    }
+}
+
+TEST_F(DungeonContent, OnlyWhatFadesEverStandsBetweenTheCameraAndTheHerosHead) {
+    std::set<std::string> checked;
+    for (const int id : dungeonIDs) {
+        const ValueMap file = dungeonFile(id);
+        for (const Value& entry : Entries::Map(file, "Rooms").values()) {
+            const std::string model = Entries::AsText(entry.map(), "ModelName");
+            const bool hasBoss = hasBossView(file, Entries::AsText(entry.map(), "RoomID"));
+            if (id == townID || !checked.insert(concat(model, hasBoss)).second) continue;
+
+            const Ref<SceneObject> room = SceneObject::create("Room");
+            const Ref<GridSystem> grid = layOut(*room, model, groundOf(id).grid);
+            const Ref<SceneObject> standing = room->children().front()->find("other");
+            for (const Value& exit : Entries::Map(entry.map(), "Exits").values())
+                if (exit.map().contains("DoorName"))
+                    Entries::PlaceInWorld(
+                        *instantiate(concat("Scene/", Entries::AsText(exit.map(), "ModelName")), standing), exit.map());
+            const HeadCovers covers(*standing);
+            for (const Grid* cell : grid->GetGrids(grid->GetGrid(startIn(entry.map()))->zone)) {
+                if (std::ranges::any_of(cell->Neighbours,
+                                        [cell](const Grid* next) { return next->zone != cell->zone; }))
+                    continue;
+                const Vec3 feet{cell->Center().x, cell->GridHeight(), cell->Center().z};
+                if (isBehindADoor(entry.map(), feet)) continue;
+                ASSERT_EQ(covers.between(feet, {-8.5f, 10.5f, -8.5f}), "") << model;
+                for (float yaw = 0; hasBoss && yaw < 360; yaw += 45)
+                    ASSERT_EQ(covers.between(feet, Quat::aroundAxis(Vec3::up, yaw) * Vec3{0, 5, 15}), "") << model;
+            }
             room->destroyNow();
         }
     }
