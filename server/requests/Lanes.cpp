@@ -141,11 +141,14 @@ int sendIn(Call& call, Mode mode, int heroId) {
     return powerOf(heroOf(call, heroId).value());
 }
 
-/// One of the few players whose best heroes come closest to that power.
-std::int64_t matchOpponent(Call& call, int heroPower, int teamSize) {
+/// One of the few players whose best heroes come closest to that power. A guild doesn't fight its own.
+std::int64_t matchOpponent(Call& call, Mode mode, int heroPower, int teamSize) {
     constexpr int shortlist = 3;
     List<std::pair<int, std::int64_t>> candidates;
-    for (const std::int64_t id : otherPlayerIds(call))
+    List<std::int64_t> others = otherPlayerIds(call);
+    if (const std::optional<Guild> own = Guild::ofPlayer(call, call.accountId()); own && mode == guilds)
+        others.removeIf([&own](std::int64_t id) { return own->hasMember(id); });
+    for (const std::int64_t id : others)
         if (const ValueList team = PlayerView(call, id).strongestTeam(); team.size() >= teamSize)
             candidates.add({std::abs(powerOf(team[0]) - heroPower), id});
     if (candidates.empty()) refuseWithMessage("LaneNobody");
@@ -154,7 +157,7 @@ std::int64_t matchOpponent(Call& call, int heroPower, int teamSize) {
 }
 
 ValueMap openFight(Call& call, Mode mode, int heroPower, int teamSize) {
-    const PlayerView opponent(call, matchOpponent(call, heroPower, teamSize));
+    const PlayerView opponent(call, matchOpponent(call, mode, heroPower, teamSize));
     const std::optional<Guild> theirGuild = Guild::ofPlayer(call, opponent.id);
     ValueList team = opponent.strongestTeam();
     team.resize(teamSize);
@@ -192,7 +195,6 @@ Value enterRanked(Call& call) {
 }
 
 Value enterForGuild(Call& call) {
-    constexpr int forceAgainstCheered = 90;
     requireOpen(call, "AramGuild");
     const std::optional<Guild> guild = Guild::ofPlayer(call, call.accountId());
     if (!guild) refuse(notAllowed);
@@ -205,7 +207,7 @@ Value enterForGuild(Call& call) {
         ++teamSize;
     }
     ValueMap reply = openFight(call, guilds, power, teamSize);
-    if (cheerSeconds(call, *guild) > 0) reply["Force"] = forceAgainstCheered;
+    if (cheerSeconds(call, *guild) > 0) reply["Force"] = 100 * 100 / (100 + setting("GuildInspireRate"));
     return reply;
 }
 
