@@ -25,7 +25,7 @@ DateTime ArenaWaitEnd();
 
 } // namespace Badges
 
-/// Showing what the player has gained.
+/// Showing what the player has gained, or lacks.
 namespace Present {
 
 void PowerChange(int oldPower, int newPower);
@@ -37,6 +37,8 @@ void Items(const List<Ref<Item>>& items, const Action& onClosed);
 void Rewards(const List<Ref<Item>>& items, const Action& onClosed);
 void PrepaidCard(int money, const std::string& number, const std::string& code);
 void RelicDust(int dust, const Action& onClosed);
+/// Says that the player has too little of the currency with that item id, and leads to where it can be had.
+void Shortage(int currency);
 /// A text from the server, with its tags replaced by the names that they stand for.
 std::string ServerText(std::string text);
 

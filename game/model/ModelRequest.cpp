@@ -133,3 +133,8 @@ void ModelRequest::Send(Reader read, const Completion& done) const {
                                         {pending, &Pending::OnReply}, {pending, &Pending::OnRefusal}, {}, m_overlayText,
                                         {});
 }
+
+Failure ModelRequest::RefusedWithAlert(const std::string& text) {
+    Alert(text);
+    return Refused();
+}

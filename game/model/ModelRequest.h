@@ -68,6 +68,8 @@ public:
     static Failure Lacks(std::string_view expected) { return {concat("the reply lacks ", expected)}; }
     /// The reader has found a refusal, and has told the player of it.
     static Failure Refused() { return {"refused"}; }
+    /// The same, and tells the player by an alert with that text.
+    static Failure RefusedWithAlert(const std::string& text);
 
 private:
     class Pending;

@@ -20,6 +20,8 @@ public:
     static DateTime UtcTimeIn(double seconds) { return ToUtcTime(Clocks::server() + seconds); }
     static DateTime ServerTimeIn(double seconds) { return ToServerTime(Clocks::server() + seconds); }
 
+    /// Nothing once that time has come.
+    static TimeSpan UntilUtc(DateTime end) { return std::max(end - ServerUtcTime(), TimeSpan()); }
     /// The date of the game day, which begins at `resetHour`.
     static DateTime GameDayOf(DateTime time, int resetHour) { return (time - TimeSpan::fromHours(resetHour)).date(); }
 

@@ -14,3 +14,8 @@ inline std::string RoughDuration(std::int64_t seconds, const std::array<const ch
 inline std::string RoughTimeLeft(std::int64_t seconds) {
     return RoughDuration(seconds, {"UI420005", "UI420006", "UI420007", "UI420008"});
 }
+
+/// And of the past: "2 d ago".
+inline std::string RoughTimeAgo(std::int64_t seconds) {
+    return RoughDuration(seconds, {"UI20221", "UI20222", "UI20223", "UI20224"});
+}

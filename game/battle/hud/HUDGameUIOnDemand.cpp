@@ -177,7 +177,7 @@ void HUDGameUI::ShowLevelInfo(int levelID) {
     const bool isExpedition = BattleInfo::getLevelBattleType(levelID) == Game::BattleType::Expedition;
     if (isExpedition && IsExpeditionOver()) return Tell(Translations::text("UI20061"));
     const bool offersRaids = !isExpedition && TheTables().mLevelTable.Row(levelID).Get("LevelTime", 0) >= 0;
-    ScreenLinks::LevelInfoAfterBattle.Open(eMask | eBack | eTopframe, levelID, offersRaids);
+    ScreenLinks::LevelInfoAfterBattle.Open(eFramedPage, levelID, offersRaids);
 }
 
 // Waiting to return, in the lane mode

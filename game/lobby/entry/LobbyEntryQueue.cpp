@@ -66,8 +66,6 @@ public:
     const Ref<CStateMachine> state = CStateMachine::CreateInstance();
 };
 
-bool IsOn(VersionControl feature) { return TheTables().IsVersionEnable(feature); }
-
 void CollectTopUps(const Action& end) {
     const auto announce = [end](const CJsonValue& reply) {
         if (!reply.Contains("gem")) return;
@@ -90,7 +88,7 @@ void StartMusic() {
 void AddPurchaseOffers(const Steps& steps) {
     const MainPlayer& player = ThePlayer();
     if (player.ChargeMoney() == 0) steps.AddOffer(LobbyPopUps::showfirstCharge);
-    else if (!IsOn(VersionControl::ReviewIgnore) && player.VIP() != MainPlayer::MaxVIPLevel())
+    else if (!TheTables().IsVersionEnable(VersionControl::ReviewIgnore) && player.VIP() != MainPlayer::MaxVIPLevel())
         steps.AddOffer(LobbyPopUps::ShowVIPPost);
 }
 
@@ -101,7 +99,7 @@ void RefreshLaneBadges() {
 
 void ReturnToMap(int levelID) {
     using enum ShowWindowParam;
-    const Ref<UIBattleSetting> map = TheWindows().ShowWindow<UIBattleSetting>(eMask | eBack | eTopframe | eMenu);
+    const Ref<UIBattleSetting> map = TheWindows().ShowWindow<UIBattleSetting>(eFullPage);
     if (!map) return;
     const bool wasNew = ThePlayer().GetStageRecordData(levelID, "Clear") < 2;
     map->setBattleUI(levelID, false, wasNew);

@@ -23,10 +23,8 @@ namespace {
 
 using enum ShowWindowParam;
 
-constexpr ShowWindowParam page = eMask | eBack, full = page | eTopframe | eMenu;
 constexpr int signInLesson = 102, newcomerGiftLesson = 103;
 
-bool IsOn(VersionControl feature) { return TheTables().IsVersionEnable(feature); }
 bool IsInLesson() { return NewGuide::Instance()->IsNewGuide(); }
 std::string OwnKey(std::string_view name) { return concat(name, Main::PlayerUniqueLabel()); }
 
@@ -50,7 +48,7 @@ bool RunWhenGone(const Ref<SceneObject>& window, const Action& action) {
 /// `day` is the gift that has just been claimed, from 1; 0 shows the picture alone.
 void ShowNewcomerGift(int day, const Action& onFinished) {
     const auto show = [day, onFinished](Ref<Texture> picture) {
-        if (!RunWhenGone(ScreenLinks::NewcomerGifts.OpenOnce(page, day, picture), onFinished)) onFinished.callIfSet();
+        if (!RunWhenGone(ScreenLinks::NewcomerGifts.OpenOnce(ePage, day, picture), onFinished)) onFinished.callIfSet();
     };
     // The gift is the player's, with or without its picture.
     if (ThePlayer().newguidepic1.empty()) show(nullptr);
@@ -58,14 +56,9 @@ void ShowNewcomerGift(int day, const Action& onFinished) {
 }
 
 Result<> ReadNewcomerGift(const CJsonValue& reply) {
-    if (reply.Get("State", "") != "OK") {
-        Alert(reply.Contains("State") ? "Already Get" : "Error");
-        return ModelRequest::Refused();
-    }
-    MainPlayer& player = ThePlayer();
-    player.SetGuideGiftCount(player.GuideGiftCount() + 1);
-    player.guidegiftstate = 1;
-    player.newguidepic1 = player.newguidepic2;
+    if (reply.Get("State", "") != "OK")
+        return ModelRequest::RefusedWithAlert(reply.Contains("State") ? "Already Get" : "Error");
+    ThePlayer().BookGuideGift();
     return {};
 }
 
@@ -85,24 +78,26 @@ void ReadVideoReward(const CJsonValue& reply) {
 
 bool LobbyPopUps::showfirstCharge(const Action& onFinished) {
     using namespace popups;
-    if (!IsOn(VersionControl::FirstCharge) || IsInLesson() || ThePlayer().ChargeMoney() != 0 || !checkFirstChargePost())
+    if (!TheTables().IsVersionEnable(VersionControl::FirstCharge) || IsInLesson() || ThePlayer().ChargeMoney() != 0 ||
+        !checkFirstChargePost())
         return false;
-    return RunWhenGone(ScreenLinks::FirstCharge.Fill(OpenUnasked(ScreenLinks::FirstCharge, full), 0), onFinished);
+    return RunWhenGone(ScreenLinks::FirstCharge.Fill(OpenUnasked(ScreenLinks::FirstCharge, eFullPage), 0), onFinished);
 }
 
 bool LobbyPopUps::checkFirstChargePost() { return Preferences::integer(popups::OwnKey("FirstChargePost"), 1) == 1; }
 
 void LobbyPopUps::onFisrtCharge() {
-    if (popups::IsOn(VersionControl::FirstCharge)) ScreenLinks::FirstCharge.OpenOnce(popups::full, 1);
+    if (TheTables().IsVersionEnable(VersionControl::FirstCharge))
+        ScreenLinks::FirstCharge.OpenOnce(ShowWindowParam::eFullPage, 1);
 }
 
 bool LobbyPopUps::ShowVIPPost(const Action& onFinished) {
     using namespace popups;
     constexpr ScreenLink offer{"UILocal/Prefabs/UIVIPPost"};
     const bool isSilenced = ThePlayer().FirstLogin() && Preferences::integer(OwnKey("VIPPost_dailyshow")) != 0;
-    if (!IsOn(VersionControl::LobbyVIPHint) || IsInLesson() || isSilenced) return false;
+    if (!TheTables().IsVersionEnable(VersionControl::LobbyVIPHint) || IsInLesson() || isSilenced) return false;
     TheWindows().HideLastWindow(offer.path);
-    return RunWhenGone(OpenUnasked(offer, page), onFinished);
+    return RunWhenGone(OpenUnasked(offer, ePage), onFinished);
 }
 
 bool LobbyPopUps::ShowGamePost(const Action& onFinished) {
@@ -114,7 +109,8 @@ bool LobbyPopUps::ShowGamePost(const Action& onFinished) {
 
 bool LobbyPopUps::ShowLoginGift(const Action& onFinished) {
     MainPlayer& player = ThePlayer();
-    if (player.FirstLogin() || !popups::IsOn(VersionControl::DailyGift) || !popups::HasLearnt(popups::signInLesson))
+    if (player.FirstLogin() || !TheTables().IsVersionEnable(VersionControl::DailyGift) ||
+        !popups::HasLearnt(popups::signInLesson))
         return false;
     const DateTime now = DateTime::utcNow();
     if (player.SignCount() != DateTime::daysInMonth(now.year(), now.month())) return _ShowLoginGiftClick(onFinished);
@@ -123,7 +119,7 @@ bool LobbyPopUps::ShowLoginGift(const Action& onFinished) {
 }
 
 bool LobbyPopUps::_ShowLoginGiftClick(const Action& onFinished) {
-    return popups::RunWhenGone(ScreenLinks::SignIn.OpenOnce(popups::page), onFinished);
+    return popups::RunWhenGone(ScreenLinks::SignIn.OpenOnce(ShowWindowParam::ePage), onFinished);
 }
 
 bool LobbyPopUps::ShowNewGuideGift(const Action& onFinished) {
@@ -149,7 +145,7 @@ bool LobbyPopUps::ShowSpecialGift(const Action& onFinished) {
         return false;
     gifts.SetShowGiftToday();
     gifts.buyIndex = gifts.popItemIndex;
-    const Ref<SceneObject> offer = popups::OpenUnasked(ScreenLink(UILevelGift::PopUpPath), popups::full);
+    const Ref<SceneObject> offer = popups::OpenUnasked(ScreenLink(UILevelGift::PopUpPath), ShowWindowParam::eFullPage);
     return popups::RunWhenGone(offer, onFinished);
 }
 
@@ -161,14 +157,15 @@ bool LobbyPopUps::ShowGifts(const Action& onFinished) {
     const int days = DateTime::daysInMonth(now.year(), now.month());
     if (Preferences::integer(OwnKey("ShowGifts")) == days) return false;
     Preferences::setInteger(OwnKey("ShowGifts"), days);
-    return RunWhenGone(OpenUnasked(ScreenLink("UILocal/Prefabs/UIGifts"), full), onFinished);
+    return RunWhenGone(OpenUnasked(ScreenLink("UILocal/Prefabs/UIGifts"), eFullPage), onFinished);
 }
 
 bool LobbyPopUps::ShowUIHelper(const Action& onFinished) {
     if (Preferences::integer("BadFightingEnd") != 1) return false;
     Preferences::setInteger("BadFightingEnd", 0);
     Preferences::save();
-    const Ref<UIHelper> help = UIHelper::IsSilencedToday() ? nullptr : TheWindows().ShowWindow<UIHelper>(popups::full);
+    const Ref<UIHelper> help =
+        UIHelper::IsSilencedToday() ? nullptr : TheWindows().ShowWindow<UIHelper>(ShowWindowParam::eFullPage);
     if (!help) return false;
     help->SetType(HelpType::Lose);
     help->onClose += onFinished;

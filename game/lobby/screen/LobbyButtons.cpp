@@ -25,8 +25,6 @@ DESCRIBE(LobbyButtons, BattleBtn, PVPOpenBtn, OtherOpenBtn, HeroesBtn, Inventory
 namespace buttons {
 namespace {
 
-bool IsOn(VersionControl feature) { return TheTables().IsVersionEnable(feature); }
-
 bool HasUnlockedAny(std::initializer_list<std::string_view> features) {
     return std::ranges::any_of(features, [](std::string_view feature) { return ThePlayer().HasUnlocked(feature); });
 }
@@ -135,39 +133,42 @@ void LobbyButtons::ShowFeatureButtons() {
     ShowFeature(*ChessBoardBtn, ChessBoard, "Relic");
     ShowFeature(*LeaderBordBtn, None, "Ranking");
     ShowFeature(*GoddnessBtn, Goddness, "Goddness_New");
-    buttons::Show(Summonbtn, buttons::IsOn(Gacha));
+    buttons::Show(Summonbtn, TheTables().IsVersionEnable(Gacha));
 
     // With its switch on, a shop's button waits for the shop even where locked features are on show.
     for (const auto& [button, serverSwitch, feature] :
          {std::tuple{ShopBtn, Shop, "Shop"}, std::tuple{BlackShopBtn, BlackShop, "BlackShop"}}) {
         ShowFeature(*button, None, feature);
-        if (buttons::IsOn(serverSwitch)) buttons::Show(button, ThePlayer().HasUnlocked(feature));
+        if (TheTables().IsVersionEnable(serverSwitch)) buttons::Show(button, ThePlayer().HasUnlocked(feature));
     }
 }
 
 void LobbyButtons::ShowFeature(Button& button, VersionControl serverSwitch, std::string_view feature) {
     const bool isOpen = buttons::HasSomethingToOffer(feature);
-    button.object().setActive(buttons::IsOn(serverSwitch) && (isOpen || !buttons::IsOn(VersionControl::KRIconVisible)));
+    button.object().setActive(TheTables().IsVersionEnable(serverSwitch) &&
+                              (isOpen || !TheTables().IsVersionEnable(VersionControl::KRIconVisible)));
     // The lock's message comes without the click that says "yes".
     button.object().get<UIButtonSoundPlayer>()->setEnabled(isOpen);
 }
 
 void LobbyButtons::ShowOfferButtons() {
-    using buttons::IsOn, buttons::Show;
+    using buttons::Show;
     using enum VersionControl;
     MainPlayer& player = ThePlayer();
     player.m_ActivityShop->CheckShopID();
-    Show(FirstChargeBtn, IsOn(FirstCharge) && !IsOn(ReviewIgnore) && !m_firstChargeIsOver);
-    Show(this->SpecialGift, IsOn(SpecialGiftBtn));
-    Show(DailyGiftBtn, IsOn(DailyGift));
+    Show(FirstChargeBtn, TheTables().IsVersionEnable(FirstCharge) && !TheTables().IsVersionEnable(ReviewIgnore) &&
+                             !m_firstChargeIsOver);
+    Show(this->SpecialGift, TheTables().IsVersionEnable(SpecialGiftBtn));
+    Show(DailyGiftBtn, TheTables().IsVersionEnable(DailyGift));
     Show(SevenGiftBtn, player.GuideGiftCount() < TheTables().mnewguidegiftTable.Count());
-    Show(ActivityBtn, IsOn(ActivityUI));
-    Show(ChargePlusBtn, IsOn(ChargePlus) && Main::Instance()->ActivityManager->getChargeActiviyCount() > 0);
+    Show(ActivityBtn, TheTables().IsVersionEnable(ActivityUI));
+    Show(ChargePlusBtn,
+         TheTables().IsVersionEnable(ChargePlus) && Main::Instance()->ActivityManager->getChargeActiviyCount() > 0);
     Show(ActivityShopBtn, !player.m_ActivityShop->m_ActivityShopList.empty());
-    Show(HeroBackBtn, IsOn(TraceBack) && player.traceBackOpen);
+    Show(HeroBackBtn, TheTables().IsVersionEnable(TraceBack) && player.traceBackOpen);
     Show(GiftBtn, ThePlayer().HasUnlocked("Gifts") && ThePlayer().giftManager->GiftCount() > 0);
-    Show(LuckyGodBtn, IsOn(LuckyGod) && LuckyGodManager::Instance()->HasActivite());
-    Show(ActivityRankingBtn, IsOn(activityRanking) && player.activityRanking->IsHaveRanking());
+    Show(LuckyGodBtn, TheTables().IsVersionEnable(LuckyGod) && LuckyGodManager::Instance()->HasActivite());
+    Show(ActivityRankingBtn, TheTables().IsVersionEnable(activityRanking) && player.activityRanking->IsHaveRanking());
 }
 
 void LobbyButtons::ArrangeGroups() {

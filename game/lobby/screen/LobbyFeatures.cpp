@@ -24,7 +24,6 @@ namespace {
 
 using enum ShowWindowParam;
 
-constexpr ShowWindowParam popUp = eMask, page = eMask | eBack, framed = page | eTopframe, full = framed | eMenu;
 constexpr ScreenLink arenaHub{UIArena::Path}, adventureHub{UIAdventure::Path};
 constexpr int lotteryShop = 2;
 
@@ -47,7 +46,7 @@ bool IsAvailable(std::string_view feature, VersionControl serverSwitch) {
 } // namespace
 } // namespace features
 
-using features::framed, features::full, features::page, features::popUp;
+using enum ShowWindowParam;
 
 bool LobbyFeatures::CheckUnlocked(std::string_view feature) {
     const bool isOpen = ThePlayer().HasUnlocked(feature);
@@ -64,48 +63,44 @@ void LobbyFeatures::OnUserInfoClick() {
         window->RefreshPlayer = {UILobby::Instance(), &UILobby::refreshUserInfo};
 }
 
-void LobbyFeatures::OnGoldHandsClick() { ScreenLinks::GoldExchange.OpenOnce(full); }
+void LobbyFeatures::OnGoldHandsClick() { ScreenLinks::GoldExchange.OpenOnce(eFullPage); }
 
-void LobbyFeatures::_buyStamina() { ScreenLinks::BuyStamina.OpenOnce(full); }
+void LobbyFeatures::_buyStamina() { ScreenLinks::BuyStamina.OpenOnce(eFullPage); }
 
 void LobbyFeatures::OnIAPClick(bool isGoToVipInfo) {
     if (TheWindows().GetWindow(ScreenLinks::Store.path)) return;
     CUIManager::ShowWindowByType(isGoToVipInfo ? UIWindowType::VIPGift : UIWindowType::Store);
 }
 
-void LobbyFeatures::onclickFreeStaminaClick() {
-    features::Open("UILocal/Prefabs/UIFreeStamina", popUp | ShowWindowParam::eTopframe);
-}
+void LobbyFeatures::onclickFreeStaminaClick() { features::Open("UILocal/Prefabs/UIFreeStamina", eMask | eTopframe); }
 
-void LobbyFeatures::OnMailBtn() { features::OpenInPlaceOfTop(ScreenLinks::MailBox, page); }
+void LobbyFeatures::OnMailBtn() { features::OpenInPlaceOfTop(ScreenLinks::MailBox, ePage); }
 
 void LobbyFeatures::OnEventBtn() { TheWindows().ShowBulletin(); }
 
-void LobbyFeatures::OnOptionsBtn() { ScreenLinks::Options.OpenOnce(popUp); }
+void LobbyFeatures::OnOptionsBtn() { ScreenLinks::Options.OpenOnce(eMask); }
 
 void LobbyFeatures::OnCommunityBtn() { Device::openUrl(TheTables().GetSetting("URLHome")); }
 
-void LobbyFeatures::OnHeroeBtn() { features::OpenInPlaceOfTop(ScreenLinks::Heroes, page); }
+void LobbyFeatures::OnHeroeBtn() { features::OpenInPlaceOfTop(ScreenLinks::Heroes, ePage); }
 
-void LobbyFeatures::OnInventoryBtn() { features::OpenInPlaceOfTop(ScreenLinks::Bag, full); }
+void LobbyFeatures::OnInventoryBtn() { features::OpenInPlaceOfTop(ScreenLinks::Bag, eFullPage); }
 
-void LobbyFeatures::OnEnchance() { ScreenLinks::Enhance.OpenOnce(page); }
+void LobbyFeatures::OnEnchance() { ScreenLinks::Enhance.OpenOnce(ePage); }
 
-void LobbyFeatures::OnFurnaceBtn() {
-    features::Open("UILocal/Prefabs/UIMelting", ShowWindowParam::eBack | ShowWindowParam::eTopframe);
-}
+void LobbyFeatures::OnFurnaceBtn() { features::Open("UILocal/Prefabs/UIMelting", eBack | eTopframe); }
 
 void LobbyFeatures::OnStampBtn() {
-    features::Open("UILocal/Prefabs/GrowingStamp/UIGrowingStamp", page | ShowWindowParam::eHas3DObject);
+    features::Open("UILocal/Prefabs/GrowingStamp/UIGrowingStamp", ePage | eHas3DObject);
 }
 
-void LobbyFeatures::OnPowerGuideBtn() { ScreenLinks::Goddess.OpenOnce(popUp); }
+void LobbyFeatures::OnPowerGuideBtn() { ScreenLinks::Goddess.OpenOnce(eMask); }
 
 void LobbyFeatures::OnChessBoardBtn() {
-    if (TheTables().IsVersionEnable(VersionControl::ChessBoard)) ScreenLinks::ChessBoard.OpenOnce(full);
+    if (TheTables().IsVersionEnable(VersionControl::ChessBoard)) ScreenLinks::ChessBoard.OpenOnce(eFullPage);
 }
 
-void LobbyFeatures::OnRelicBtn() { ScreenLinks::Relics.OpenOnce(full); }
+void LobbyFeatures::OnRelicBtn() { ScreenLinks::Relics.OpenOnce(eFullPage); }
 
 void LobbyFeatures::OnRelicOrChessBoard() {
     const bool boardComesFirst = TheTables().SystemOpenLevel("ChessBoard") < TheTables().SystemOpenLevel("Relic");
@@ -120,15 +115,15 @@ void LobbyFeatures::OnSummonClick() { CUIManager::ShowWindowByType(UIWindowType:
 
 void LobbyFeatures::OnShopClick(int ShopNum) {
     if (ShopNum == features::lotteryShop) {
-        ScreenLinks::LotteryShop.OpenOnce(page, ShopNum, 1, 3);
+        ScreenLinks::LotteryShop.OpenOnce(ePage, ShopNum, 1, 3);
     } else {
-        ScreenLinks::Shop.OpenOnce(page, ShopNum);
+        ScreenLinks::Shop.OpenOnce(ePage, ShopNum);
         TheWindows().UpdateHintUI(HintType::eAllShop);
     }
 }
 
 void LobbyFeatures::OnSpecialGiftBtn() {
-    ScreenLinks::Store.OpenOnce(page);
+    ScreenLinks::Store.OpenOnce(ePage);
     ThePlayer().PlayerLevelGiftData->isShowHint = false;
     TheWindows().UpdateHintUI(HintType::eSpecialGift);
     TheWindows().UpdateHintUI(HintType::eIAP);
@@ -138,12 +133,12 @@ void LobbyFeatures::OnGiftBtn() {
     if (!CheckUnlocked("Gifts")) return;
     if (ThePlayer().giftManager->GiftCount() == 0 && !NewGuide::Instance()->IsNewGuide())
         TheWindows().ShowAlertKey("UI230024");
-    else features::Open("UILocal/Prefabs/UIGifts", full);
+    else features::Open("UILocal/Prefabs/UIGifts", eFullPage);
 }
 
-void LobbyFeatures::OnChargePlusBtn() { features::Open("UILocal/Prefabs/Activity/UIChargePlus", popUp); }
+void LobbyFeatures::OnChargePlusBtn() { features::Open("UILocal/Prefabs/Activity/UIChargePlus", eMask); }
 
-void LobbyFeatures::OnQuestBtn() { features::OpenInPlaceOfTop(ScreenLinks::Quests, page); }
+void LobbyFeatures::OnQuestBtn() { features::OpenInPlaceOfTop(ScreenLinks::Quests, ePage); }
 
 void LobbyFeatures::OnActivityBtn() { CUIManager::ShowWindowByType(UIWindowType::Activity); }
 
@@ -154,18 +149,18 @@ void LobbyFeatures::OnActivityShopBtn() {
     else CUIManager::ShowWindowByType(UIWindowType::ActivityShop);
 }
 
-void LobbyFeatures::OnActivityRankingBtn() { features::Open("UILocal/Prefabs/Activity/UIActivityRanking", page); }
+void LobbyFeatures::OnActivityRankingBtn() { features::Open("UILocal/Prefabs/Activity/UIActivityRanking", ePage); }
 
-void LobbyFeatures::OnLuckyGodBtn() { features::Open("UILocal/Prefabs/UILuckyGod", full); }
+void LobbyFeatures::OnLuckyGodBtn() { features::Open("UILocal/Prefabs/UILuckyGod", eFullPage); }
 
 void LobbyFeatures::OnHeroBackBtn() {
-    if (ThePlayer().traceBackOpen) features::Open("UILocal/Prefabs/UITraceBack", framed);
+    if (ThePlayer().traceBackOpen) features::Open("UILocal/Prefabs/UITraceBack", eFramedPage);
 }
 
 void LobbyFeatures::OnDungeonBtn() {
     constexpr Vec2 campaignButton{593, -282};
     TheWindows().HideLastWindow(UIBattleSetting::Path);
-    const Ref<SceneObject> window = ScreenLinks::Campaign.OpenOnce(full);
+    const Ref<SceneObject> window = ScreenLinks::Campaign.OpenOnce(eFullPage);
     if (!window) return;
 
     // The map grows out of the corner in which its button stands.
@@ -177,36 +172,35 @@ void LobbyFeatures::OnDungeonBtn() {
 }
 
 void LobbyFeatures::OnCaveBtn() {
-    if (ScreenLinks::Caves.OpenOnce(full)) features::AdvanceLesson(&UILobby::newGuideCave);
+    if (ScreenLinks::Caves.OpenOnce(eFullPage)) features::AdvanceLesson(&UILobby::newGuideCave);
 }
 
-void LobbyFeatures::OnTrialsBtn() { features::Open("UILocal/Prefabs/Battle/UITrialInstance", full); }
+void LobbyFeatures::OnTrialsBtn() { features::Open("UILocal/Prefabs/Battle/UITrialInstance", eFullPage); }
 
 void LobbyFeatures::OnExpeditionBtn() {
-    if (ScreenLinks::Expedition.OpenOnce(page | ShowWindowParam::eHas3DObject))
-        features::AdvanceLesson(&UILobby::newGuideExpedition);
+    if (ScreenLinks::Expedition.OpenOnce(ePage | eHas3DObject)) features::AdvanceLesson(&UILobby::newGuideExpedition);
 }
 
 void LobbyFeatures::OnEndlessBtn(int view) {
     if (ScreenLinks::Endless.Require())
-        AskForEndlessDungeon({nullptr, [view] { ScreenLinks::Endless.OpenOnce(full, view); }});
+        AskForEndlessDungeon({nullptr, [view] { ScreenLinks::Endless.OpenOnce(eFullPage, view); }});
 }
 
 void LobbyFeatures::onARAMClick() {
     CUIManager::ShowAramWindow([] { features::AdvanceLesson(&UILobby::newGuideARAM); });
 }
 
-void LobbyFeatures::ClickPVPRight() { features::arenaHub.OpenOnce(full); }
+void LobbyFeatures::ClickPVPRight() { features::arenaHub.OpenOnce(eFullPage); }
 
-void LobbyFeatures::ClickExploreRight() { features::adventureHub.OpenOnce(full); }
+void LobbyFeatures::ClickExploreRight() { features::adventureHub.OpenOnce(eFullPage); }
 
 void LobbyFeatures::OpenArenaAt(ArenaPage page) {
-    if (const Ref<SceneObject> hub = features::arenaHub.OpenOnce(full))
+    if (const Ref<SceneObject> hub = features::arenaHub.OpenOnce(eFullPage))
         hub->get<UIArena>()->SpringWindow(static_cast<UIArena::ButtonIndex>(page));
 }
 
 void LobbyFeatures::OpenAdventureAt(AdventurePage page) {
-    if (const Ref<SceneObject> hub = features::adventureHub.OpenOnce(full))
+    if (const Ref<SceneObject> hub = features::adventureHub.OpenOnce(eFullPage))
         hub->get<UIAdventure>()->SpringWindow(static_cast<UIAdventure::ButtonIndex>(page));
 }
 

@@ -40,9 +40,8 @@ void LobbyPlayerPanel::SetUpBalances() {
 }
 
 void LobbyPlayerPanel::SetUpCards() {
-    constexpr ShowWindowParam flags = ShowWindowParam::eMask | ShowWindowParam::eBack;
-    btn_RuvoCardF1->onClick += [] { ScreenLink("UILocal/Prefabs/UIRuvoCardF1").OpenOnce(flags); };
-    btn_RuvoCardLog->onClick += [] { ScreenLink("UILocal/Prefabs/UIRuvoCardLog").OpenOnce(flags); };
+    btn_RuvoCardF1->onClick += [] { ScreenLink("UILocal/Prefabs/UIRuvoCardF1").OpenOnce(ShowWindowParam::ePage); };
+    btn_RuvoCardLog->onClick += [] { ScreenLink("UILocal/Prefabs/UIRuvoCardLog").OpenOnce(ShowWindowParam::ePage); };
     btn_RuvoCardUse->onClick +=
         {this, [this] { ThePlayer().ChangeRuvoCard({this, &LobbyPlayerPanel::ReFreshRuvoCard}); }};
 }

@@ -154,10 +154,7 @@ int StaticActivityQuest::Claimed(StaticActivitySubType activity, int tab) const 
 }
 
 Result<> StaticActivityQuest::ReadClaim(const CJsonValue& reply, StaticActivitySubType activity, int tab, int target) {
-    if (reply.Child(0).Get("State", "") != "OK") {
-        Alert("key Error");
-        return ModelRequest::Refused();
-    }
+    if (reply.Child(0).Get("State", "") != "OK") return ModelRequest::RefusedWithAlert("key Error");
     staticactivitylist[activity][tab] = target;
     Present::Rewards(SentItems::FromAmounts(reply[1]), {});
     GetNextProcess();
@@ -169,4 +166,10 @@ void StaticActivityQuest::CountFrom(double seconds) {
     onlinetime = seconds;
     difftime = 0;
     comparetime = Main::ServerUtcTime();
+}
+
+bool StaticActivityQuest::IsAnyFundOnSale() {
+    using enum VersionControl;
+    return std::ranges::any_of(std::array{NormalMoney, GreatMoney, BestMoney},
+                               [](VersionControl fund) { return TheTables().IsVersionEnable(fund); });
 }

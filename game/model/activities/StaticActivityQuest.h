@@ -27,6 +27,7 @@ public:
     bool GetTypeData(StaticActivitySubType activity, int tab, int target) const;
     /// The tab's growth fund has been bought.
     bool CheckGrowOpen(int tab) const;
+    static bool IsAnyFundOnSale();
 
     // These take a step's reward and show it. `done` runs only after a success.
     void SetOnlineTime(int questID, const Action& done, int target);

@@ -5,7 +5,6 @@
 #include "game/model/Feedback.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/GuildRequest.h"
-#include "game/model/guild/SocialScreens.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/rules/GuildRules.h"
 
@@ -119,7 +118,7 @@ void LeaveQueue(const std::string& itemID, const DropHandler& onChanged, const A
 void JumpQueue(const std::string& itemID, const DropHandler& onChanged, const Action& onGone, const Completion& done) {
     QueueRequest("guild/joinitemline", {{"itemID", itemID}, {"cutLine", 1}}, onGone)
         .Alerts("Already First", "UI20805")
-        .On("No Money", [](const CJsonValue&) { SocialScreens::OfferCoins(); })
+        .On("No Money", [](const CJsonValue&) { Present::Shortage(ItemIds::coin); })
         .Send(QueueReader(itemID, onChanged), done);
 }
 

@@ -5,7 +5,6 @@
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/GuildRequest.h"
 #include "game/model/guild/MercenaryManager.h"
-#include "game/model/guild/SocialScreens.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
@@ -100,7 +99,7 @@ void AskForSoul(int itemID, const Callback<void(const ValueList&)>& onAsked, con
     };
     GuildRequest("guild/setchip", ValueMap{{"chipitem", itemID}})
         .Alerts("Time Limit", "UI20837")
-        .On("No Gem", [](const CJsonValue&) { SocialScreens::OfferGems(); })
+        .On("No Gem", [](const CJsonValue&) { Present::Shortage(ItemIds::gem); })
         .Send({nullptr, read}, done);
 }
 

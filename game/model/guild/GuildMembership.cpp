@@ -3,6 +3,7 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
+#include "game/foundation/time/ClockText.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/GuildRequest.h"
 #include "game/model/player/MainPlayer.h"
@@ -69,7 +70,7 @@ void Disband(const Completion& done) {
 }
 
 void ShowWaitTime(TimeSpan wait) {
-    const std::string clock = formatText("{0:00}:{1:00}:{2:00}", wait.hours(), wait.minutes(), wait.seconds());
+    const std::string clock = ClockText(wait.wholeSeconds());
     Alert(wait.days() < 1 ? FillText("UI20692", {{"%time", clock}})
                           : FillText("UI20693", {{"%day", wait.days()}, {"%time", clock}}));
 }

@@ -14,8 +14,4 @@ std::string NoticeText(int index);
 bool IsGuildWindowOpen();
 /// One after another, from the top.
 void CloseAllWindows();
-/// Says that the player has too few of the currency, and leads to where it can be had.
-void OfferGems();
-void OfferCoins();
-
 } // namespace SocialScreens

@@ -81,3 +81,5 @@ void AddAttributes(const AttributeMap& source, AttributeMap& target);
 
 /// At most seven significant digits, without trailing zeros: "3", "2.25".
 std::string AttributeNumberText(float value);
+/// "2.5" for 250.
+inline std::string HundredthsText(int hundredths) { return AttributeNumberText(static_cast<float>(hundredths) / 100); }

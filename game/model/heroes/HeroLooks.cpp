@@ -53,8 +53,7 @@ std::int64_t DeviceUnixTime() { return truncateToInt64(Clocks::device()); }
 Result<> CheckLookState(const CJsonValue& reply, std::initializer_list<std::string_view> accepted) {
     if (!reply.Contains("State")) return ModelRequest::Lacks("its outcome");
     if (std::ranges::count(accepted, reply.Get("State", "")) > 0) return {};
-    Alert("Error");
-    return ModelRequest::Refused();
+    return ModelRequest::RefusedWithAlert("Error");
 }
 
 /// The gems are in the reply.
@@ -145,10 +144,10 @@ void HeroLooks::BuySkin(int skinID, const Completion& done) {
 }
 
 // The server puts the wing on when the request has no "time", and may then answer without a "State".
-void HeroLooks::BuyWing(int heroID, int wingID, bool wears, const Completion& done, const Action& onTooFewGems) {
+void HeroLooks::BuyWing(int heroID, int wingID, bool wears, const Completion& done) {
     const auto read = [=](const CJsonValue& reply) -> Result<> {
         if (reply.Get("State", "") == "No Gem") {
-            onTooFewGems();
+            Present::Shortage(ItemIds::gem);
             return ModelRequest::Refused();
         }
         const bool isBareSuccess = wears && !reply.Contains("State") && reply.Contains("error_id");

@@ -32,8 +32,7 @@ public:
     /// Claims the skin when it can, and else pays for it.
     static void BuySkin(int skinID, const Completion& done);
     /// `done` also runs when the server says that the hero has it already. With `wears` the hero puts it on.
-    /// `onTooFewGems` runs when that is the server's answer.
-    static void BuyWing(int heroID, int wingID, bool wears, const Completion& done, const Action& onTooFewGems);
+    static void BuyWing(int heroID, int wingID, bool wears, const Completion& done);
     /// The wing 0 is none. When the hero is the player's avatar, that follows.
     static void Wear(int heroID, int skinID, int wingID, const Completion& done);
     static void WearWing(int heroID, int wingID, const Completion& done);

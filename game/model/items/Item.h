@@ -38,6 +38,7 @@ public:
     // Small queries (Item.cpp)
     /// The frame's suffix, such as "3_1".
     std::string Quality() const { return iRank < 10 ? Rank_ : "5_1"; }
+    std::string FrameSprite() const { return "iconframe_" + Quality(); }
     void SetQuality(std::string quality);
     std::string BigIcon() const { return BigIcon_.empty() || BigIcon_ == "0" ? Icon : BigIcon_; }
     std::string SortIDForEquiping() const { return formatText("{0}{1}{2:D2}", SortIDForEquiping_, iRank, UseLevel); }

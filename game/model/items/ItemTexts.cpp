@@ -5,8 +5,6 @@
 
 namespace {
 
-std::string HundredthsText(int hundredths) { return AttributeNumberText(static_cast<float>(hundredths) / 100); }
-
 /// A line for each attribute: its name, and what `valueText` makes of it.
 template<class F>
 std::string ItemAttributeLines(const AttributeMap& attributes, std::string_view titleColor, std::string_view valueColor,

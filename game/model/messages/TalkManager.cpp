@@ -123,7 +123,7 @@ void TalkManager::Say(Channel channel, const std::string& text, int wingID, cons
                         {"checktime", truncateToInt64(Clocks::server())}};
     GuildRequest("player/usetalk", body)
         .Alerts("Too Fast", "UI20802")
-        .On("No Gem", [](const CJsonValue&) { SocialScreens::OfferGems(); })
+        .On("No Gem", [](const CJsonValue&) { Present::Shortage(ItemIds::gem); })
         .Send({this, [this, channel](const CJsonValue& reply) { ReadSaid(channel, reply); }}, done);
 }
 

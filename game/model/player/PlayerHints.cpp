@@ -16,8 +16,6 @@
 
 namespace {
 
-bool IsSwitchOn(VersionControl feature) { return TheTables().IsVersionEnable(feature); }
-
 bool CanGrow(const Relic& relic, MainPlayer& player) {
     const auto canStep = [&player](bool needsBreak, int breakMaterials, std::int64_t dust, std::int64_t coins) {
         return needsBreak ? player.checkItemList(RelicRecord::getBreakMatList(breakMaterials))
@@ -88,7 +86,7 @@ PlayerHints::QuestBadges PlayerHints::QuestBadgesOfFrame() {
 PlayerHints::QuestBadges PlayerHints::CheckQuestBadges() {
     Owner().QuestRefresh();
     QuestHint = getquestkey() != 0;
-    const bool skinsAreOpen = IsSwitchOn(VersionControl::HeroSkin) && Owner().HasUnlocked("HeroSkin");
+    const bool skinsAreOpen = TheTables().IsVersionEnable(VersionControl::HeroSkin) && Owner().HasUnlocked("HeroSkin");
     return {.quest = QuestHint, .skin = skinsAreOpen && HasFinishedQuest(QuestData::skin, false)};
 }
 
@@ -102,11 +100,12 @@ bool PlayerHints::IsFormationHint() const {
 }
 
 bool PlayerHints::IsEndlessHint() const {
-    return Owner().HasUnlocked("Dungeon") && IsSwitchOn(VersionControl::Dungeon) && Owner().endlesscount > 0;
+    return Owner().HasUnlocked("Dungeon") && TheTables().IsVersionEnable(VersionControl::Dungeon) &&
+           Owner().endlesscount > 0;
 }
 
 bool PlayerHints::IsChessBoardHint() const {
-    return IsSwitchOn(VersionControl::ChessBoard) && Owner().HasUnlocked("ChessBoard") &&
+    return TheTables().IsVersionEnable(VersionControl::ChessBoard) && Owner().HasUnlocked("ChessBoard") &&
            Owner().ChessBoardList->GetChessBoardHint();
 }
 
@@ -159,12 +158,12 @@ void PlayerHints::UpdateHintColor(HintType type, const std::string& marker) {
 
 bool PlayerHints::CheckHintColor(HintType type) const {
     const std::string* marker = HintColor.find(type);
-    return IsSwitchOn(VersionControl::BlueLight) && marker && *marker == SeenMarker(type, Owner());
+    return TheTables().IsVersionEnable(VersionControl::BlueLight) && marker && *marker == SeenMarker(type, Owner());
 }
 
 int PlayerHints::getquestkey() {
     return IsNormalQuestHint(false) + 2 * IsDailyQuestHint(false) +
-           4 * (IsSwitchOn(VersionControl::PVPQuest) && IsPvPQuestHint(false));
+           4 * (TheTables().IsVersionEnable(VersionControl::PVPQuest) && IsPvPQuestHint(false));
 }
 
 int PlayerHints::getpvpkey() const {

@@ -129,3 +129,9 @@ void PlayerSignIn::resetFirstCharge() {
 void PlayerSignIn::resetUIActivityRedNotify() {
     if (RearmNotice("UIActivityRedNotify")) Notify::ActivityNoticeIsDue();
 }
+
+void PlayerSignIn::BookGuideGift() {
+    ++guidegiftcount;
+    guidegiftstate = 1;
+    newguidepic1 = newguidepic2;
+}

@@ -26,6 +26,8 @@ public:
     void SetSignCount(int days) { m_signCount = days; }
     int GuideGiftCount() const { return guidegiftcount; }
     void SetGuideGiftCount(int taken) { guidegiftcount = taken; }
+    /// The server has handed out today's, and tomorrow's picture moves up.
+    void BookGuideGift();
 
     void resetGamePostSetting();
     void resetFirstCharge();

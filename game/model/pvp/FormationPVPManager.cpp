@@ -2,6 +2,7 @@
 
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
+#include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
@@ -30,11 +31,6 @@ List<Ref<Item>> GiftContents(const CJsonValue& reply) {
         if (!name.empty() && name.find_first_not_of("0123456789") == name.npos)
             items.add(make<Item>(name, CJsonValue::Cast<int>(amount)));
     return items;
-}
-
-Failure RefusedWithAlert(const std::string& text) {
-    Alert(text);
-    return ModelRequest::Refused();
 }
 
 } // namespace
@@ -119,7 +115,7 @@ void FormationPVPManager::FindOpponent(const Callback<void(const CJsonValue&)>& 
     const auto read = [onFound](const CJsonValue& reply) -> Result<> {
         constexpr int nobodyFound = 1;
         const int error = reply.Get<int>("errorcode");
-        if (error == nobodyFound) return RefusedWithAlert(Translations::text("UI310058"));
+        if (error == nobodyFound) return ModelRequest::RefusedWithAlert(Translations::text("UI310058"));
         const auto hasMainHero = [](const CJsonValue& entry) { return entry["Hero"].isMap(); };
         if (error > nobodyFound || std::ranges::none_of(reply.Entries("Team"), hasMainHero)) {
             Tell(reply.Get("msg", Translations::text("LSBadReply")));
@@ -157,7 +153,8 @@ bool FormationPVPManager::CheckHint() const {
 
 void FormationPVPManager::UnlockGift(const Ref<FormationGift>& gift, const Completion& done) {
     const auto read = [this, gift](const CJsonValue& reply) -> Result<> {
-        if (reply.Get("State", "") != "OK") return RefusedWithAlert(Translations::text("FormationBoxError"));
+        if (reply.Get("State", "") != "OK")
+            return ModelRequest::RefusedWithAlert(Translations::text("FormationBoxError"));
         if (!reply.Contains("Time")) return ModelRequest::Lacks("the time");
         gift->isopen = FormationRules::unlocking;
         gift->opentime = ServerClock::ServerTimeIn(reply.Get<double>("Time"));
@@ -175,16 +172,16 @@ void FormationPVPManager::OpenGift(const Ref<FormationGift>& gift, GiftHandler t
     GiftRequest("arena/openformationgift", *gift).Send(read, done);
 }
 
-void FormationPVPManager::OpenGiftForGems(const Ref<FormationGift>& gift, GiftHandler take, const Action& onTooFewGems,
-                                          const Completion& done) {
-    const auto read = [this, gift, take, onTooFewGems](const CJsonValue& reply) -> Result<> {
+void FormationPVPManager::OpenGiftForGems(const Ref<FormationGift>& gift, GiftHandler take, const Completion& done) {
+    const auto read = [this, gift, take](const CJsonValue& reply) -> Result<> {
         const std::string state = reply.Get("State", "");
         if (state == "Gem Error") {
-            onTooFewGems();
+            Present::Shortage(ItemIds::gem);
             return ModelRequest::Refused();
         }
         if (state != "OK")
-            return RefusedWithAlert(Translations::text(state == "Already Open" ? "UI611001" : "FormationBoxError"));
+            return ModelRequest::RefusedWithAlert(
+                Translations::text(state == "Already Open" ? "UI611001" : "FormationBoxError"));
         gift->isopen = FormationRules::opened;
         IsHint = false;
         // The balances come last, since they hold any gems that were in the box.

@@ -72,9 +72,7 @@ public:
     bool CheckHint() const;
     void UnlockGift(const Ref<FormationGift>& gift, const Completion& done);
     void OpenGift(const Ref<FormationGift>& gift, GiftHandler take, const Completion& done);
-    /// `onTooFewGems` is for the server's refusal.
-    void OpenGiftForGems(const Ref<FormationGift>& gift, GiftHandler take, const Action& onTooFewGems,
-                         const Completion& done);
+    void OpenGiftForGems(const Ref<FormationGift>& gift, GiftHandler take, const Completion& done);
 
     bool IsHint = false;
     int Group = 0;

@@ -1,5 +1,6 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
+#include "game/model/activities/StaticActivityQuest.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/ActivityQuestRecord.h"
@@ -18,12 +19,6 @@ int OrderOfBuiltInPage(int row) {
 }
 
 bool IsFundBought(int tabRow) { return ThePlayer().staticactivituquest->CheckGrowOpen(tabRow); }
-
-bool IsAnyFundOnSale() {
-    using enum VersionControl;
-    return std::ranges::any_of(std::array{NormalMoney, GreatMoney, BestMoney},
-                               [](VersionControl fund) { return TheTables().IsVersionEnable(fund); });
-}
 
 std::string TextOfCell(const TableRow& row, std::string_view column) {
     const std::string key = row.Get(column, "");
@@ -62,8 +57,8 @@ void ActivityQuestRecord::setTableData(ActivityQuestMain& main) {
         const TableRow row = data.mStaticAcivitySubTable.Row(id);
         List<int> tabRows{row.Get("Tab_1", 0), row.Get("Tab_2", 0), row.Get("Tab_3", 0)};
         tabRows.removeIf([](int tabRow) { return tabRow == 0; });
-        const bool isIdleFund = id == static_cast<int>(BuiltInPage::GrowGift) && !IsAnyFundOnSale() &&
-                                std::ranges::none_of(tabRows, IsFundBought);
+        const bool isIdleFund = id == static_cast<int>(BuiltInPage::GrowGift) &&
+                                !StaticActivityQuest::IsAnyFundOnSale() && std::ranges::none_of(tabRows, IsFundBought);
         if (row.Get("Active", 0) == 0 || isIdleFund) continue;
 
         ActivityQuestSub& sub = *main.activityQuestSubList.add(make<ActivityQuestSub>());

@@ -9,7 +9,6 @@
 #include "game/model/shops/ShopTrade.h"
 #include "game/rules/LotteryRules.h"
 #include "game/rules/QuestTypes.h"
-#include "game/session/Prompts.h"
 #include "game/session/ServerClock.h"
 
 using namespace LotteryRules;
@@ -33,8 +32,7 @@ void CountFreeDraw(MainPlayer& player) {
 Result<> CheckAccepted(const CJsonValue& reply) {
     if (!reply.Contains("bResult")) return ModelRequest::Lacks("a result");
     if (reply.Get("bResult", false)) return {};
-    Alert(Translations::text("UI60037"));
-    return ModelRequest::Refused();
+    return ModelRequest::RefusedWithAlert(Translations::text("UI60037"));
 }
 
 ModelRequest LotteryRequest(std::string action, const ValueMap& body) {

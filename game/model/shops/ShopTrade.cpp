@@ -8,7 +8,6 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/rules/QuestTypes.h"
-#include "game/session/Prompts.h"
 
 namespace ShopTrade {
 
@@ -26,10 +25,7 @@ void Pay(const CJsonValue& reply, const std::string& moneyType, int price) {
 void Buy(const Purchase& purchase, const Completion& done) {
     const auto read = [purchase](const CJsonValue& reply) -> Result<> {
         if (!reply.Contains("bResult")) return ModelRequest::Lacks("a result");
-        if (!reply.Get("bResult", false)) {
-            Alert(Translations::text("ShopRowGone"));
-            return ModelRequest::Refused();
-        }
+        if (!reply.Get("bResult", false)) return ModelRequest::RefusedWithAlert(Translations::text("ShopRowGone"));
         ThePlayer().AddItem(reply["itemid"].text(), reply.Get("itemamount", 0), true);
         Pay(reply, purchase.moneyType, purchase.price);
         return {};

@@ -4,12 +4,12 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
+#include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/rules/ChessRules.h"
-#include "game/session/Prompts.h"
 
 namespace {
 
@@ -17,12 +17,7 @@ TableRow SquareRow(int posID) { return TheTables().mChessBoardTable.Row(posID); 
 
 ItemAttribute AttributeOfSquare(const TableRow& square) { return CommonData::GetAttrType(square.Get("Attribute", "")); }
 
-Failure AlertChessRefusal(const std::string& text) {
-    Alert(text);
-    return ModelRequest::Refused();
-}
-
-Failure UnknownChessState() { return AlertChessRefusal(Translations::text("ChessRefused")); }
+Failure UnknownChessState() { return ModelRequest::RefusedWithAlert(Translations::text("ChessRefused")); }
 
 } // namespace
 
@@ -57,40 +52,41 @@ void ChessBoardManager::SendHero(int posID, int heroID, const Completion& done) 
 
 Result<> ChessBoardManager::ReadHero(const CJsonValue& reply, int posID, int heroID) {
     const std::string state = reply.Get("State", "");
-    if (state == "No Hero") return AlertChessRefusal(Translations::text("UI262039"));
-    if (state == "Hero Error") return AlertChessRefusal(Translations::text("UI262040"));
+    if (state == "No Hero") return ModelRequest::RefusedWithAlert(Translations::text("UI262039"));
+    if (state == "Hero Error") return ModelRequest::RefusedWithAlert(Translations::text("UI262040"));
     if (state == "Open Error") return CloseRefused(posID);
     if (state != "OK") return UnknownChessState();
     SetHero(posID, heroID);
     return {};
 }
 
-void ChessBoardManager::SendLevel(int posID, int level, const Action& onTooPoor, const Completion& done) {
+void ChessBoardManager::SendLevel(int posID, int level, const Completion& done) {
     const ValueMap body{{"PosID", posID}, {"OriLevel", GetChessBoardLevel(posID)}, {"NewLevel", level}};
     ModelRequest("chess_board/upgradechessboard", body)
-        .Send([=, this](const CJsonValue& reply) { return ReadLevel(reply, posID, level, onTooPoor); }, done);
+        .Send([=, this](const CJsonValue& reply) { return ReadLevel(reply, posID, level); }, done);
 }
 
-Result<> ChessBoardManager::ReadLevel(const CJsonValue& reply, int posID, int level, const Action& onTooPoor) {
+Result<> ChessBoardManager::ReadLevel(const CJsonValue& reply, int posID, int level) {
     const std::string state = reply.Get("State", "");
     const int reached = std::max(level, 1);
+    const int currency = SquareRow(posID).Get(level == 0 ? "OpenCostMoney" : "UpgradeCostMoney", 0);
     if (state.empty()) return UnknownChessState();
     if (state == "Open Error") return CloseRefused(posID);
     if (state == "Money Error") {
-        onTooPoor.callIfSet();
+        Present::Shortage(currency);
         return ModelRequest::Refused();
     }
     if (state == "Level Error") {
         SetLevel(posID, reply.Get("Level", GetChessBoardLevel(posID)));
-        return AlertChessRefusal(Translations::text("UI262037"));
+        return ModelRequest::RefusedWithAlert(Translations::text("UI262037"));
     }
     if (state != "OK") {
         const int needed = ChessRules::PlayerLevelFor(TheTables(), posID, reached).value_or(0);
-        return AlertChessRefusal(FillText("UI262041", {{"%level", needed}}));
+        return ModelRequest::RefusedWithAlert(FillText("UI262041", {{"%level", needed}}));
     }
 
     MainPlayer& player = ThePlayer();
-    const EMoney paid = ItemIds::ToMoney(SquareRow(posID).Get(level == 0 ? "OpenCostMoney" : "UpgradeCostMoney", 0));
+    const EMoney paid = ItemIds::ToMoney(currency);
     player.SetMoney(paid, reply.Get("Money", player.GetMoney(paid)));
     // "Money" tells only of the free gems.
     player.ReadGems(reply);
@@ -101,7 +97,7 @@ Result<> ChessBoardManager::ReadLevel(const CJsonValue& reply, int posID, int le
 
 Failure ChessBoardManager::CloseRefused(int posID) {
     SetLevel(posID, 0);
-    return AlertChessRefusal(Translations::text("UI262038"));
+    return ModelRequest::RefusedWithAlert(Translations::text("UI262038"));
 }
 
 void ChessBoardManager::SendReleaseAll(const Completion& done) {

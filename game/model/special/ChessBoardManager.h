@@ -39,8 +39,8 @@ public:
     void LoadChessBoard(const Completion& onLoaded);
     /// The id 0 takes the hero off.
     void SendHero(int posID, int heroID, const Completion& done);
-    /// Raises an open square to that level, or opens a closed one for the level 0. `onTooPoor` is for telling so.
-    void SendLevel(int posID, int level, const Action& onTooPoor, const Completion& done);
+    /// Raises an open square to that level, or opens a closed one for the level 0.
+    void SendLevel(int posID, int level, const Completion& done);
     void SendReleaseAll(const Completion& done);
     void SendEquipAll(const Completion& done);
 
@@ -75,7 +75,7 @@ public:
 private:
     void Read(const CJsonValue& reply);
     Result<> ReadHero(const CJsonValue& reply, int posID, int heroID);
-    Result<> ReadLevel(const CJsonValue& reply, int posID, int level, const Action& onTooPoor);
+    Result<> ReadLevel(const CJsonValue& reply, int posID, int level);
     /// The server knows the square as closed.
     Failure CloseRefused(int posID);
 

@@ -10,6 +10,11 @@ enum class ShowWindowParam {
     eHas3DObject = 16, ///< it shows models, and stays where it was placed along z
     eBlockMenu = 32,   ///< from this window upward the side menu stays hidden
     eBackground = 64,  ///< means nothing: the background follows the scene
+
+    // The usual combinations
+    ePage = eMask | eBack,
+    eFramedPage = ePage | eTopframe,
+    eFullPage = eFramedPage | eMenu,
 };
 
 constexpr ShowWindowParam operator|(ShowWindowParam a, ShowWindowParam b) {

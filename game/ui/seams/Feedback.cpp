@@ -42,6 +42,8 @@ void PrepaidCard(int money, const std::string& number, const std::string& code) 
 
 void RelicDust(int dust, const Action& onClosed) { UIRelicBreakResult::Present(dust, onClosed); }
 
+void Shortage(int currency) { CUIManager::ShowNoMoneyDialog({}, currency); }
+
 std::string ServerText(std::string text) { return CUIManager::ParseUIContentTag(std::move(text)); }
 
 } // namespace Present

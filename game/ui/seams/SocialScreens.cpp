@@ -33,8 +33,4 @@ void CloseAllWindows() {
     if (!top->GetPath().starts_with("UILocal/Prefabs/UILoading")) top->OnClose();
 }
 
-void OfferGems() { CUIManager::ShowNoGemDialog(); }
-
-void OfferCoins() { CUIManager::ShowNoMoneyDialog({}, CurrencyType::Coin); }
-
 } // namespace SocialScreens

@@ -6,7 +6,6 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/session/Prompts.h"
 
 DESCRIBE(EnchantingManager, enchantingString, isEnchanting)
 
@@ -18,8 +17,7 @@ std::string WearerID(const Ref<Hero>& hero) { return concat(hero ? hero->m_iHero
 
 Result<> CheckEnchantingReply(const CJsonValue& reply) {
     if (reply.Get("errorCode", "") != "1") return {};
-    Alert(Translations::text("UI1016"));
-    return ModelRequest::Refused();
+    return ModelRequest::RefusedWithAlert(Translations::text("UI1016"));
 }
 
 } // namespace

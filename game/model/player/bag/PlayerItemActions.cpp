@@ -55,10 +55,8 @@ Result<> PlayerItemActions::ReadRuvoCard(const CJsonValue& reply) {
         Alert(Translations::text(error == "1" ? "UI410007" : "UI410008"));
         return {};
     }
-    if (!reply.ContainsAll({"RuvoCardCode", "RuvoCardPassword", "RuvoCardTime"})) {
-        Alert(Translations::text("UI410008"));
-        return ModelRequest::Refused();
-    }
+    if (!reply.ContainsAll({"RuvoCardCode", "RuvoCardPassword", "RuvoCardTime"}))
+        return ModelRequest::RefusedWithAlert(Translations::text("UI410008"));
 
     const std::string number = reply.Get("RuvoCardCode", ""), code = reply.Get("RuvoCardPassword", "");
     const int money = reply.Get<int>("RuvoCardMoney");

@@ -79,7 +79,7 @@ void ItemSlot::ShowFace(std::string_view icon, std::string_view frame, std::stri
 void ItemSlot::ShowItem(bool isBigIcon) {
     if (isBigIcon) m_item->Icon = m_item->BigIcon();
     const bool isFramed = tableID > lastUnframedItemID || isBigIcon;
-    ShowFace(resoursepath + m_item->Icon, isFramed ? "iconframe_" + m_item->Quality() : "",
+    ShowFace(resoursepath + m_item->Icon, isFramed ? m_item->FrameSprite() : "",
              Amount == 0 ? "" : concat("x", Amount));
 }
 

@@ -158,7 +158,7 @@ void NoticeService::ShowBulletin() {
                         [](const WebService::CWebServiceResult& reply) {
                             using enum ShowWindowParam;
                             const ValueList news = reply.jsonValue().GetList();
-                            if (!news.empty()) ScreenLinks::Bulletin.OpenOnce(eMask | eBack | eTopframe | eMenu, news);
+                            if (!news.empty()) ScreenLinks::Bulletin.OpenOnce(eFullPage, news);
                         });
 }
 

@@ -74,7 +74,7 @@ bool PurchasePrompts::CheckEquipmentBag() {
     if (ThePlayer().IsNewEquipItemBagNotFull()) return true;
     Tell(prompts::text("UI50029"), [] {
         TheWindows().HideLastWindow(ScreenLinks::Enhance.path);
-        ScreenLinks::Enhance.Open(ShowWindowParam::eMask | ShowWindowParam::eBack);
+        ScreenLinks::Enhance.Open(ShowWindowParam::ePage);
     });
     return false;
 }
@@ -85,7 +85,7 @@ Ref<SceneObject> PurchasePrompts::ShowNoMoneyDialog(const Action& onConfirm, Cur
     if (const std::string_view key = prompts::shortageKey(cType); !key.empty())
         return TheWindows().ShowMessage(text("UI40021"), "", text(key));
     const Action toExchange{nullptr, [onConfirm] {
-                                ScreenLinks::GoldExchange.OpenOnce(ShowWindowParam::eMask | ShowWindowParam::eBack);
+                                ScreenLinks::GoldExchange.OpenOnce(ShowWindowParam::ePage);
                                 onConfirm.callIfSet();
                             }};
     return TheWindows().ShowDialog("", "", "", text("UI3001"), toExchange);
@@ -163,7 +163,6 @@ Ref<SceneObject> PurchasePrompts::ShowBuyStamina(const Action&, const std::strin
     const int bought = player.stamina_recovery_count;
     if (!player.CheckStamina(purchases.GetValue(std::min(bought + 1, purchases.Count()), "Stamina", 0), true))
         return nullptr;
-    if (bought < player.GetVIPService("StaminaRecoveryTime"))
-        return ScreenLinks::BuyStamina.OpenOnce(eMask | eBack | eTopframe | eMenu);
+    if (bought < player.GetVIPService("StaminaRecoveryTime")) return ScreenLinks::BuyStamina.OpenOnce(eFullPage);
     return ShowVIPDialog("StaminaRecoveryTime", title.empty() ? prompts::text("UI20017") : title, true);
 }

@@ -23,7 +23,6 @@ using Opened = Ref<SceneObject>;
 using Reply = WebService::CWebServiceResult;
 using enum ShowWindowParam;
 
-constexpr ShowWindowParam popUp = eMask, page = eMask | eBack, framed = page | eTopframe;
 constexpr int holyNightStage = 9002, storeTab = 2, promoCodePage = 4;
 
 /// One call of the router. Replies keep a copy.
@@ -149,7 +148,7 @@ Opened gacha(const Visit& asked) {
 Opened campaign(const Visit& visit) {
     if (!(visit.guide != 0 ? Links::LevelInfo.Require() : Links::Campaign.Require())) return nullptr;
     visit.onOpen.callIfSet();
-    if (visit.guide != 0) return Links::LevelInfo.OpenOnce(framed | eMenu, visit.guide);
+    if (visit.guide != 0) return Links::LevelInfo.OpenOnce(eFullPage, visit.guide);
     const Opened window = Links::Campaign.Open(visit.flags);
     if (const Ref<SceneObject> map = window ? window->findDescendant("Window") : nullptr)
         ui().SetSoftClipSfx(map->get<Panel>(), window->get<CUIWindow>(), true);
@@ -161,7 +160,7 @@ Opened arena(const Visit& visit) { return CUIManager::ShowPVP(visit.onOpen, true
 Opened combine(const Visit& visit) { return Links::Combine.Fill(visit.Open(), make<Item>(visit.guide, 1)); }
 
 Opened skins(const Visit& visit) {
-    Links::HeroSkin.Open(framed, player().GetHeroByID(visit.guide));
+    Links::HeroSkin.Open(eFramedPage, player().GetHeroByID(visit.guide));
     return nullptr;
 }
 
@@ -188,7 +187,7 @@ Opened quests(const Visit& visit) {
 
 Opened enhance(const Visit& visit) {
     visit.onOpen.callIfSet();
-    return Links::Enhance.OpenOnce(page);
+    return Links::Enhance.OpenOnce(ePage);
 }
 
 template<bool ofGuild> Opened aramLobby(const Visit& asked) {
@@ -258,7 +257,7 @@ struct Route {
     UIWindowType type;
     Gate gate;
     const ScreenLink* screen; ///< none when the way in chooses it
-    ShowWindowParam flags = framed;
+    ShowWindowParam flags = eFramedPage;
     Opened (*enter)(const Visit&) = nullptr;
 };
 
@@ -266,59 +265,63 @@ using To = UIWindowType;
 using Switch = VersionControl;
 
 constexpr Route all[] = {
-    {To::Hero, {}, &Links::Heroes, page},
-    {To::Store, {}, &Links::Store, page, store<false>},
-    {To::Shop_Normal, {Switch::Shop, "Shop"}, &Links::Shop, page, filled<Links::Shop, 1>},
-    {To::Shop_PVP, {Switch::Arena, "PVP"}, &Links::Shop, page, filled<Links::Shop, 4>},
-    {To::Shop_Guild, {Switch::Guild, "Guild"}, &Links::Shop, page, filled<Links::Shop, 6>},
-    {To::Shop_Expedition, {Switch::Expedition, "Expedition"}, &Links::Shop, page, filled<Links::Shop, 5>},
-    {To::Shop_Black, {.feature = "BlackShop"}, &Links::LotteryShop, page, filled<Links::LotteryShop, 2, 1, 3>},
-    {To::Shop_Gacha, {Switch::Gacha}, &Links::Shop, page, filled<Links::Shop, 7>},
-    {To::Shop_ARAM, {Switch::ARAM, "ARAM"}, &Links::Shop, page, filled<Links::Shop, 3>},
-    {To::Gacha, {Switch::Gacha}, &Links::Gacha, framed | eHas3DObject, gacha},
-    {To::GoldHand, {}, &Links::GoldExchange, page},
-    {To::PVP, {Switch::Arena, "PVP"}, &Links::Arena, framed, arena},
+    {To::Hero, {}, &Links::Heroes, ePage},
+    {To::Store, {}, &Links::Store, ePage, store<false>},
+    {To::Shop_Normal, {Switch::Shop, "Shop"}, &Links::Shop, ePage, filled<Links::Shop, 1>},
+    {To::Shop_PVP, {Switch::Arena, "PVP"}, &Links::Shop, ePage, filled<Links::Shop, 4>},
+    {To::Shop_Guild, {Switch::Guild, "Guild"}, &Links::Shop, ePage, filled<Links::Shop, 6>},
+    {To::Shop_Expedition, {Switch::Expedition, "Expedition"}, &Links::Shop, ePage, filled<Links::Shop, 5>},
+    {To::Shop_Black, {.feature = "BlackShop"}, &Links::LotteryShop, ePage, filled<Links::LotteryShop, 2, 1, 3>},
+    {To::Shop_Gacha, {Switch::Gacha}, &Links::Shop, ePage, filled<Links::Shop, 7>},
+    {To::Shop_ARAM, {Switch::ARAM, "ARAM"}, &Links::Shop, ePage, filled<Links::Shop, 3>},
+    {To::Gacha, {Switch::Gacha}, &Links::Gacha, eFramedPage | eHas3DObject, gacha},
+    {To::GoldHand, {}, &Links::GoldExchange, ePage},
+    {To::PVP, {Switch::Arena, "PVP"}, &Links::Arena, eFramedPage, arena},
     {To::Cave, {Switch::Cave, "Cave"}, &Links::Caves},
-    {To::Battle, {.admits = levelIsOpen}, nullptr, framed, campaign},
-    {To::Battle_Elite, {Switch::None, "Elite", levelIsOpen}, &Links::EliteCampaign, framed, eliteCampaign},
-    {To::Expedition, {Switch::Expedition, "Expedition"}, &Links::Expedition, page | eHas3DObject},
-    {To::Guild, {Switch::Guild, "Guild"}, nullptr, framed, guild},
-    {To::Quest, {}, &Links::Quests, framed, quests},
-    {To::Enchance, {Switch::Enchance, "Enchance"}, &Links::Enhance, page, enhance},
+    {To::Battle, {.admits = levelIsOpen}, nullptr, eFramedPage, campaign},
+    {To::Battle_Elite, {Switch::None, "Elite", levelIsOpen}, &Links::EliteCampaign, eFramedPage, eliteCampaign},
+    {To::Expedition, {Switch::Expedition, "Expedition"}, &Links::Expedition, ePage | eHas3DObject},
+    {To::Guild, {Switch::Guild, "Guild"}, nullptr, eFramedPage, guild},
+    {To::Quest, {}, &Links::Quests, eFramedPage, quests},
+    {To::Enchance, {Switch::Enchance, "Enchance"}, &Links::Enhance, ePage, enhance},
     {To::Aram, {Switch::ARAM, "ARAM"}, &Links::AramStory},
-    {To::AramRank, {Switch::ARAM, "AramRank"}, &Links::AramRank, framed, aramLobby<false>},
-    {To::AramGuild, {Switch::GuildAram, "AramGuild", isInGuild}, &Links::AramGuild, framed, aramLobby<true>},
-    {To::FormationPVP, {Switch::FormationPVP, "FormationPVP"}, &Links::FormationArena, framed, formationArena},
-    {To::RuneGather, {Switch::Mine, "RuneGather"}, &Links::OwnMine, page},
-    {To::RuneFight, {Switch::WorldMine, "RuneRival"}, &Links::WorldMines, framed, loaded<Links::WorldMines>},
+    {To::AramRank, {Switch::ARAM, "AramRank"}, &Links::AramRank, eFramedPage, aramLobby<false>},
+    {To::AramGuild, {Switch::GuildAram, "AramGuild", isInGuild}, &Links::AramGuild, eFramedPage, aramLobby<true>},
+    {To::FormationPVP, {Switch::FormationPVP, "FormationPVP"}, &Links::FormationArena, eFramedPage, formationArena},
+    {To::RuneGather, {Switch::Mine, "RuneGather"}, &Links::OwnMine, ePage},
+    {To::RuneFight, {Switch::WorldMine, "RuneRival"}, &Links::WorldMines, eFramedPage, loaded<Links::WorldMines>},
     {To::Relic, {Switch::Relic, "Relic"}, &Links::Relics},
     {To::Rune, {Switch::Rune, "Rune", ownsRelic}, &Links::Runes},
     {To::Chessbaord, {Switch::ChessBoard, "ChessBoard"}, &Links::ChessBoard},
-    {To::Gift, {}, &Links::Store, page},
-    {To::Endless, {Switch::Dungeon, "Dungeon"}, &Links::Endless, framed, endless},
-    {To::First7Login, {.admits = hasNewcomerGifts}, &Links::NewcomerGifts, page, newcomerGifts},
-    {To::Combine, {.admits = namesAnItem}, &Links::Combine, framed, combine},
-    {To::FirstCharge, {.admits = hasNeverPaid}, &Links::FirstCharge, framed, filled<Links::FirstCharge, 1>},
-    {To::VIPGift, {}, &Links::Store, page, store<true>},
-    {To::BuyStamina, {}, &Links::BuyStamina, framed, buyStamina},
-    {To::ActivityQuest, {}, &Links::ActivityQuests, popUp, activityQuests},
-    {To::GuildInstance, {Switch::Guild, "Guild", isInGuild}, nullptr, framed, guild},
-    {To::AramChoice, {Switch::ARAM}, &Links::AramChoice, framed, aramChoice},
+    {To::Gift, {}, &Links::Store, ePage},
+    {To::Endless, {Switch::Dungeon, "Dungeon"}, &Links::Endless, eFramedPage, endless},
+    {To::First7Login, {.admits = hasNewcomerGifts}, &Links::NewcomerGifts, ePage, newcomerGifts},
+    {To::Combine, {.admits = namesAnItem}, &Links::Combine, eFramedPage, combine},
+    {To::FirstCharge, {.admits = hasNeverPaid}, &Links::FirstCharge, eFramedPage, filled<Links::FirstCharge, 1>},
+    {To::VIPGift, {}, &Links::Store, ePage, store<true>},
+    {To::BuyStamina, {}, &Links::BuyStamina, eFramedPage, buyStamina},
+    {To::ActivityQuest, {}, &Links::ActivityQuests, eMask, activityQuests},
+    {To::GuildInstance, {Switch::Guild, "Guild", isInGuild}, nullptr, eFramedPage, guild},
+    {To::AramChoice, {Switch::ARAM}, &Links::AramChoice, eFramedPage, aramChoice},
     {To::Item, {}, &Links::Bag},
-    {To::Mail, {}, &Links::MailBox, page},
-    {To::Activity, {.admits = activityRuns}, &Links::Activities, popUp},
-    {To::ActivityShop, {.admits = activityShopRuns}, &Links::ActivityShop, framed, loaded<Links::ActivityShop>},
+    {To::Mail, {}, &Links::MailBox, ePage},
+    {To::Activity, {.admits = activityRuns}, &Links::Activities, eMask},
+    {To::ActivityShop, {.admits = activityShopRuns}, &Links::ActivityShop, eFramedPage, loaded<Links::ActivityShop>},
     {To::LevelGift, {Switch::SpecialGift, "", hasLevelGift}, &Links::LimitedGifts},
-    {To::Ranking, {}, &Links::Rankings, page, rankings},
-    {To::Option, {}, &Links::Options, popUp},
-    {To::PromoCode, {}, &Links::OptionPage, popUp, filled<Links::OptionPage, promoCodePage>},
-    {To::LoginGift, {.admits = hasSignInGifts}, &Links::SignIn, page},
-    {To::HolyNight, {.admits = holyNightRuns}, &Links::Difficulty, framed, holyNight},
-    {To::WorldBoss, {Switch::WorldBoss, "WorldBoss"}, &Links::WorldBoss, page, loaded<Links::WorldBoss>},
-    {To::FetterStage, {Switch::Fetter, "Fetter"}, &Links::Bonds, page, bonds},
-    {To::NationalWars, {Switch::NationalWars, "NationalWars"}, &Links::NationalWars, page, loaded<Links::NationalWars>},
-    {To::Goddness, {Switch::None, "Goddness_New", goddessIsOn}, &Links::Goddess, popUp, goddess},
-    {To::Skin, {.admits = skinsAreOpen}, &Links::HeroSkin, framed, skins},
+    {To::Ranking, {}, &Links::Rankings, ePage, rankings},
+    {To::Option, {}, &Links::Options, eMask},
+    {To::PromoCode, {}, &Links::OptionPage, eMask, filled<Links::OptionPage, promoCodePage>},
+    {To::LoginGift, {.admits = hasSignInGifts}, &Links::SignIn, ePage},
+    {To::HolyNight, {.admits = holyNightRuns}, &Links::Difficulty, eFramedPage, holyNight},
+    {To::WorldBoss, {Switch::WorldBoss, "WorldBoss"}, &Links::WorldBoss, ePage, loaded<Links::WorldBoss>},
+    {To::FetterStage, {Switch::Fetter, "Fetter"}, &Links::Bonds, ePage, bonds},
+    {To::NationalWars,
+     {Switch::NationalWars, "NationalWars"},
+     &Links::NationalWars,
+     ePage,
+     loaded<Links::NationalWars>},
+    {To::Goddness, {Switch::None, "Goddness_New", goddessIsOn}, &Links::Goddess, eMask, goddess},
+    {To::Skin, {.admits = skinsAreOpen}, &Links::HeroSkin, eFramedPage, skins},
 };
 
 /// Tells the player when it doesn't.

@@ -21,8 +21,6 @@ namespace {
 using Reply = WebService::CWebServiceResult;
 using enum ShowWindowParam;
 
-constexpr ShowWindowParam page = eMask | eBack, framed = page | eTopframe;
-
 GuildManager& guilds() { return *ThePlayer().GuildInformation; }
 
 void openArena(const CJsonValue& reply, const Action& onFinished) {
@@ -39,7 +37,7 @@ void openArena(const CJsonValue& reply, const Action& onFinished) {
 }
 
 void openLoadedHall() {
-    ScreenLinks::GuildHall.OpenOnce(page, [] {});
+    ScreenLinks::GuildHall.OpenOnce(ePage, [] {});
 }
 
 void enterJoinedGuild() {
@@ -57,7 +55,7 @@ void openGuildList(ValueList list, const Action& onOpen) {
     if (list.empty()) onOpen.callIfSet();
     else if (list.front()["State"] == "Have Join") return guilds().LoadGuild("", enterJoinedGuild);
     else guilds().GuildInfor = Guild::Guildless(CJsonValue::CreateFromObject(list.removeLast()));
-    ScreenLinks::GuildList.Open(framed, list);
+    ScreenLinks::GuildList.Open(eFramedPage, list);
 }
 
 void reloadHall(const Ref<SceneObject>& hall) {
@@ -85,7 +83,7 @@ bool guildAramIsOpen(const CJsonValue& record) {
 
 void openAramChoice(const Action& callback, const Value& modes) {
     callback.callIfSet();
-    ScreenLinks::AramChoice.OpenOnce(framed | eMenu, modes);
+    ScreenLinks::AramChoice.OpenOnce(eFullPage, modes);
 }
 
 } // namespace
@@ -110,7 +108,7 @@ Ref<SceneObject> ModeEntries::ShowPVP(const Action& onFinished, bool sync) {
 Ref<SceneObject> ModeEntries::showPVPUI(const std::string& PVPrank, int PvPCDtimer, const ValueList& PVPLog,
                                         const ValueList& PVPOpponentData, const List<Ref<Item>>& itemlist) {
     const Ref<SceneObject> window = ScreenLinks::Arena.OpenOnce(
-        entries::framed | ShowWindowParam::eMenu, {PVPrank, PvPCDtimer, PVPLog, PVPOpponentData, itemlist});
+        ShowWindowParam::eFullPage, {PVPrank, PvPCDtimer, PVPLog, PVPOpponentData, itemlist});
     if (!window) return nullptr;
     CUIHint::StorePvPCooldown(PvPCDtimer);
     TheWindows().UpdateHintUI(HintType::ePvP);
@@ -127,7 +125,7 @@ void ModeEntries::ShowGuildWindow(const Action& onOpen) {
     if (!ScreenLinks::GuildHall.Require()) return;
     if (guilds().CheckMyState()) return guilds().LoadGuild("", enterAsManager);
     guilds().GuildInfor->SetState(true);
-    const Ref<SceneObject> hall = ScreenLinks::GuildHall.ScreenLink::OpenOnce(entries::page);
+    const Ref<SceneObject> hall = ScreenLinks::GuildHall.ScreenLink::OpenOnce(ShowWindowParam::ePage);
     ScreenLinks::GuildHall.Fill(hall, {nullptr, [hall] { reloadHall(hall); }});
 }
 
@@ -144,7 +142,7 @@ void ModeEntries::OnAramBack(const Value& dict, bool guild, const Action& onOpen
     if (record.Contains("Ranking")) player.aramManger->SetPodium(CJsonValue::GetList(record["Ranking"]), guild);
     if (lobby.seasonSeconds < 1) return TheWindows().ShowAlertKey("UI20256");
     onOpen.callIfSet();
-    (guild ? ScreenLinks::AramGuild : ScreenLinks::AramRank).Open(entries::framed, lobby);
+    (guild ? ScreenLinks::AramGuild : ScreenLinks::AramRank).Open(ShowWindowParam::eFramedPage, lobby);
 }
 
 void ModeEntries::ShowAramWindow(const Action& callback) {

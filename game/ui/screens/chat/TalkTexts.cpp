@@ -45,7 +45,7 @@ std::string TickerLine(const TalkData& entry) {
 
 std::string Elapsed(DateTime utc) {
     const TimeSpan span = ServerClock::ServerUtcTime() - utc;
-    return RoughDuration(span.wholeSeconds(), {"UI20221", "UI20222", "UI20223", "UI20224"});
+    return RoughTimeAgo(span.wholeSeconds());
 }
 
 std::string Served(const TalkData& request, std::string_view asker) {

@@ -35,7 +35,7 @@ void ShowStarColumn(Sprite& column, const Hero& hero) {
 
 void ShowItem(const Item& item, Picture& icon, Sprite& frame) {
     icon.setTexture(LoadIcon(item.Icon));
-    frame.setSprite("iconframe_" + item.Quality());
+    frame.setSprite(item.FrameSprite());
 }
 
 std::string PowerText(int power, std::optional<int> bonus) {
@@ -112,7 +112,7 @@ void OpenSkins(const Ref<Hero>& hero) {
     if (!ThePlayer().IsHeroSkinOpen(*hero) && !ThePlayer().IsHeroWingOpen(*hero))
         return TheWindows().ShowSystemLock("HeroSkin");
     TheWindows().HideLastWindow(ScreenLinks::HeroSkin.path);
-    ScreenLinks::HeroSkin.Open(eMask | eBack | eTopframe, hero);
+    ScreenLinks::HeroSkin.Open(eFramedPage, hero);
 }
 
 } // namespace HeroViews

@@ -2,7 +2,6 @@
 
 #include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
-#include "game/assets/ReadAssetFile.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
@@ -24,10 +23,6 @@ AttributeMap attributesAt(const Item& item, int enhanceLevel) {
 
 } // namespace
 
-Ref<Texture> ItemLooks::IconOf(const Item& item) { return ReadAssetFile::Load<Texture>("Texture/Icon/" + item.Icon); }
-
-std::string ItemLooks::FrameOf(const Item& item) { return "iconframe_" + item.Quality(); }
-
 void ItemLooks::ShowNeeded(ItemSlot& cell, const Ref<Item>& material, bool showTip) {
     const bool isShort = ThePlayer().GetItemAmountByID(material->tableID) < material->Amount;
     cell.SetItem(material, showTip, ItemSlotType::None, true);
@@ -35,14 +30,12 @@ void ItemLooks::ShowNeeded(ItemSlot& cell, const Ref<Item>& material, bool showT
     if (isShort) cell.ItemAmount->setText(concat(CUIManager::redlb, cell.ItemAmount->text()));
 }
 
-std::string ItemLooks::Points(int hundredths) { return AttributeNumberText(static_cast<float>(hundredths) / 100); }
-
-std::string ItemLooks::Gain(int hundredths) { return concat("(+", Points(hundredths), ")"); }
+std::string ItemLooks::Gain(int hundredths) { return concat("(+", HundredthsText(hundredths), ")"); }
 
 List<std::string> ItemLooks::BonusLines(const AttributeMap& attributes) {
     List<std::string> lines;
     for (const auto& [attribute, value] : attributes)
-        if (value > 0) lines.add(concat(yellowName(attribute), " ", Points(value)));
+        if (value > 0) lines.add(concat(yellowName(attribute), " ", HundredthsText(value)));
     return lines;
 }
 
@@ -59,7 +52,7 @@ std::string ItemLooks::AttributeSheet(const Item& item, std::string_view afterNa
     List<std::string> lines;
     const AttributeMap enhanced = attributesAt(item, item.iBonus);
     for (const auto& [attribute, base] : attributesAt(item, 0)) {
-        lines.add(concat(yellowName(attribute), afterName, Points(base)));
+        lines.add(concat(yellowName(attribute), afterName, HundredthsText(base)));
         if (item.Type == ItemType::NewEquip)
             lines.back() += concat(" [B9F291]", Gain(enhanced.at(attribute) - base), "[-]");
     }

@@ -1,26 +1,19 @@
 #pragma once
 #include "game/data/DataTypes.h"
-#include "game/ui/screens/inventory/WindowParts.h"
+#include "game/ui/framework/WindowParts.h"
 
 class Item;
 class ItemSlot;
 namespace engine {
 class Label;
-class Texture;
 } // namespace engine
 
 /// How the windows of the bag, the workshop and the relics picture and word an item.
 namespace ItemLooks {
 
-Ref<Texture> IconOf(const Item& item);
-/// The name of its frame's sprite.
-std::string FrameOf(const Item& item);
-
 /// Shows a material with the amount needed: grey, and with the amount in red, when the player has less.
 void ShowNeeded(ItemSlot& cell, const Ref<Item>& material, bool showTip);
 
-/// "2.5" for 250.
-std::string Points(int hundredths);
 /// "(+2.5)" for 250.
 std::string Gain(int hundredths);
 

@@ -1,6 +1,7 @@
 #include "game/ui/screens/inventory/UIEquipment.h"
 
 #include "engine/widgets/Widgets.h"
+#include "game/assets/Icons.h"
 #include "game/model/items/Item.h"
 #include "game/ui/framework/controls/UIButtonSoundPlayer.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
@@ -20,8 +21,8 @@ void UIEquipment::SetEquipment(const Ref<Item>& item, int level, const Action& o
 void UIEquipment::RefreshEquipment(const Ref<Item>& item) {
     _Equipment = item;
     if (item) item->RefreshItem();
-    Icon->setTexture(item ? ItemLooks::IconOf(*item) : nullptr);
-    Frame->setSprite(item ? ItemLooks::FrameOf(*item) : "");
+    Icon->setTexture(item ? LoadIcon(item->Icon) : nullptr);
+    Frame->setSprite(item ? item->FrameSprite() : "");
     SetShown(enchantingSprite, item && item->IsHaveEnchanting());
     ShowPlus();
 }
@@ -37,7 +38,7 @@ void UIEquipment::SetType(EType type) {
     SetShown(enchantingSprite, type != eHide && _Equipment && _Equipment->IsHaveEnchanting());
 
     if (type == eEmpty) Frame->setSprite("iconframe_1_1");
-    else if (_Equipment) Frame->setSprite(ItemLooks::FrameOf(*_Equipment));
+    else if (_Equipment) Frame->setSprite(_Equipment->FrameSprite());
     if (type == eNormal || type == eEmpty || type == eSelect) ShowPlus();
     else HidePlus();
 }

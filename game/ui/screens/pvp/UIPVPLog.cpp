@@ -21,7 +21,7 @@ void PVPLogSlot::Init(const CJsonValue& fight, const Action& onRevenge) {
     Icon->Init(TheTables().HeroIDtoIcon(fight.Get<int>("icon")));
     m_name->setText(fight.Get<bool>("noneplayer") ? Translations::textOrItself(name) : name);
     level->setText(fight.Get("level", ""));
-    time->setText(RoughDuration(age.wholeSeconds(), {"UI20221", "UI20222", "UI20223", "UI20224"}));
+    time->setText(RoughTimeAgo(age.wholeSeconds()));
 
     winsprite->setSprite(won ? "ID_UI_p40" : "ID_UI_p41");
     arrowsprite->object().setActive(change != 0);

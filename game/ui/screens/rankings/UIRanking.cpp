@@ -4,6 +4,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 
 DESCRIBE(UIRanking, InButton, TabView, ("private"), again, m_viewStart)
 
@@ -15,8 +16,7 @@ void UIRanking::Initialize() {
 }
 
 bool UIRanking::OnUndo() {
-    ThePlayer().UpdateHintColor(HintType::eRankingList, "eRankingList");
-    TheWindows().UpdateHintUI(HintType::eRankingList);
+    MarkHintSeen(HintType::eRankingList, "eRankingList");
     return RankingWindow::OnUndo();
 }
 

@@ -21,8 +21,6 @@ std::string RelicAttributeText(const Relic& relic) {
 
 std::string RelicFavourText(const Relic& relic) { return FillText("RelicFavours", {{"%attr", relic.DattrString()}}); }
 
-std::string CostText(int amount, std::int64_t held) { return concat(held < amount ? CUIManager::redlb : "", amount); }
-
 void ShowStarRow(Sprite& row, const Relic& relic) {
     constexpr int starWidth = 46;
     row.setWidth(static_cast<float>(relic.StarCount() * starWidth));
@@ -40,7 +38,7 @@ void LinkToSibling(CUIWindow& window, Button& button, const ScreenLink& sibling,
         using enum ShowWindowParam;
         if (window.Connecting || (mayLeave && !mayLeave()) || !sibling.Require()) return;
         window.OnClose();
-        sibling.OpenOnce(eMask | eBack | eTopframe | eMenu);
+        sibling.OpenOnce(eFullPage);
     };
     button.onClick.set({&window, go});
 }

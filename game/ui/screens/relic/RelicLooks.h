@@ -16,8 +16,6 @@ RelicRecord& TheRelics();
 std::string RelicAttributeText(const Relic& relic);
 /// Names the heroes to whom it gives twice as much.
 std::string RelicFavourText(const Relic& relic);
-/// The amount, in red when the player has less.
-std::string CostText(int amount, std::int64_t held);
 /// Widens a tiled sprite to the relic's stars.
 void ShowStarRow(Sprite& row, const Relic& relic);
 

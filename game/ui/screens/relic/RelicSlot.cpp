@@ -2,7 +2,7 @@
 
 #include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
-#include "game/assets/ReadAssetFile.h"
+#include "game/assets/Icons.h"
 #include "game/model/items/Item.h"
 #include "game/model/relics/Relic.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
@@ -12,7 +12,7 @@ DESCRIBE(UIRelicSlot, slot, Star, Rank, Marks, Select, noEquip)
 
 void RelicSlot::Init(const Ref<Item>& item, bool noChangeFrame) {
     m_item = item;
-    texture->setTexture(item ? ItemLooks::IconOf(*item) : ReadAssetFile::Load<Texture>("Texture/Icon/ID_UI_p84"));
+    texture->setTexture(item ? LoadIcon(item->Icon) : LoadIcon("ID_UI_p84"));
     if (item && !noChangeFrame) setRank(item->iRank);
 }
 

@@ -6,11 +6,10 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/relics/RelicRecord.h"
 #include "game/model/relics/RelicStock.h"
-#include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
-#include "game/ui/screens/inventory/WindowParts.h"
 #include "game/ui/screens/relic/RelicLooks.h"
 #include "game/ui/screens/relic/RelicSlot.h"
 #include "game/ui/screens/relic/notes/UIRelicApproach.h"
@@ -61,8 +60,8 @@ void UIRelic::BindButtons() {
 
     LevelLinkBtn->onClick += [] { UIRelicLink::Open(UIRelicLink::Kind::level); };
     StarLinkBtn->onClick += [] { UIRelicLink::Open(UIRelicLink::Kind::star); };
-    RuleBtn->onClick += [] { TheWindows().ShowWindow<UIRelicRule>(eMask | eBack); };
-    AllStatusBtn->onClick += [] { TheWindows().ShowWindow<UIRelicAttrAll>(eMask | eBack); };
+    RuleBtn->onClick += [] { TheWindows().ShowWindow<UIRelicRule>(ePage); };
+    AllStatusBtn->onClick += [] { TheWindows().ShowWindow<UIRelicAttrAll>(ePage); };
 }
 
 bool UIRelic::OnUndo() {

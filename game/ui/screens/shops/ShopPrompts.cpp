@@ -43,7 +43,7 @@ void OfferCurrency(CurrencyType currency, int times) {
     } else if (limit < MainPlayer::GetVIPService(highestVIP, LimitOf(currency))) {
         TheWindows().ShowDialog(Translations::text("UI10006"), Translations::text("UI20678"), "",
                                 Translations::text("UI10005"),
-                                [] { ScreenLinks::GemStore.Open(ShowWindowParam::eMask | ShowWindowParam::eBack); });
+                                [] { ScreenLinks::GemStore.Open(ShowWindowParam::ePage); });
     } else {
         CUIManager::ShowVIPDialog(LimitOf(currency), "", true);
     }

@@ -2,7 +2,7 @@
 
 #include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
-#include "game/assets/ReadAssetFile.h"
+#include "game/assets/Icons.h"
 #include "game/data/CommonData.h"
 #include "game/data/rows/MonsterInfo.h"
 #include "game/model/battle/BattleInfo.h"
@@ -16,24 +16,24 @@ DESCRIBE(UIBlock_Level, StageName, HeroIcon, Block, ("private"), ItemID)
 
 namespace {
 
-std::string BossIconOf(int levelID) {
-    constexpr int bossSlot = 5;
-    const int monsterID = parseInt(TheTables().getEnemyID(levelID, bossSlot).valueOr("MonID")).value_or(0);
-    return TheTables().mMonsterTable.GetValue(Game::MonsterInfo::GetNewMonsterTableKey(monsterID), "Icon",
-                                              "feature_stage");
-}
-
 /// A map that lies further down can't be opened a second time, so the windows above it go.
 Ref<UIBattleSetting> BringUpTheMap() {
     CUIManager& windows = TheWindows();
     const Ref<UIBattleSetting> map = windows.GetWindow<UIBattleSetting>();
-    if (!map) return windows.ShowWindow<UIBattleSetting>(ShowWindowParam::eMask | ShowWindowParam::eBack);
+    if (!map) return windows.ShowWindow<UIBattleSetting>(ShowWindowParam::ePage);
     while (windows.LastWindow() != map) windows.CloseLastWindow();
     windows.ShowLastWindow();
     return map;
 }
 
 } // namespace
+
+std::string UIBlock_Level::BossIconOf(int levelID) {
+    constexpr int bossSlot = 5;
+    const int monsterID = parseInt(TheTables().getEnemyID(levelID, bossSlot).valueOr("MonID")).value_or(0);
+    return TheTables().mMonsterTable.GetValue(Game::MonsterInfo::GetNewMonsterTableKey(monsterID), "Icon",
+                                              "feature_stage");
+}
 
 void UIBlock_Level::SetLevel(const std::string& itemID, int placeID) {
     CommonData& tables = TheTables();
@@ -42,7 +42,7 @@ void UIBlock_Level::SetLevel(const std::string& itemID, int placeID) {
     if (!tables.IsItemDropGuideVersion(placeID)) return object().setActive(false);
 
     StageName->setText(Translations::textOrItself(tables.GetItemDropGuideName(placeID)));
-    HeroIcon->setTexture(ReadAssetFile::Load<Texture>("Texture/Icon/" + tables.GetItemDropGuideIcon(placeID)));
+    HeroIcon->setTexture(LoadIcon(tables.GetItemDropGuideIcon(placeID)));
     Block->onClick.set({this, [this, placeID] { OnSpecialGo(placeID); }});
 }
 
@@ -54,8 +54,7 @@ void UIBlock_Level::ShowLevel(int levelID) {
                            ? tables.getSimpleLevelName(levelID, true)
                            : Translations::text(tables.mLevelTable.GetValue(levelID, "LevelNameID", "")));
     if (type == Elite) CUIManager::SetEliteStageColor(*StageName);
-    HeroIcon->setTexture(
-        ReadAssetFile::Load<Texture>("Texture/Icon/" + (type == Cave ? "ID_icon_reward04" : BossIconOf(levelID))));
+    HeroIcon->setTexture(LoadIcon(type == Cave ? "ID_icon_reward04" : BossIconOf(levelID)));
     Block->onClick.set({this, [this, levelID] { OnLevelTouched(levelID); }});
 }
 
@@ -75,8 +74,8 @@ void UIBlock_Level::OnGo(int levelID) {
     using enum ShowWindowParam;
     const Game::BattleType type = BattleInfo::getLevelBattleType(levelID);
     if (type == Expedition && ThePlayer().HasUnlocked("Expedition"))
-        ScreenLinks::Expedition.OpenOnce(eMask | eBack | eHas3DObject);
-    if (type == Cave && ThePlayer().HasUnlocked("Cave")) ScreenLinks::Caves.OpenOnce(eMask | eBack | eTopframe);
+        ScreenLinks::Expedition.OpenOnce(ePage | eHas3DObject);
+    if (type == Cave && ThePlayer().HasUnlocked("Cave")) ScreenLinks::Caves.OpenOnce(eFramedPage);
     if (type != Normal && type != Elite) return;
 
     BattleInfo& session = *BattleInfo::Instance();

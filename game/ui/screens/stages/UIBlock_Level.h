@@ -7,6 +7,8 @@ class UIBlock_Level : public Component {
 public:
     static constexpr std::string_view Path = "UILocal/Prefabs/BackPack/UIBlock_Level";
 
+    static std::string BossIconOf(int levelID);
+
     /// A place is a row of the item guide, or else a level.
     void SetLevel(const std::string& itemID, int placeID);
     /// Leads to where the level is fought. On the campaign's map it is marked, and its sweeps count the item.

@@ -27,8 +27,7 @@ void StorePrompts::SendPendingReceipts(CUIWindow& window, IAPType family) {
 }
 
 void StorePrompts::OpenTab(int tab) {
-    if (const auto store = TheWindows().ShowWindow<UIIAP>(ShowWindowParam::eMask | ShowWindowParam::eBack))
-        store->ShowSubWindow(tab);
+    if (const auto store = TheWindows().ShowWindow<UIIAP>(ShowWindowParam::ePage)) store->ShowSubWindow(tab);
 }
 
 std::string StorePrompts::DaysOrClockText(int seconds) {

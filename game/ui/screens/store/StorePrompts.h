@@ -8,8 +8,7 @@ class CUIWindow;
 namespace StorePrompts {
 
 /// How their confirmations are opened.
-inline constexpr ShowWindowParam confirmation =
-    ShowWindowParam::eMask | ShowWindowParam::eBack | ShowWindowParam::eTopframe;
+inline constexpr ShowWindowParam confirmation = ShowWindowParam::eFramedPage;
 
 /// False for a guest while guests may not buy, who is told so.
 bool CheckMayBuy();

@@ -15,7 +15,7 @@ class UIWrapContent;
 
 /// The formation screen, on which every mode has the player choose its heroes, and perhaps a guild's mercenary.
 ///
-///     if (const auto team = TheWindows().ShowWindow<UITeam>(ShowWindowParam::eMask | ShowWindowParam::eBack)) {
+///     if (const auto team = TheWindows().ShowWindow<UITeam>(ShowWindowParam::ePage)) {
 ///         team->levelID = levelID;
 ///         team->Init(teamIndex, heroPower, {this, &UICave::Enter}, UITeam::UIType::EnterFight, limits);
 ///     }

@@ -78,9 +78,7 @@ void UITeam::SetHeroIcon(UITeamCell& cell, const Ref<Hero>& hero) {
 void UITeam::SetGuideIcon(UITeamCell& cell, const Ref<Hero>& hero) {
     const TeamRules::Growth* growth = TeamRules::GrowthOf(m_Type);
     if (!growth) {
-        const auto introduce = [hero] {
-            ScreenLinks::HeroIntro.Open(ShowWindowParam::eMask | ShowWindowParam::eBack, hero);
-        };
+        const auto introduce = [hero] { ScreenLinks::HeroIntro.Open(ShowWindowParam::ePage, hero); };
         cell.Icon->Init(hero, {this, introduce}, UIHeroIcon::Type::eGray);
         cell.Power->SetText(Translations::text("UI430020"));
     } else if (growth->measure(*hero) >= growth->perTarget * GoddnessValue) {

@@ -6,6 +6,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/ShowGrid.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
@@ -26,7 +27,7 @@ List<Ref<Hero>> AsHiredList(const GuildMercenary& hired) {
 } // namespace
 
 bool UITeam::TakesMercenary() const {
-    return ThePlayer().GuildInformation->GuildInfor->guildid != 0 &&
+    return ThePlayer().NowGuildID() != 0 &&
            (TeamRules::IsExpedition(m_Type) ||
             List{UIType::EnterFight, UIType::ARAMEnterFight, UIType::ARAMGuild}.contains(m_Type));
 }
@@ -114,10 +115,7 @@ void UITeam::ChooseMercenary(const UITeamMercenary& cell, const GuildMercenary& 
     // The guild's lanes hire for nothing, and fill their two slots; elsewhere a new one takes the place of the old.
     const int index = IsNewARAM() && m_hired[0].m_Hero ? 1 : 0;
     if (IsNewARAM() && m_hired[index].m_Hero) return;
-    if (!IsNewARAM() && std::cmp_less(ThePlayer().Coin(), candidate.Fee())) {
-        CUIManager::ShowNoCoinDialog(this);
-        return;
-    }
+    if (!IsNewARAM() && !CanPayCoins(*this, candidate.Fee())) return;
     if (IsARAM()) SetTeamMemberID(1, 0);
     m_hired[index] = candidate;
     RefreshUI();

@@ -12,20 +12,15 @@
 
 namespace {
 
-constexpr ShowWindowParam giftPage = ShowWindowParam::eMask | ShowWindowParam::eBack;
-constexpr ShowWindowParam offerPage = giftPage | ShowWindowParam::eTopframe;
-
 Result<> ReadNewcomerGift(const CJsonValue& reply) {
     if (!reply.Contains("State")) return ModelRequest::Lacks("the gift's state");
     if (reply.Get("State", "") != "OK") return {};
     MainPlayer& player = ThePlayer();
-    player.SetGuideGiftCount(player.GuideGiftCount() + 1);
-    player.guidegiftstate = 1;
-    player.newguidepic1 = player.newguidepic2;
+    player.BookGuideGift();
 
     // The window credits the gift, so it opens with or without its picture.
     const auto open = [](Ref<Texture> picture) {
-        ScreenLinks::NewcomerGifts.Open(giftPage, ThePlayer().GuideGiftCount(), picture);
+        ScreenLinks::NewcomerGifts.Open(ShowWindowParam::ePage, ThePlayer().GuideGiftCount(), picture);
     };
     player.newguidepic1.empty() ? open(nullptr) : NewGuide::getnewguidepic(open);
     return {};
@@ -42,7 +37,7 @@ void NewGuide::OpenWindow(std::string_view name) {
 
 void NewGuide::OfferSignIn() {
     if (ThePlayer().FirstLogin() != 0 || !TheTables().IsVersionEnable(VersionControl::DailyGift)) return FinishType();
-    ScreenLinks::SignIn.Open(giftPage);
+    ScreenLinks::SignIn.Open(ShowWindowParam::ePage);
     NextStep();
 }
 
@@ -58,7 +53,7 @@ void NewGuide::OfferFirstCharge() {
     if (!TheTables().IsVersionEnable(VersionControl::FirstCharge) || ThePlayer().ChargeMoney() != 0 ||
         !checkFirstChargePost())
         return FinishType();
-    ScreenLinks::FirstCharge.Open(offerPage, 1);
+    ScreenLinks::FirstCharge.Open(ShowWindowParam::eFramedPage, 1);
     NextStep();
 }
 
@@ -67,7 +62,7 @@ void NewGuide::OfferLevelGift() {
     gifts.ChechPopItemIndex();
     if (TheTables().GetSettingInt("isLevelGiftPop") == 0 || gifts.popItemIndex == 0) return FinishType();
     gifts.buyIndex = gifts.popItemIndex;
-    if (const auto offer = TheWindows().ShowWindow<UILevelGift>(offerPage))
+    if (const auto offer = TheWindows().ShowWindow<UILevelGift>(ShowWindowParam::eFramedPage))
         offer->onDestroy += DuringThisStep({this, &NewGuide::NextStep});
 }
 

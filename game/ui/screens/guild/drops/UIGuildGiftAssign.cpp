@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
+#include "game/model/messages/MailBadges.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
@@ -26,8 +27,7 @@ void UIGuildGiftAssign::SetData(const ValueList& drops, const ValueList& records
 }
 
 void UIGuildGiftAssign::ChooseMember(const GuildDrop& drop, const ValueList& records) {
-    const auto members =
-        TheWindows().ShowWindow<UIGuildGiftAssignList>(ShowWindowParam::eMask | ShowWindowParam::eBack);
+    const auto members = TheWindows().ShowWindow<UIGuildGiftAssignList>(ShowWindowParam::ePage);
     if (!members) return;
     members->SettingUI(records, drop);
     members->_onAssign = {this, &UIGuildGiftAssign::OnAssigned};
@@ -35,7 +35,7 @@ void UIGuildGiftAssign::ChooseMember(const GuildDrop& drop, const ValueList& rec
 
 // The drop goes out by mail, and may be the player's own.
 void UIGuildGiftAssign::OnAssigned() {
-    ThePlayer().LoadMailBox([] { TheWindows().UpdateHintUI(HintType::eMail); });
+    ReloadMailBadges();
     onClose += [] { TheWindows().ShowAlertKey("UI20756"); };
     OnClose();
 }

@@ -52,7 +52,7 @@ void UIGuildGiftRequest::OnDropChanged(const GuildDrop& drop) {
 }
 
 void UIGuildGiftRequest::OpenDetail(const GuildDrop& drop) {
-    const auto detail = TheWindows().ShowWindow<UIGuildGiftDetail>(ShowWindowParam::eMask | ShowWindowParam::eBack);
+    const auto detail = TheWindows().ShowWindow<UIGuildGiftDetail>(ShowWindowParam::ePage);
     if (!detail) return;
     detail->SettingUI(drop);
     detail->opener = this;

@@ -9,6 +9,7 @@
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/CUIWindow.h"
+#include "game/ui/framework/WindowParts.h"
 
 DESCRIBE(GuildRespect, hall, _respect_Use, _respect_Gain, Kinds, _respect_Gain_Explain, _respect_Gain_Gain,
          _respect_Close_Btn, _respect_Gain_Btn, _respect_Gain_Close_Btn, ("private"), _respectid, _respectgain)
@@ -71,9 +72,8 @@ void GuildRespect::ShowIncome() {
 void GuildRespect::ReadIncome(const CJsonValue& reply) {
     TheGuild().GuildInfor->SetState(false);
     const int left = RespectsADay() - ThePlayer().Respect();
-    const char* color = left < 1 ? CUIManager::redlb : CUIManager::greenlb;
     _respect_Gain_Explain->setText(
-        "[A9DFFF]" + FillText("UI20660", {{"%number", concat(color, left)}, {"%max", concat(RespectsADay(), "[-]")}}));
+        "[A9DFFF]" + FillText("UI20660", {{"%number", UsesLeftText(left)}, {"%max", concat(RespectsADay(), "[-]")}}));
     SetIncome(reply.Get<int>("Gain"));
     _respect_Gain->setActive(true);
 }

@@ -28,8 +28,6 @@ DESCRIBE(UIGuild, Crest, _guild_Id, _guild_Name, _guild_Member, _guild_Post, _gr
 
 namespace {
 
-constexpr ShowWindowParam hallPage = ShowWindowParam::eMask | ShowWindowParam::eBack;
-
 const ScreenPlug hallPlug(ScreenLinks::GuildHall, [](SceneObject&, const Action& update) { update.callIfSet(); });
 const ScreenPlug hallNewsPlug(ScreenLinks::GuildHallNews,
                               [](SceneObject& window, const CJsonValue& guild, const ValueList& members) {
@@ -129,7 +127,7 @@ void UIGuild::LeaveGuild() {
 void UIGuild::onTeamFightClick() { UIGuildnewInstance::Open(WhileConnecting()); }
 
 void UIGuild::OpenMercenaries() {
-    if (TheWindows().ShowWindow<UIGuildMercenary>(hallPage)) KeepKnownRecord();
+    if (TheWindows().ShowWindow<UIGuildMercenary>(ShowWindowParam::ePage)) KeepKnownRecord();
 }
 
 void UIGuild::tempset() {
@@ -138,7 +136,7 @@ void UIGuild::tempset() {
 
 void UIGuild::OnShopClick(int ShopNum) {
     KeepKnownRecord();
-    ScreenLinks::Shop.OpenOnce(hallPage, ShopNum);
+    ScreenLinks::Shop.OpenOnce(ShowWindowParam::ePage, ShopNum);
 }
 
 void UIGuild::GetChipList() {

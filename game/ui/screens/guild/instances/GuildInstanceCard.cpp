@@ -68,8 +68,7 @@ void GuildInstanceCard::ShowState(const GuildInstance& instance, InstanceState s
 }
 
 void GuildInstanceCard::OpenDetail(const GuildInstance& instance) {
-    if (const auto detail =
-            TheWindows().ShowWindow<UIGuildInstanceInfor>(ShowWindowParam::eMask | ShowWindowParam::eBack))
+    if (const auto detail = TheWindows().ShowWindow<UIGuildInstanceInfor>(ShowWindowParam::ePage))
         detail->SettingData(instance.levelID, instance.points, TheGuild().GuildInstancelist.valueOr(instance.levelID));
 }
 

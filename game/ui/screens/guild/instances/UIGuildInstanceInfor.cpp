@@ -9,6 +9,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/rules/QuestTypes.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/guild/GuildWidgets.h"
 #include "game/ui/screens/guild/drops/UIGuildGiftRequest.h"
@@ -18,12 +19,6 @@
 
 DESCRIBE(UIGuildInstanceInfor, Painting, _title_Text, _title_Explain_Text, _grade_Rate, _useCount, BarFill, Drops,
          _rank_Btn, _gift_Btn, _ready_Btn, _cuihint, ("private"), _levelID, m_playsLeft, rate)
-
-namespace {
-
-constexpr ShowWindowParam instancePage = ShowWindowParam::eMask | ShowWindowParam::eBack;
-
-} // namespace
 
 void UIGuildInstanceInfor::Initialize() {
     _rank_Btn->onClick += {this, &UIGuildInstanceInfor::OpenRanking};
@@ -46,8 +41,7 @@ void UIGuildInstanceInfor::SettingData(int levelID, int points, int plays) {
         Resources::load<Texture>("Texture/Figure/" + TheTables().mGuildLevelTable.GetValue(levelID, "Icon", "")));
     _title_Text->setText(GuildTexts::LevelName(levelID));
     _title_Explain_Text->setText(Translations::text(TheTables().mLevelTable.GetValue(levelID, "DescriptionID", "")));
-    _useCount->setText(
-        concat(m_playsLeft < 1 ? CUIManager::redlb : CUIManager::greenlb, m_playsLeft, '/', LevelValue("LevelTime")));
+    _useCount->setText(concat(UsesLeftText(m_playsLeft), '/', LevelValue("LevelTime")));
     _grade_Rate->setText(concat(std::min(points, instance.Goal()), '/', instance.Goal()));
     BarFill->setFill(rate);
     const List<std::string> drops = GetDropItemList(levelID);
@@ -74,7 +68,7 @@ void UIGuildInstanceInfor::RefreshHint() { _cuihint->setActive(TheGuild().CheckH
 
 void UIGuildInstanceInfor::OpenRanking() {
     const auto open = [](const CJsonValue& reply) {
-        if (const auto ranking = TheWindows().ShowWindow<UIGuildInstanceRank>(instancePage))
+        if (const auto ranking = TheWindows().ShowWindow<UIGuildInstanceRank>(ShowWindowParam::ePage))
             ranking->SettingUI(CJsonValue::GetList(reply[1]));
     };
     GuildRequest("guild/instancerank", ValueMap{{"levelID", _levelID}}).Send({this, open}, WhileConnecting());
@@ -82,7 +76,7 @@ void UIGuildInstanceInfor::OpenRanking() {
 
 void UIGuildInstanceInfor::OpenQueues() {
     const auto open = [this](const ValueList& records) {
-        if (const auto queues = TheWindows().ShowWindow<UIGuildGiftRequest>(instancePage))
+        if (const auto queues = TheWindows().ShowWindow<UIGuildGiftRequest>(ShowWindowParam::ePage))
             queues->SettingUI(records, _levelID);
     };
     GuildDrops::FetchDrops(_levelID, {this, open}, WhileConnecting());
@@ -95,7 +89,7 @@ void UIGuildInstanceInfor::Challenge() {
     BattleInfo::Instance()->teamGroupID = LevelValue("Team");
     if (std::cmp_less(ThePlayer().Stamina(), LevelValue("StaminaCost"))) return TheWindows().ShowAlertKey("UI20699");
 
-    const auto team = TheWindows().ShowWindow<UITeam>(instancePage);
+    const auto team = TheWindows().ShowWindow<UITeam>(ShowWindowParam::ePage);
     if (!team) return;
     team->levelID = _levelID;
     team->Init(LevelValue("Team"), 0, {this, &UIGuildInstanceInfor::StartBattle}, UITeam::UIType::EnterFight,

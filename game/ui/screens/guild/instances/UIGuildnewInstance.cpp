@@ -21,8 +21,6 @@ DESCRIBE(UIGuildItemLog, _wrapcontent)
 
 namespace {
 
-constexpr ShowWindowParam instancesPage = ShowWindowParam::eMask | ShowWindowParam::eBack;
-
 const ScreenPlug instancesPlug(ScreenLinks::GuildInstances,
                                [](SceneObject& window, const ValueList& opened, const ValueList& plays, int post) {
                                    window.get<UIGuildnewInstance>()->SettingUI(opened, plays, post);
@@ -55,14 +53,14 @@ void UIBattleGuild::ShowNewDrops() {
 
 void UIGuildnewInstance::Open(const Completion& done) {
     const auto open = [](const ValueList& opened, const ValueList& plays) {
-        ScreenLinks::GuildInstances.OpenOnce(instancesPage, opened, plays, TheGuild().FindState());
+        ScreenLinks::GuildInstances.OpenOnce(ShowWindowParam::ePage, opened, plays, TheGuild().FindState());
     };
     GuildDrops::FetchInstances(open, done);
 }
 
 void UIGuildnewInstance::Initialize() {
     onSubDestroy += {Cards, &UIBattleGuild::CheckHints};
-    _rule_Btn->onClick += [] { TheWindows().ShowWindow<UIGuildInstanceRule>(instancesPage); };
+    _rule_Btn->onClick += [] { TheWindows().ShowWindow<UIGuildInstanceRule>(ShowWindowParam::ePage); };
     _assignLog_Btn->onClick += {this, &UIGuildnewInstance::OpenLog};
 }
 
@@ -78,7 +76,8 @@ void UIGuildnewInstance::OpenLog() {
     const auto open = [](const CJsonValue& reply) {
         const List<CJsonValue> entries = reply.Child(1).Entries();
         if (entries.empty()) TheWindows().ShowAlertKey("UI20741");
-        else if (const auto log = TheWindows().ShowWindow<UIGuildItemLog>(instancesPage)) log->SettingUI(entries);
+        else if (const auto log = TheWindows().ShowWindow<UIGuildItemLog>(ShowWindowParam::ePage))
+            log->SettingUI(entries);
     };
     GuildRequest("guild/getguilditemlog").Send({this, open}, WhileConnecting());
 }

@@ -77,7 +77,7 @@ void UIGuildFree::NoteApplication(int guildID) {
 void UIGuildFree::OpenGuild() {
     const auto changeWindows = [this] {
         NewGuide::Instance()->Pause();
-        onClose += [] { ScreenLinks::GuildHall.OpenOnce(ShowWindowParam::eMask | ShowWindowParam::eBack, {}); };
+        onClose += [] { ScreenLinks::GuildHall.OpenOnce(ShowWindowParam::ePage, {}); };
         OnClose();
         NewGuide::Instance()->useActive();
     };
@@ -101,7 +101,7 @@ void UIGuildFree::ShowFound(const CJsonValue& guild) {
 }
 
 void UIGuildFree::ChooseIcon() {
-    const auto icons = TheWindows().ShowWindow<UIGuildIconList>(ShowWindowParam::eMask | ShowWindowParam::eBack);
+    const auto icons = TheWindows().ShowWindow<UIGuildIconList>(ShowWindowParam::ePage);
     if (!icons) return;
     icons->_CreateIcon();
     icons->_confirm = {this, &UIGuildFree::SetIcon};

@@ -51,7 +51,7 @@ void UIGuildMercenymy::RefreshInformatin() {
 void UIGuildMercenymy::SettingNotHave(int slot) {
     const auto chooseHero = [this, slot] {
         using enum ShowWindowParam;
-        const auto heroes = TheWindows().ShowWindow<UIGuildMercenaryList>(eMask | eBack | eTopframe | eMenu);
+        const auto heroes = TheWindows().ShowWindow<UIGuildMercenaryList>(eFullPage);
         if (!heroes) return;
         heroes->_CreateIcon(slot);
         heroes->_addHero = _refreshUI;

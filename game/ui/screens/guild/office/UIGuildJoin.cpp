@@ -16,8 +16,7 @@ void UIGuildJoinMember::Setting(const GuildMember& applicant, const Action& onAc
 }
 
 void UIGuildJoin::Open(const List<GuildMember>& applicants) {
-    if (const auto window = TheWindows().ShowWindow<UIGuildJoin>(ShowWindowParam::eMask | ShowWindowParam::eBack))
-        window->SetUI(applicants);
+    if (const auto window = TheWindows().ShowWindow<UIGuildJoin>(ShowWindowParam::ePage)) window->SetUI(applicants);
 }
 
 void UIGuildJoin::Initialize() {

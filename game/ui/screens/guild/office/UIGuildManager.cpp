@@ -25,8 +25,7 @@ void UIGuildManager::Initialize() {
     _join_Btn->onClick += {this, &UIGuildManager::OpenApplicants};
     _manager_Btn->onClick += {this, &UIGuildManager::OpenMembers};
     _post_Btn->onClick += {this, &UIGuildManager::OpenNotice};
-    _setting_Btn->onClick +=
-        [] { TheWindows().ShowWindow<UIGuildSetting>(ShowWindowParam::eMask | ShowWindowParam::eBack); };
+    _setting_Btn->onClick += [] { TheWindows().ShowWindow<UIGuildSetting>(ShowWindowParam::ePage); };
     _gift_Btn->onClick += {this, &UIGuildManager::OpenDrops};
 
     const Action disband{this, [this] { GuildMembership::Disband(WhileConnecting()); }};
@@ -60,7 +59,7 @@ void UIGuildManager::update() {
 }
 
 void UIGuildManager::ShowInspiration() {
-    const TimeSpan left = std::max(TheGuild().GuildInfor->cheerTime - ServerClock::ServerUtcTime(), TimeSpan());
+    const TimeSpan left = ServerClock::UntilUtc(TheGuild().GuildInfor->cheerTime);
     if (std::exchange(m_shownSeconds, left.wholeSeconds()) == left.wholeSeconds()) return;
     _cheer_Btn->object().setActive(m_shownSeconds == 0);
     _cheer_Time_UI->setActive(m_shownSeconds > 0);
@@ -111,8 +110,7 @@ void UIGuildManager::OpenDrops() {
     if (ThePlayer().guildgiftassgin != 0) return TheWindows().ShowAlertKey("UI20815");
     const auto open = [](const CJsonValue& reply) {
         if (CJsonValue::GetList(reply[1]).empty()) return TheWindows().ShowAlertKey("UI20778");
-        if (const auto drops =
-                TheWindows().ShowWindow<UIGuildGiftAssign>(ShowWindowParam::eMask | ShowWindowParam::eBack))
+        if (const auto drops = TheWindows().ShowWindow<UIGuildGiftAssign>(ShowWindowParam::ePage))
             drops->SetData(CJsonValue::GetList(reply[1]), CJsonValue::GetList(reply[2]));
     };
     GuildRequest("guild/getdropitemlist")

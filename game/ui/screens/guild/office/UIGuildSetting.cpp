@@ -75,7 +75,7 @@ void UIGuildSetting::SettingJoin(int mode) {
 
 void UIGuildSetting::ChooseIcon() {
     const auto open = [this](const CJsonValue& reply) {
-        const auto icons = TheWindows().ShowWindow<UIGuildIconList>(ShowWindowParam::eMask | ShowWindowParam::eBack);
+        const auto icons = TheWindows().ShowWindow<UIGuildIconList>(ShowWindowParam::ePage);
         if (!icons) return;
         icons->_rank = _newdata->guildrank;
         icons->_confirm = Editor(&Guild::guildicon);
@@ -86,7 +86,7 @@ void UIGuildSetting::ChooseIcon() {
 
 void UIGuildSetting::ChooseFrame() {
     const auto open = [this](const CJsonValue& reply) {
-        const auto frames = TheWindows().ShowWindow<UIGuildRankIcon>(ShowWindowParam::eMask | ShowWindowParam::eBack);
+        const auto frames = TheWindows().ShowWindow<UIGuildRankIcon>(ShowWindowParam::ePage);
         if (!frames) return;
         frames->_confirm = Editor(&Guild::guildrank);
         frames->SettingUI(CJsonValue::GetList(reply[1]), CJsonValue::GetList(reply[2]));

@@ -12,7 +12,7 @@ DESCRIBE(SoulAskButton, _main_Btn, Caption, _noty, ("private"), onAsked, onWaitO
 void SoulAskButton::whenCreated() { _main_Btn->onClick += {this, &SoulAskButton::OpenPicker}; }
 
 void SoulAskButton::update() {
-    const TimeSpan wait = std::max(TheGuild().GuildInfor->BeggingTime - ServerClock::ServerUtcTime(), TimeSpan());
+    const TimeSpan wait = ServerClock::UntilUtc(TheGuild().GuildInfor->BeggingTime);
     const int seconds = truncateToInt(wait.wholeSeconds());
     if (seconds == m_shownSeconds) return;
     const bool wasWaiting = std::exchange(m_shownSeconds, seconds) > 0;
@@ -27,6 +27,6 @@ void SoulAskButton::update() {
 
 void SoulAskButton::OpenPicker() {
     using enum ShowWindowParam;
-    if (const auto picker = TheWindows().ShowWindow<UIGuildBegging>(eMask | eBack | eTopframe | eMenu))
+    if (const auto picker = TheWindows().ShowWindow<UIGuildBegging>(eFullPage))
         picker->SettingUI({this, [this](const ValueList& requests) { onAsked(requests); }}, beggingcost);
 }

@@ -56,7 +56,7 @@ void UIFetterView::FillCard(SceneObject& cell, int position) {
     cell.name = concat("Hero", hero.m_iHeroID);
     cell.getBelow<UIFetterStage>()->Init(hero, IsOpen(hero));
     const auto enter = [this, stageID = BondStageOf(hero), isOpen = IsOpen(hero)] {
-        if (isOpen && ScreenLinks::Difficulty.Open(eMask | eBack | eTopframe, stageID, 0)) Hide();
+        if (isOpen && ScreenLinks::Difficulty.Open(eFramedPage, stageID, 0)) Hide();
     };
     cell.get<Button>()->onClick.set({this, enter});
 }

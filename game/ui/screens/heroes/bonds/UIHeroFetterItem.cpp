@@ -89,7 +89,7 @@ void UIHeroFetterItem::OnNoFetterBtn() {
     MainPlayer& player = ThePlayer();
     if (!player.GetHeroByID(m_partnerID)) {
         const auto introduce = [partner = HeroViews::Preview(m_partnerID)] {
-            ScreenLinks::HeroIntro.Open(ShowWindowParam::eMask | ShowWindowParam::eBack, partner);
+            ScreenLinks::HeroIntro.Open(ShowWindowParam::ePage, partner);
         };
         return Window()->LeaveFor({nullptr, introduce});
     }

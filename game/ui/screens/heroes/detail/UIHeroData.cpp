@@ -201,5 +201,5 @@ void UIHeroData::ShowFullCard() {
 
 void UIHeroData::OnLeaderBord() {
     if (!IsOpen()) return;
-    LeaveFor([] { ScreenLinks::Rankings.Open(ShowWindowParam::eMask | ShowWindowParam::eBack); });
+    LeaveFor([] { ScreenLinks::Rankings.Open(ShowWindowParam::ePage); });
 }

@@ -5,6 +5,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/guide/UIBlock_Goddness.h"
 #include "game/ui/screens/team/UITeam.h"
@@ -17,8 +18,6 @@ namespace {
 // The numbers of the first text of each series. Each goes on by measure or by rating, and the tips by 100 a rating.
 constexpr int ratingColors = 430001, measureNames = 430007, goCaptions = 430021, ratingTips = 430101,
               closedTips = 430501, ratingWords = 430604;
-
-constexpr ShowWindowParam guidePage = ShowWindowParam::eMask | ShowWindowParam::eBack;
 
 eGoddnessStage ShownStage(eGoddnessType type, const GrowthRating& rating) {
     return GrowthRating::IsOpen(type) ? rating.Rate(type) : eGoddnessStage::NotOpen;
@@ -52,8 +51,7 @@ bool UIGoddness::OnUndo() {
         ShowView(Normal);
         return true;
     }
-    ThePlayer().UpdateHintColor(HintType::eGoddness, "eGoddness");
-    TheWindows().UpdateHintUI(HintType::eGoddness);
+    MarkHintSeen(HintType::eGoddness, "eGoddness");
     return CUIWindow::OnUndo();
 }
 
@@ -79,7 +77,7 @@ void UIGoddness::SetupGoddness(UIBlock_Goddness& row, eGoddnessType type, const 
 void UIGoddness::GoTo(eGoddnessType type) {
     using enum eGoddnessType;
     switch (type) {
-    case TeamLevel: CUIManager::ShowWindowByType(UIWindowType::Quest, {}, 0, true, guidePage); break;
+    case TeamLevel: CUIManager::ShowWindowByType(UIWindowType::Quest, {}, 0, true, ShowWindowParam::ePage); break;
     case HeroLevel: OpenTeam(TeamPurpose::Goddness_Level, type); break;
     case HeroRank: OpenTeam(TeamPurpose::Goddness_Rank, type); break;
     case HeroStar: OpenTeam(TeamPurpose::Goddness_Star, type); break;
@@ -97,7 +95,7 @@ void UIGoddness::ShowView(const Ref<SceneObject>& view) {
 
 void UIGoddness::OpenTeam(TeamPurpose purpose, eGoddnessType measure) {
     if (TheWindows().GetWindow<UITeam>()) return;
-    const Ref<UITeam> team = TheWindows().ShowWindow<UITeam>(guidePage);
+    const Ref<UITeam> team = TheWindows().ShowWindow<UITeam>(ShowWindowParam::ePage);
     if (!team) return;
     team->GoddnessValue = GrowthRating().Target(measure);
     team->Init(0, 0, {this, &UIGoddness::reFreshBroad}, purpose);

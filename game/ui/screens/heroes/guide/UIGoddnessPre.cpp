@@ -25,8 +25,7 @@ void UIGoddnessPre::Initialize() {
         else button.find("Label")->get<Label>()->setKey(advice.GetValue(AdviceCategory(i), "UIContent", ""));
         SubBtnList[i]->onClick += {this, [this, i] { SelectLeftBtn(i); }};
     }
-    btn_GoddnessGo->onClick +=
-        [] { TheWindows().ShowWindow<UIGoddness>(ShowWindowParam::eMask | ShowWindowParam::eBack); };
+    btn_GoddnessGo->onClick += [] { TheWindows().ShowWindow<UIGoddness>(ShowWindowParam::ePage); };
     onShow += {this, &UIGoddnessPre::ShowSummary};
     ShowSummary();
     SelectLeftBtn(0);

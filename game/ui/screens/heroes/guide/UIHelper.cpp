@@ -15,7 +15,6 @@ DESCRIBE(UIHelper, btn_GradeUp, btn_StarUp, btn_SkillUp, btn_EquipUp, btn_VIPUp,
 namespace {
 
 constexpr std::string_view silencedOnKey = "ShowTip";
-constexpr ShowWindowParam helpPage = ShowWindowParam::eMask | ShowWindowParam::eBack;
 
 } // namespace
 
@@ -31,7 +30,7 @@ void UIHelper::Initialize() {
     btn_GradeUp->onClick += toHeroes;
     btn_StarUp->onClick += toHeroes;
     BindTip(*btn_SkillUp, "Skill", toHeroes);
-    BindTip(*btn_EquipUp, "Enchance", [] { ScreenLinks::Enhance.OpenOnce(helpPage); });
+    BindTip(*btn_EquipUp, "Enchance", [] { ScreenLinks::Enhance.OpenOnce(ShowWindowParam::ePage); });
     btn_VIPUp->onClick += [] { StorePrompts::OpenTab(UIIAP::gems); };
     btn_VIPUp->object().setActive(!TheTables().IsVersionEnable(VersionControl::ReviewIgnore));
 
@@ -62,7 +61,7 @@ bool UIHelper::OnUndo() {
 
 void UIHelper::OnHeroeBtn() {
     TheWindows().HideLastWindow(ScreenLinks::Heroes.path);
-    ScreenLinks::Heroes.Open(helpPage);
+    ScreenLinks::Heroes.Open(ShowWindowParam::ePage);
 }
 
 void UIHelper::ToggleCheck() {

@@ -9,6 +9,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/HeroViews.h"
@@ -48,8 +49,7 @@ void UIHeroView::Initialize() {
 }
 
 bool UIHeroView::OnUndo() {
-    ThePlayer().UpdateHintColor(HintType::eHero, "eHero");
-    TheWindows().UpdateHintUI(HintType::eHero);
+    MarkHintSeen(HintType::eHero, "eHero");
     return HeroRowWindow::OnUndo();
 }
 
@@ -168,9 +168,7 @@ void UIHeroView::Refresh(bool checkSummon) {
     if (m_uiTeamPower) m_uiTeamPower->Refresh();
 }
 
-void UIHeroView::ShowHeroIntro(const Ref<Hero>& hero) {
-    ScreenLinks::HeroIntro.Open(ShowWindowParam::eMask | ShowWindowParam::eBack, hero);
-}
+void UIHeroView::ShowHeroIntro(const Ref<Hero>& hero) { ScreenLinks::HeroIntro.Open(ShowWindowParam::ePage, hero); }
 
 void UIHeroView::ShowSoulItemApproach(const Hero& hero) {
     UIHeroSoulItemApproach::Open(hero.GetSummonCost(), hero.m_HeroData.m_iSoulItemID);

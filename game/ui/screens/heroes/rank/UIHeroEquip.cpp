@@ -7,6 +7,7 @@
 #include "game/model/quests/NewGuide.h"
 #include "game/net/CUIWebService.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/HeroViews.h"
@@ -109,8 +110,7 @@ void UIHeroEquip::ShowCombineView() {
 
     const CombineOffer offer(item);
     const int coins = offer.IsQuick() ? offer.coins : item.Price_Combine;
-    const bool isShort = std::cmp_less(ThePlayer().Coin(), coins);
-    CombineCost->setText(concat(Translations::text("UI80023"), isShort ? CUIManager::redlb : "", coins));
+    CombineCost->setText(concat(Translations::text("UI80023"), CostText(coins, ThePlayer().Coin())));
     SubCombineLabel->setKey(offer.IsQuick() ? "UI80096" : "UI80024");
 }
 
@@ -128,8 +128,8 @@ void UIHeroEquip::OnCombine() {
     constexpr int otherMessageType = 5;
     if (Connecting) return;
     const CombineOffer offer(*m_SubItemList.back());
-    if (std::cmp_less(ThePlayer().Coin(), offer.coins)) CUIManager::ShowNoCoinDialog(this);
-    else if (!offer.isPossible) TheWindows().ShowAlertKey(m_Type == otherMessageType ? "UI80029" : "UI80027");
+    if (!CanPayCoins(*this, offer.coins)) return;
+    if (!offer.isPossible) TheWindows().ShowAlertKey(m_Type == otherMessageType ? "UI80029" : "UI80027");
     else CUIWebService::CheckConnect({this, &UIHeroEquip::Combine});
 }
 

@@ -52,7 +52,7 @@ void LookOffer::Buy(const Completion& done, bool wears) const {
     const auto pay = [offer = *this, done, wears] {
         if (!CUIManager::CheckPrice(CurrencyType::Gem, offer.gems)) return;
         if (offer.kind == Kind::skin) HeroLooks::BuySkin(offer.id, done);
-        else HeroLooks::BuyWing(offer.heroID, offer.id, wears, done, [] { CUIManager::ShowNoGemDialog(); });
+        else HeroLooks::BuyWing(offer.heroID, offer.id, wears, done);
     };
     TheWindows().ShowDialog(Translations::text("UI20635"), Translations::text("UI20678"), "",
                             FillText("UI190007", {{"%cost", gems}, {"%wing", name}}), {nullptr, pay});

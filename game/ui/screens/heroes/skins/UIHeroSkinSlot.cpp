@@ -70,7 +70,7 @@ void UIHeroSkinSlot::OnTap() {
     if (m_offer.id == 0) return;
     if (!_select) return _dircallback.callIfSet();
     if (m_offer.status == LookOffer::Status::needsVip && ThePlayer().VIP() == 0)
-        ScreenLinks::GemStore.OpenOnce(ShowWindowParam::eMask | ShowWindowParam::eBack);
+        ScreenLinks::GemStore.OpenOnce(ShowWindowParam::ePage);
     const auto bought = [this] {
         if (isDestroyed()) return;
         m_offer.status = LookOffer::Status::owned;

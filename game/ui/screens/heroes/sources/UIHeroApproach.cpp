@@ -10,6 +10,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/stages/UIBlock_Level.h"
 #include "game/ui/screens/stages/map/UIBattleSetting.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
@@ -17,20 +18,12 @@ DESCRIBE(UIHeroApproach, ApproachButton, ParentPanel, ("optional"), ApproachText
 
 namespace {
 
-/// The campaign's own icon for a level without a boss.
-std::string BossIconOf(int levelID) {
-    constexpr int bossSlot = 5;
-    CommonData& tables = TheTables();
-    const int monsterID = parseInt(tables.getEnemyID(levelID, bossSlot).valueOr("MonID")).value_or(0);
-    return tables.mMonsterTable.GetValue(Game::MonsterInfo::GetNewMonsterTableKey(monsterID), "Icon", "feature_stage");
-}
-
 /// Opens the screen. When the player has come by way of it, closes the windows that lie above it instead.
 Ref<SceneObject> LeadTo(const ScreenLink& screen) {
     using enum ShowWindowParam;
     CUIManager& windows = TheWindows();
     const Ref<CUIWindow> open = windows.GetWindow(screen.path);
-    if (!open) return screen.Open(eMask | eBack | eTopframe);
+    if (!open) return screen.Open(eFramedPage);
     for (int left = windows.getWindowCount(); left > 0 && windows.LastWindow() != open; --left)
         windows.LastWindow()->OnClose();
     windows.ShowLastWindow();
@@ -63,7 +56,7 @@ void UIHeroApproach::SetApproachButton(int levelID, SceneObject& button) {
         ShowSource(button, levelID, "ID_icon_reward04", name, {this, [this, levelID] { GoToCave(levelID); }});
     } else if (type == Normal || type == Elite) {
         const Action go{this, [this, levelID] { GoToStage(levelID); }};
-        ShowSource(button, levelID, BossIconOf(levelID), tables.getSimpleLevelName(levelID, true), go);
+        ShowSource(button, levelID, UIBlock_Level::BossIconOf(levelID), tables.getSimpleLevelName(levelID, true), go);
         if (type == Elite) CUIManager::SetEliteStageColor(*button.find("Label")->get<Label>());
     } else {
         button.setActive(false);

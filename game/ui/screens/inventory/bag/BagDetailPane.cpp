@@ -3,7 +3,7 @@
 #include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
 #include "engine/widgets/layout/TableLayout.h"
-#include "game/assets/ReadAssetFile.h"
+#include "game/assets/Icons.h"
 #include "game/assets/localization/FillText.h"
 #include "game/assets/localization/RoughDuration.h"
 #include "game/model/items/Item.h"
@@ -57,8 +57,7 @@ void BagDetailPane::ShowHead(const Ref<Item>& item, Depth depth) {
     const Ref<Hero> wearer = depth == Depth::equipment ? item->belongHero : nullptr;
     SetShown(belongHeroTexture, wearer != nullptr);
     if (!wearer) return;
-    belongHeroTexture->setTexture(
-        ReadAssetFile::Load<Texture>("Texture/Icon/" + MainPlayer::GetIconByHeroID(wearer->m_iHeroID)));
+    belongHeroTexture->setTexture(LoadIcon(MainPlayer::GetIconByHeroID(wearer->m_iHeroID)));
 }
 
 void BagDetailPane::ShowNotes(const Item& item) {

@@ -20,7 +20,6 @@
 
 namespace {
 
-constexpr ShowWindowParam withBack = ShowWindowParam::eMask | ShowWindowParam::eBack;
 constexpr ShowWindowParam withTopBar = ShowWindowParam::eMask | ShowWindowParam::eTopframe;
 
 bool canBeUsed(const Item& item) {
@@ -30,7 +29,7 @@ bool canBeUsed(const Item& item) {
 }
 
 void askForAmount(const Ref<Item>& item, const Action& onLeft) {
-    const Ref<UIUseItemAmount> picker = TheWindows().ShowWindow<UIUseItemAmount>(withBack);
+    const Ref<UIUseItemAmount> picker = TheWindows().ShowWindow<UIUseItemAmount>(ShowWindowParam::ePage);
     if (!picker) return;
     picker->itemNow = item;
     picker->isUseStamina = item->Type == ItemType::Consumables;
@@ -83,7 +82,7 @@ void UIBackpackSetting::UseItem(const Ref<Item>& item) {
         if (ThePlayer().CheckStamina(item->ExtentionValue, true)) askForAmount(item, PageRefresh());
     } else if (item->Item_SubType != ItemUse::experience) {
         logInfo("No function on Subtype = ", item->Item_SubType);
-    } else if (const Ref<UIItemOnExp> heroes = TheWindows().ShowWindow<UIItemOnExp>(withBack)) {
+    } else if (const Ref<UIItemOnExp> heroes = TheWindows().ShowWindow<UIItemOnExp>(ShowWindowParam::ePage)) {
         heroes->SetMainItem(item);
         heroes->callback = PageRefresh();
     }
@@ -99,14 +98,15 @@ void UIBackpackSetting::PickFromBox(const Ref<Item>& box) {
 }
 
 void UIBackpackSetting::CombineItem(const Ref<Item>& item) {
-    if (const Ref<UIItemOnCombine> popUp = TheWindows().ShowWindow<UIItemOnCombine>(withBack | withTopBar)) {
+    if (const Ref<UIItemOnCombine> popUp =
+            TheWindows().ShowWindow<UIItemOnCombine>(ShowWindowParam::ePage | withTopBar)) {
         popUp->SetMainItem(item);
         popUp->callback = PageRefresh();
     }
 }
 
 void UIBackpackSetting::DetailItem(const Ref<Item>& item) {
-    if (const Ref<UIItemOnDetail> popUp = TheWindows().ShowWindow<UIItemOnDetail>(withBack | withTopBar))
+    if (const Ref<UIItemOnDetail> popUp = TheWindows().ShowWindow<UIItemOnDetail>(ShowWindowParam::ePage | withTopBar))
         popUp->SetMainItem(item);
 }
 
@@ -146,6 +146,6 @@ void UIBackpackSetting::RefreshLockEquip() {
 
 void UIBackpackSetting::OnEnhanceButton() {
     if (!ThePlayer().HasUnlocked("Enchance")) return TheWindows().ShowSystemLock("Enchance");
-    if (const Ref<UIEnchanceAdd> workshop = TheWindows().ShowWindow<UIEnchanceAdd>(withBack | withTopBar))
+    if (const Ref<UIEnchanceAdd> workshop = TheWindows().ShowWindow<UIEnchanceAdd>(ShowWindowParam::ePage | withTopBar))
         workshop->Init(itemNow, this, isHeroEquiping ? itemNow->PartType : partNum);
 }

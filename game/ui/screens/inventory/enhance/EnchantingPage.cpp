@@ -105,6 +105,6 @@ void EnchantingPage::OnRollTaken() {
 
 void EnchantingPage::EnchantingF1() {
     using enum ShowWindowParam;
-    if (const Ref<UIEnchantingF1> table = TheWindows().ShowWindow<UIEnchantingF1>(eMask | eBack | eTopframe))
+    if (const Ref<UIEnchantingF1> table = TheWindows().ShowWindow<UIEnchantingF1>(eFramedPage))
         table->Init(Workshop->itemNow->PartType, *Workshop->itemNow);
 }

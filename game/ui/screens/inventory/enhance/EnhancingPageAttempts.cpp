@@ -6,7 +6,7 @@
 #include "game/rules/ItemId.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
-#include "game/ui/screens/inventory/WindowParts.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/screens/inventory/enhance/EnhancingPage.h"
 #include "game/ui/screens/inventory/enhance/FastEnchanceLog.h"
 #include "game/ui/screens/inventory/enhance/UIEnchanceAdd.h"

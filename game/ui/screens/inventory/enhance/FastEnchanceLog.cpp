@@ -3,9 +3,9 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/audio/GameSoundManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/screens/inventory/TargetsLocked.h"
-#include "game/ui/screens/inventory/WindowParts.h"
 #include "game/ui/screens/inventory/enhance/EnhancingPage.h"
 
 DESCRIBE(UIEnchanceLog, Line, m_Times, m_Successs, m_Fail, Paid)

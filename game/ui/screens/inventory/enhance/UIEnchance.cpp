@@ -112,7 +112,7 @@ void UIEnchance::ShowEquipment(const Ref<Item>& item) {
 
 void UIEnchance::OpenWorkshop() {
     using enum ShowWindowParam;
-    const Ref<UIEnchanceAdd> workshop = TheWindows().ShowWindow<UIEnchanceAdd>(eMask | eBack | eTopframe);
+    const Ref<UIEnchanceAdd> workshop = TheWindows().ShowWindow<UIEnchanceAdd>(eFramedPage);
     if (!workshop) return;
     workshop->Init(SelectItem());
     Hide();

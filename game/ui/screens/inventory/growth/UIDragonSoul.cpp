@@ -17,7 +17,6 @@ DESCRIBE(UIDragonSoul, m_listDragonSoulBlock, m_btnCollection, ("private"), m_di
 namespace {
 
 constexpr int levelsPerSoulStage = 100, starsThatAwaken = 3;
-constexpr ShowWindowParam soulPage = ShowWindowParam::eMask | ShowWindowParam::eBack;
 
 } // namespace
 
@@ -72,12 +71,13 @@ void UIDragonSoul::SumUp(DragonSoulStage& stage) {
 }
 
 void UIDragonSoul::goStage(const DragonSoulStage& stage) {
-    if (const auto window = TheWindows().ShowWindow<UIDragonSoulOnStage>(soulPage))
+    if (const auto window = TheWindows().ShowWindow<UIDragonSoulOnStage>(ShowWindowParam::ePage))
         window->OnStage(stage.m_dictSoulData);
 }
 
 void UIDragonSoul::ShowTotal() {
-    if (const auto window = TheWindows().ShowWindow<UIDragonSoulOnAllAttr>(soulPage)) window->SetAttr(AllAttr);
+    if (const auto window = TheWindows().ShowWindow<UIDragonSoulOnAllAttr>(ShowWindowParam::ePage))
+        window->SetAttr(AllAttr);
 }
 
 bool UIDragonSoul::OnUndo() {

@@ -3,6 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
+#include "game/model/heroes/Attributes.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
 
 DESCRIBE(UIBlock_StageSoul, m_btnSoul, m_partsfx, m_Chosen)
@@ -27,7 +28,7 @@ void UIDragonSoulOnStage::OnStage(const Dictionary<int, Ref<DragonSoulData>>& so
 
 void UIDragonSoulOnStage::ClickStage(const DragonSoulData& soul, int marker) {
     for (int i = 0; i < m_listStageSoul.size(); ++i) m_listStageSoul[i]->m_Chosen->setActive(i == marker);
-    const std::string bonus = concat(" ", ItemLooks::Points(soul.m_iAttrValue), " [FFE300]",
+    const std::string bonus = concat(" ", HundredthsText(soul.m_iAttrValue), " [FFE300]",
                                      CommonData::ItemAttrToString(static_cast<ItemAttribute>(soul.m_iAttrID)));
     m_lbTitle->setText(FillText("UI472007", {{"%stage", soul.m_sLevelName}}));
     m_lbTalk->setText(soul.m_sDescription);

@@ -74,7 +74,7 @@ void UIMelting::SetFilter(const RankChoice& ticked) {
 
 void UIMelting::OpenSelection() {
     if (Connecting) return;
-    const auto selection = TheWindows().ShowWindow<UIMeltingSelect>(ShowWindowParam::eMask | ShowWindowParam::eBack);
+    const auto selection = TheWindows().ShowWindow<UIMeltingSelect>(ShowWindowParam::ePage);
     if (!selection) return;
     List<Ref<Item>> chosen;
     for (const Ref<ItemSlot>& cell : m_Icons) chosen.add(cell->m_item);

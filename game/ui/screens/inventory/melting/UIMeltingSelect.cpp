@@ -3,11 +3,11 @@
 #include "engine/widgets/Widgets.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/Melting.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/ShowGrid.h"
 #include "game/ui/framework/lists/UIInfiniteScrollBar.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/screens/inventory/UIEquipment.h"
-#include "game/ui/screens/inventory/WindowParts.h"
 
 DESCRIBE(UIMeltingSelect, m_Icons, m_Wrap, scrollBar, m_BlackPanel, Nothing, m_ConfirmButton, ("private"), m_EquipList,
          m_SelectList)

@@ -53,7 +53,7 @@ void UIMailBox::OnMailTapped(const Ref<Mail>& mail) {
 
 void UIMailBox::openmail(const Ref<Mail>& mail) {
     using enum ShowWindowParam;
-    const Ref<UIMail> window = TheWindows().ShowWindow<UIMail>(eMask | eBack);
+    const Ref<UIMail> window = TheWindows().ShowWindow<UIMail>(ePage);
     if (!window) return;
     window->Init(mail);
     window->onClose += {this, &UIMailBox::RefreshUI};

@@ -124,7 +124,7 @@ void UIGamePost::FollowLink() const {
 
 void UIGamePost::onPVP9(const ValueList& log) {
     using enum ShowWindowParam;
-    ScreenLinks::FormationArena.OpenOnce(eMask | eBack | eTopframe | eMenu, log);
+    ScreenLinks::FormationArena.OpenOnce(eFullPage, log);
 }
 
 void UIGamePost::ToggleShowAtLogin() {

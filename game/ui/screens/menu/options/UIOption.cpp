@@ -7,6 +7,7 @@
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/hud/controls/HUDGamepadButton.h"
 #include "game/data/CommonData.h"
+#include "game/model/messages/MailBadges.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/net/CUIWebService.h"
 #include "game/session/Main.h"
@@ -62,7 +63,7 @@ void UIOption::whenCreated() {
     ResetBtn->onClick += {this, &UIOption::ResetSettings};
     faqBtn->onClick += [] {
         using enum ShowWindowParam;
-        TheWindows().ShowWindow<UIFAQ>(eMask | eBack | eBackground);
+        TheWindows().ShowWindow<UIFAQ>(ePage | eBackground);
     };
     // A returning player never sees the login screen's language button.
     languageBtn->onClick += ChooseLanguage;
@@ -226,7 +227,7 @@ void UIOption::SendCode() {
 }
 
 void UIOption::OnCodeAccepted() {
-    ThePlayer().LoadMailBox([] { TheWindows().UpdateHintUI(HintType::eMail); });
+    ReloadMailBadges();
     if (codeInput) codeInput->setText("");
 }
 

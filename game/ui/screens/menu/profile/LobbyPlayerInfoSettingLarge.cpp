@@ -23,7 +23,7 @@ void LobbyPlayerInfoSettingLarge::Initialize() {
 
     const auto opens = [this](const Ref<Button>& button, std::string_view path) {
         using enum ShowWindowParam;
-        button->onClick += {this, [path] { ScreenLink(path).Open(eMask | eBack | eBackground); }};
+        button->onClick += {this, [path] { ScreenLink(path).Open(ePage | eBackground); }};
     };
     opens(ForumBtn, UIFAQ::Path);
     opens(PostBtn, UIETC::Path);

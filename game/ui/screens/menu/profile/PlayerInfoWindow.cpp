@@ -83,7 +83,7 @@ void PlayerInfoWindow::RefreshBindLabel() {
 void PlayerInfoWindow::ShowBindingWindow() {
     using enum ShowWindowParam;
     if (Main::Instance()->AllAccountBind()) AccountBinding::ShowBound();
-    else if (const auto window = TheWindows().ShowWindow<UIOption_Binding>(eMask | eBack))
+    else if (const auto window = TheWindows().ShowWindow<UIOption_Binding>(ePage))
         window->callback = {this, &PlayerInfoWindow::bindback};
 }
 

@@ -10,7 +10,7 @@ DESCRIBE(UITopFrame)
 void UITopFrame::whenStarted() {
     const auto opens = [this](const Ref<Button>& button, ScreenLink screen) {
         using enum ShowWindowParam;
-        button->onClick += {this, [screen] { screen.OpenOnce(eMask | eBack | eTopframe | eMenu); }};
+        button->onClick += {this, [screen] { screen.OpenOnce(eFullPage); }};
     };
     opens(AddCoinBtn, ScreenLinks::GoldExchange);
     opens(AddGemBtn, ScreenLink("UILocal/Prefabs/Store/UIStore"));

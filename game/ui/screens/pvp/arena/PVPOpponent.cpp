@@ -27,7 +27,7 @@ void ChooseArenaAttackers(const ArenaOpponent& opponent, const std::string& reve
         session.EnterPVP();
     };
     TheWindows().HideLastWindow(UITeam::Path);
-    const Ref<UITeam> team = TheWindows().ShowWindow<UITeam>(ShowWindowParam::eMask | ShowWindowParam::eBack);
+    const Ref<UITeam> team = TheWindows().ShowWindow<UITeam>(ShowWindowParam::ePage);
     if (!team) return TheWindows().ShowLastWindow();
     team->levelID = Arena::levelID;
     team->Init(Game::UseTeamIndex::AtkPVP, 0, {nullptr, start}, UITeam::UIType::Arena);

@@ -10,6 +10,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
@@ -23,8 +24,6 @@ DESCRIBE(UIPVP, RuluBtn, RankBtn, TeamBtn, LogBtn, ShopBtn, RewardBtn, MissionBt
          CDTime)
 
 namespace {
-
-constexpr ShowWindowParam arenaPage = ShowWindowParam::eMask | ShowWindowParam::eBack;
 
 const ScreenPlug arenaPlug(ScreenLinks::Arena, [](SceneObject& window, const ScreenLinks::ArenaData& data) {
     UIPVP& arena = *window.get<UIPVP>();
@@ -63,8 +62,7 @@ void UIPVP::RefreshUI() {
     // What was switched on now would show through the window above.
     if (IsHidden()) return;
     const int fightsLeft = Arena::FightsLeft(), wait = fightsLeft < 1 ? 0 : CooldownLeft();
-    Times->setText(concat(fightsLeft >= 1 ? CUIManager::greenlb : CUIManager::redlb, fightsLeft, " / ",
-                          TheTables().GetSettingInt("PVPCount")));
+    Times->setText(concat(UsesLeftText(fightsLeft), " / ", TheTables().GetSettingInt("PVPCount")));
     PVPCDTime->setText(MinutesAndSeconds(wait));
     EndTimelb->setText(ClockText(SecondsToSettlement()));
 
@@ -125,7 +123,7 @@ void UIPVP::fristTimeSetDefTeam() {
     Tell(Translations::text("UI20229"), {this, [this] { ChooseDefenders(ShowWindowParam::eMask); }});
 }
 
-void UIPVP::onTeamBtn() { ChooseDefenders(arenaPage); }
+void UIPVP::onTeamBtn() { ChooseDefenders(ShowWindowParam::ePage); }
 
 void UIPVP::ChooseDefenders(ShowWindowParam flags) {
     const Ref<UITeam> team = TheWindows().ShowWindow<UITeam>(flags);
@@ -224,10 +222,10 @@ void UIPVP::OnRankBtn() { CUIManager::ShowWindowByType(UIWindowType::Ranking); }
 void UIPVP::OnMissionBtn() {
     constexpr int arenaQuestsTab = 2;
     if (TheTables().IsVersionEnable(VersionControl::PVPQuest)) ThePlayer().m_iQuestResetType = arenaQuestsTab;
-    ScreenLinks::Quests.Open(arenaPage);
+    ScreenLinks::Quests.Open(ShowWindowParam::ePage);
 }
 
 void UIPVP::OnShopClick(int shopID) {
     Hide();
-    ScreenLinks::Shop.Open(arenaPage, shopID);
+    ScreenLinks::Shop.Open(ShowWindowParam::ePage, shopID);
 }

@@ -61,7 +61,7 @@ void FormationGiftSlot::OnMainClick() {
     if (!gift) return;
     const Action refresh{this, &FormationGiftSlot::RefreshMy};
     if (gift->IsReady()) ThePlayer().FormationPVPInfor->OpenGift(gift, TakeBoxContents, refresh);
-    else if (const auto details = TheWindows().ShowWindow<UIFormationPVPGiftDetail>(eMask | eBack | eTopframe))
+    else if (const auto details = TheWindows().ShowWindow<UIFormationPVPGiftDetail>(eFramedPage))
         details->SettingUI(gift, refresh);
 }
 
@@ -103,9 +103,8 @@ void UIFormationPVPGiftDetail::AskToOpen() {
 
 void UIFormationPVPGiftDetail::OpenForGems() {
     if (!CUIManager::CheckPrice(CurrencyType::Gem, tempdata->Price())) return;
-    ThePlayer().FormationPVPInfor->OpenGiftForGems(
-        tempdata, TakeBoxContents, [] { CUIManager::ShowNoGemDialog(); },
-        WhileConnecting({this, &UIFormationPVPGiftDetail::Finish}));
+    ThePlayer().FormationPVPInfor->OpenGiftForGems(tempdata, TakeBoxContents,
+                                                   WhileConnecting({this, &UIFormationPVPGiftDetail::Finish}));
 }
 
 void UIFormationPVPGiftDetail::Finish() {

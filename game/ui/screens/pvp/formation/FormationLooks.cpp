@@ -2,6 +2,7 @@
 
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
+#include "game/foundation/time/ClockText.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/rules/FormationRules.h"
 
@@ -41,9 +42,6 @@ std::string BoxRank(const FormationGift& gift) { return Translations::text(LookO
 
 int BoxHours(const FormationGift& gift) { return FormationRules::UnlockSeconds(TheTables(), gift.type) / 3600; }
 
-std::string BoxCountdown(const FormationGift& gift) {
-    const TimeSpan left = gift.TimeLeft();
-    return formatText("{0:D2}:{1:D2}:{2:D2}", left.wholeSeconds() / 3600, left.minutes(), left.seconds());
-}
+std::string BoxCountdown(const FormationGift& gift) { return HoursClockText(gift.TimeLeft()); }
 
 } // namespace FormationLooks

@@ -21,8 +21,6 @@ DESCRIBE(UIFormationPVP, fight_Btn, log_Btn, rule_Btn, rule_Close_Btn, rank_Btn,
 
 namespace {
 
-constexpr ShowWindowParam formationPage = ShowWindowParam::eMask | ShowWindowParam::eBack;
-
 const ScreenPlug formationArenaPlug(ScreenLinks::FormationArena, [](SceneObject& window, const ValueList& log) {
     window.get<UIFormationPVP>()->SettingUI(log);
 });
@@ -46,7 +44,7 @@ void UIFormationPVP::BindMenu() {
     rule_Btn->onClick += {this, [this] { rule_UI->setActive(true); }};
     rule_Close_Btn->onClick += {this, [this] { rule_UI->setActive(false); }};
     rank_Btn->onClick += {this, [] { CUIManager::ShowWindowByType(UIWindowType::Ranking); }};
-    gift_Btn->onClick += {this, [] { TheWindows().ShowWindow<UIFormationGift>(formationPage); }};
+    gift_Btn->onClick += {this, [] { TheWindows().ShowWindow<UIFormationGift>(ShowWindowParam::ePage); }};
 }
 
 void UIFormationPVP::SettingUI(const ValueList& log) {
@@ -70,7 +68,7 @@ void UIFormationPVP::setHeroInfor() {
 }
 
 void UIFormationPVP::ChoiceHero(int number) {
-    if (const auto editor = TheWindows().ShowWindow<UIFormationTeam>(formationPage))
+    if (const auto editor = TheWindows().ShowWindow<UIFormationTeam>(ShowWindowParam::ePage))
         editor->Init(number, {this, &UIFormationPVP::setHeroInfor});
 }
 

@@ -8,6 +8,7 @@
 #include "game/model/pvp/Formation.h"
 #include "game/rules/FormationRules.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/lists/ShowGrid.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/pvp/formation/FormationLooks.h"
@@ -23,7 +24,6 @@ DESCRIBE(UIFormationTeam, FormationTabs, Filters, WrapContent, Members, Type_Cho
 
 namespace {
 
-constexpr int heroesPerEditorRow = 5;
 /// What lessons call the list of heroes.
 constexpr const char* editorListName = "UIFormationTeam";
 
@@ -126,24 +126,16 @@ void UIFormationTeam::SetClassification(int filter) {
     MarkChosenTab(Filters, filter);
     m_HeroList = TeamRules::OwnHeroes(filter);
     PutLessonsTargetsFirst(m_HeroList, "Hero", editorListName, &Hero::m_iHeroID);
-    WrapContent->ShowEntries((m_HeroList.size() + heroesPerEditorRow - 1) / heroesPerEditorRow,
-                             {this, &UIFormationTeam::FillRow});
+    ShowGrid(*WrapContent, m_HeroList.size(), {this, &UIFormationTeam::FillCell});
 }
 
-void UIFormationTeam::FillRow(SceneObject& row, int rowIndex) {
-    for (int i = 0; i < heroesPerEditorRow; ++i) {
-        FormationTeamSlot& cell = *row.children()[i]->get<FormationTeamSlot>();
-        const int entry = rowIndex * heroesPerEditorRow + i;
-        if (!m_HeroList.hasIndex(entry)) {
-            cell.SettingUI(nullptr, {});
-            continue;
-        }
-        const int heroID = m_HeroList[entry]->m_iHeroID, owner = FormationWith(heroID);
-        std::optional<std::string> mark;
-        if (owner != 0) mark = owner == cindex ? "" : Translations::text("UI310027");
-        cell.SettingUI(m_HeroList[entry], {this, [this, heroID] { ToggleHero(heroID); }}, mark);
-        NewGuideButton::AddNewGuideButton(cell.m_HeroIcon->object(), "Hero", editorListName, concat(heroID));
-    }
+void UIFormationTeam::FillCell(SceneObject& place, int entry) {
+    FormationTeamSlot& cell = *place.get<FormationTeamSlot>();
+    const int heroID = m_HeroList[entry]->m_iHeroID, owner = FormationWith(heroID);
+    std::optional<std::string> mark;
+    if (owner != 0) mark = owner == cindex ? "" : Translations::text("UI310027");
+    cell.SettingUI(m_HeroList[entry], {this, [this, heroID] { ToggleHero(heroID); }}, mark);
+    NewGuideButton::AddNewGuideButton(cell.m_HeroIcon->object(), "Hero", editorListName, concat(heroID));
 }
 
 void UIFormationTeam::RefreshUI() {
@@ -187,8 +179,7 @@ void UIFormationTeam::ChooseType() {
         Current().TeamType = type;
         RefreshUI();
     };
-    if (const auto choice =
-            TheWindows().ShowWindow<UIFormationTypeChoice>(ShowWindowParam::eMask | ShowWindowParam::eBack))
+    if (const auto choice = TheWindows().ShowWindow<UIFormationTypeChoice>(ShowWindowParam::ePage))
         choice->SettingUI(Current().TeamType, {this, setType});
 }
 

@@ -72,7 +72,7 @@ private:
 
     void SetIndexUI(int number);
     void SetClassification(int filter);
-    void FillRow(SceneObject& row, int rowIndex);
+    void FillCell(SceneObject& place, int entry);
     void SetAttribute();
 
     void ToggleHero(int heroID);

@@ -32,8 +32,6 @@ DESCRIBE(UIAramGuild, _cheer_Time, ("private"), cheerTime)
 
 namespace {
 
-constexpr ShowWindowParam lanePage = ShowWindowParam::eMask | ShowWindowParam::eBack;
-
 void FillLaneLobby(SceneObject& window, const ScreenLinks::AramLobbyData& data) {
     window.get<AramLobby>()->SettingUI(data);
 }
@@ -92,17 +90,19 @@ void AramLobby::BindMenu(const ScreenLinks::AramLobbyData& data) {
             window->Init(match.ofGuild ? UIAramReward::UIType::Guild : UIAramReward::UIType::Single);
     };
     const auto openRules = [group = match.ofGuild ? LaneLadder::guilds : data.group, rank = data.rank] {
-        if (const auto window = TheWindows().ShowWindow<UIAramRule>(lanePage)) window->SettingUI(group, rank);
+        if (const auto window = TheWindows().ShowWindow<UIAramRule>(ShowWindowParam::ePage))
+            window->SettingUI(group, rank);
     };
     const auto openRankings = [this] {
         constexpr int battleBoards = 1;
-        ThePlayer().GetRanking(battleBoards, true, true, WhileConnecting([] { ScreenLinks::Rankings.Open(lanePage); }));
+        ThePlayer().GetRanking(battleBoards, true, true,
+                               WhileConnecting([] { ScreenLinks::Rankings.Open(ShowWindowParam::ePage); }));
     };
     _log_Btn->onClick.set({this, openLog});
     _reward_Btn->onClick.set({this, openRewards});
     _rule_Btn->onClick.set({this, openRules});
     _rank_Btn->onClick.set({this, openRankings});
-    _store_Btn->onClick.set([] { ScreenLinks::Shop.Open(lanePage, ShopIds::aram); });
+    _store_Btn->onClick.set([] { ScreenLinks::Shop.Open(ShowWindowParam::ePage, ShopIds::aram); });
 }
 
 void AramLobby::RefreshUI() {
@@ -122,7 +122,7 @@ bool AramLobby::OnUndo() {
 // The team
 
 void AramLobby::OpenTeamUI() {
-    const Ref<UITeam> team = TheWindows().ShowWindow<UITeam>(lanePage);
+    const Ref<UITeam> team = TheWindows().ShowWindow<UITeam>(ShowWindowParam::ePage);
     if (!team) return;
     team->levelID = match.LevelID();
     team->Init(match.TeamIndex(), 0, {this, &AramLobby::RefreshChoice},

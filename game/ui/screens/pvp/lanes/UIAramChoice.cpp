@@ -49,7 +49,7 @@ void UIAramChoice::SettingUI(const Value& status) {
     if (!CoverUnless(hasGuild, *_guild_Lock, "AramGuild", "UI20274"))
         _guild_Rank_Text->setText(LaneStandingText(LaneLadder::guilds, guild.Get<int>("Rank")));
 
-    _stroy_Game_Btn->onClick.set([] { ScreenLinks::AramStory.OpenOnce(eMask | eBack | eTopframe | eMenu); });
+    _stroy_Game_Btn->onClick.set([] { ScreenLinks::AramStory.OpenOnce(eFullPage); });
     _rank_Game_Btn->onClick.set({this, [status] { CUIManager::OnAramBack(status, false, {}); }});
     _guild_Game_Btn->onClick.set({this, [status] { CUIManager::OnAramBack(status, true, {}); }});
 }

@@ -34,7 +34,7 @@ void UIBattleAramSlot::SettingsUI(int levelID) {
 }
 
 void UIBattleAramSlot::ChooseTeam() const {
-    const Ref<UITeam> team = TheWindows().ShowWindow<UITeam>(ShowWindowParam::eMask | ShowWindowParam::eBack);
+    const Ref<UITeam> team = TheWindows().ShowWindow<UITeam>(ShowWindowParam::ePage);
     if (!team) return;
     const int teamIndex = TheTables().mLevelTable.GetValue(_levelID, "Team", 0);
     const auto enter = [levelID = _levelID, teamIndex] {

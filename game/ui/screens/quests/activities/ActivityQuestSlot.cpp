@@ -53,5 +53,5 @@ std::string ActivityQuestSlot::getRateBtnString(int rate) {
 
 void ActivityQuestSlot::OpenStore() {
     using enum ShowWindowParam;
-    ScreenLinks::GemStore.OpenOnce(eMask | eBack | eTopframe | eMenu);
+    ScreenLinks::GemStore.OpenOnce(eFullPage);
 }

@@ -146,5 +146,5 @@ void UIActivity::OnGo(const Activity& activity) {
         CUIManager::ShowWindowByType(FeatureOfActivity(activity), {this, &CUIWindow::Hide},
                                      activity.m_iType == ActivityList::Stamina ? freeStaminaPage : 0);
     else if (!activity.IsActive()) TheWindows().ShowAlertKey("UI1013");
-    else ScreenLinks::Difficulty.Open(eMask | eBack | eTopframe, activity.m_iParam2, activity.m_iValue);
+    else ScreenLinks::Difficulty.Open(eFramedPage, activity.m_iParam2, activity.m_iValue);
 }

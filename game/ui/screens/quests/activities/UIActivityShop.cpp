@@ -9,6 +9,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/RowPool.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -37,8 +38,7 @@ void TellOfShortage(const ActivityShopData& item) {
 void UIActivityShop::Initialize() { RefreshUI(); }
 
 bool UIActivityShop::OnUndo() {
-    ThePlayer().UpdateHintColor(HintType::eActivityShop, concat(ActivityShops().getActivityShopID()));
-    TheWindows().UpdateHintUI(HintType::eActivityShop);
+    MarkHintSeen(HintType::eActivityShop, concat(ActivityShops().getActivityShopID()));
     return LiveWindow::OnUndo();
 }
 

@@ -9,6 +9,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/lists/RowPool.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -55,8 +56,7 @@ void UINewGuideGift::InitSign(int day) {
 void UINewGuideGift::InitNormal() {
     const int taken = ThePlayer().GuideGiftCount();
     ShowWeek(std::min(taken + 1, TheTables().mnewguidegiftTable.Count()), taken);
-    ThePlayer().UpdateHintColor(HintType::eGuideTalmoGift, concat(taken));
-    TheWindows().UpdateHintUI(HintType::eGuideTalmoGift);
+    MarkHintSeen(HintType::eGuideTalmoGift, concat(taken));
 }
 
 void UINewGuideGift::ShowWeek(int day, int taken) {

@@ -24,7 +24,7 @@ TraceBackRecord& Comeback() { return *ThePlayer().traceBackRecord; }
 
 void OpenGemStore() {
     using enum ShowWindowParam;
-    ThePlayer().GetStore([] { ScreenLinks::GemStore.Open(eMask | eBack | eTopframe | eMenu); });
+    ThePlayer().GetStore([] { ScreenLinks::GemStore.Open(eFullPage); });
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/RowPool.h"
 #include "game/ui/screens/quests/PageButton.h"
 #include "game/ui/screens/quests/list/UIActiviteValueBox.h"
@@ -37,8 +38,7 @@ void UIQuest::Initialize() {
 }
 
 bool UIQuest::OnUndo() {
-    ThePlayer().UpdateHintColor(HintType::eQeust, "eQeust");
-    TheWindows().UpdateHintUI(HintType::eQeust);
+    MarkHintSeen(HintType::eQeust, "eQeust");
     return LiveWindow::OnUndo();
 }
 

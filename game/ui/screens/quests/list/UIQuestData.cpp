@@ -105,7 +105,7 @@ void UIQuestData::ShowDailyPacks() {
     } else if (ThePlayer().VipDailyGift.empty()) {
         using enum ShowWindowParam;
         Progress->setText(Translations::text("Q104"));
-        m_onButton = [] { ScreenLinks::GemStore.Open(eMask | eBack | eTopframe | eMenu); };
+        m_onButton = [] { ScreenLinks::GemStore.Open(eFullPage); };
     } else {
         Progress->setText(Translations::text("Q101"));
         ButtonText->setText(Translations::text("Q101"));

@@ -10,7 +10,7 @@ DESCRIBE(UILoginCost, _item_Father, _date_Count, _gem, _click_Btn)
 
 void UILoginCost::Open(const PlayerSignIn::DailyGift& gift, int price, const Action& onAgreed) {
     using enum ShowWindowParam;
-    const auto window = TheWindows().ShowWindow<UILoginCost>(eMask | eBack | eTopframe);
+    const auto window = TheWindows().ShowWindow<UILoginCost>(eFramedPage);
     if (!window) return;
     window->_item_Father->SetItem(make<Item>(gift.at("Gift"), gift.at("Count")), true, ItemSlotType::None, true);
     window->_date_Count->setText(FillText("UI110018", {{"%day", gift.at("Date")}}));

@@ -11,8 +11,7 @@ DESCRIBE(UILoginGiftTip, _item_Father, _signin_Count, _item_Infor, _item_Count, 
 
 void UILoginGiftTip::Open(int itemID, int date, int count) {
     using enum ShowWindowParam;
-    if (const auto tip = TheWindows().ShowWindow<UILoginGiftTip>(eMask | eBack | eTopframe))
-        tip->SetUI(itemID, date, count);
+    if (const auto tip = TheWindows().ShowWindow<UILoginGiftTip>(eFramedPage)) tip->SetUI(itemID, date, count);
 }
 
 void UILoginGiftTip::SetUI(int itemID, int date, int count) {

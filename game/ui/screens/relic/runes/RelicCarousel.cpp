@@ -2,8 +2,8 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/model/relics/Relic.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
-#include "game/ui/screens/inventory/WindowParts.h"
 #include "game/ui/screens/relic/RelicSlot.h"
 
 DESCRIBE(RelicCarousel, View, Cells, Btn_DownLeft, Btn_DownRight, ("private"), relics, onChosen, chosenPlace)

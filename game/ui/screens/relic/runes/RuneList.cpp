@@ -3,11 +3,11 @@
 #include "engine/widgets/Widgets.h"
 #include "game/model/items/Item.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/lists/ShowGrid.h"
 #include "game/ui/framework/lists/UIInfiniteScrollBar.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
-#include "game/ui/screens/inventory/WindowParts.h"
 #include "game/ui/screens/relic/runes/RunePopUp.h"
 #include "game/ui/screens/relic/runes/UIRuneOnSerch.h"
 

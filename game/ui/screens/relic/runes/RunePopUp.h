@@ -8,8 +8,7 @@ class Relic;
 /// Base of the pop-ups that do one thing with a rune. When the server agrees they show the change of power and close.
 class RunePopUp : public ItemPopUp {
 public:
-    static constexpr ShowWindowParam Flags =
-        ShowWindowParam::eMask | ShowWindowParam::eBack | ShowWindowParam::eTopframe;
+    static constexpr ShowWindowParam Flags = ShowWindowParam::eFramedPage;
 
 protected:
     /// The slot that `Fit` and `Unequip` are about.

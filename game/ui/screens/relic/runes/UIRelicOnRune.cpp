@@ -39,8 +39,7 @@ void UIRelicOnRune::Initialize() {
     LinkToSibling(*this, *RelicBtn, ScreenLinks::Relics, VersionControl::Relic, "Rune");
     Btn_FullSlot->onClick += {this, &UIRelicOnRune::FullSlot};
     Btn_CombineAll->onClick += {this, &UIRelicOnRune::CombineAll};
-    Btn_Help->onClick +=
-        [] { TheWindows().ShowWindow(UIRelicRule::RunePath, ShowWindowParam::eMask | ShowWindowParam::eBack); };
+    Btn_Help->onClick += [] { TheWindows().ShowWindow(UIRelicRule::RunePath, ShowWindowParam::ePage); };
     for (int i = 0; i < Btn_Menu.size(); ++i) Btn_Menu[i]->onClick += {this, [this, i] { ListRunes(runeKinds[i]); }};
     for (int slot = 0; slot < RuneSlots.size(); ++slot)
         RuneSlots[slot]->Btn->onClick += {this, [this, slot] { OpenSlot(slot); }};

@@ -6,7 +6,7 @@
 #include "game/model/items/Item.h"
 #include "game/model/relics/Runes.h"
 #include "game/session/Prompts.h"
-#include "game/ui/screens/inventory/WindowParts.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/screens/relic/RelicSlot.h"
 
 DESCRIBE(UIRuneOnClick, m_MainSlot, ItemName, data, Amount, Lb_Hint, Lb_OnClick, Btn_OnClick)

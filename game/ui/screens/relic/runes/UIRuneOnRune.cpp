@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
+#include "game/model/heroes/Attributes.h"
 #include "game/model/items/Item.h"
 #include "game/model/relics/Relic.h"
 #include "game/model/relics/Runes.h"
@@ -22,10 +23,10 @@ void UIBlock_Rune::SetItem(const Ref<Item>& item, const Ref<Item>& compare) {
     m_LbItemName->setText(item->Name);
     List<std::string> lines;
     for (const auto& [attribute, value] : item->GetAttr(0)) {
-        lines.add(concat("[FFE300]", CommonData::ItemAttrToString(attribute), "[-] +", ItemLooks::Points(value)));
+        lines.add(concat("[FFE300]", CommonData::ItemAttrToString(attribute), "[-] +", HundredthsText(value)));
         if (!compare) continue;
         const int difference = value - compare->GetAttr(0).valueOr(attribute);
-        lines.back() += concat(difference < 0 ? " [FF0000]" : " [00FF00]+", ItemLooks::Points(difference), "[-]");
+        lines.back() += concat(difference < 0 ? " [FF0000]" : " [00FF00]+", HundredthsText(difference), "[-]");
     }
     m_LbItemAttr->setText(join(lines, "\n"));
 }

@@ -6,6 +6,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/relics/Relic.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
 #include "game/ui/screens/inventory/TargetsLocked.h"

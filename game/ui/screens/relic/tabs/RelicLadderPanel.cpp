@@ -6,6 +6,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/relics/RelicRecord.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/screens/relic/RelicLooks.h"
 #include "game/ui/screens/relic/UIRelic.h"
 #include "game/ui/screens/relic/tabs/RelicLadder.h"

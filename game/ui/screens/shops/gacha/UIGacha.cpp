@@ -10,6 +10,7 @@
 #include "game/rules/ShopRules.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/shops/gacha/GachaDrawPanel.h"
@@ -27,13 +28,12 @@ const ScreenPlug gachaPlug(ScreenLinks::Gacha,
 
 bool HoldsTicket(const GachaKind& kind) { return ThePlayer().GetItemAmountByID(GachaDraw::TicketOf(kind)) > 0; }
 
-void OpenGachaShop() { ScreenLinks::Shop.Open(ShowWindowParam::eMask | ShowWindowParam::eBack, ShopIds::gacha); }
+void OpenGachaShop() { ScreenLinks::Shop.Open(ShowWindowParam::ePage, ShopIds::gacha); }
 
 } // namespace
 
 void UIGacha::Initialize() {
-    ThePlayer().UpdateHintColor(HintType::eGacha, concat(MainPlayer::getGachafreeCount()));
-    TheWindows().UpdateHintUI(HintType::eGacha);
+    MarkHintSeen(HintType::eGacha, concat(MainPlayer::getGachafreeCount()));
     ShowBars(true);
 
     SetUpCover(*normal_UI, GachaType::Coin);

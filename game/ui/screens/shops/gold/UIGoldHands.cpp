@@ -129,7 +129,7 @@ void UIGoldHands::OfferStore() {
 
 void UIGoldHands::UseStore() {
     constexpr int gemsTab = 2;
-    if (const Ref<SceneObject> store = ScreenLinks::Store.OpenOnce(ShowWindowParam::eMask | ShowWindowParam::eBack))
+    if (const Ref<SceneObject> store = ScreenLinks::Store.OpenOnce(ShowWindowParam::ePage))
         store->get<CUITabWindow>()->ShowSubWindow(gemsTab);
 }
 

@@ -54,7 +54,7 @@ void UIShop::Initialize() {
     Btn_BuyMoney->onClick += {this, &UIShop::OnBuyMoney};
     ThePlayer().fnUpdateUI += {this, &UIShop::ChangeMoney};
     RefreshHints();
-    if (!ShopTrade::ItemsForSale().empty()) TheWindows().ShowWindow<UIShopOnSell>(eMask | eBack | eTopframe);
+    if (!ShopTrade::ItemsForSale().empty()) TheWindows().ShowWindow<UIShopOnSell>(eFramedPage);
 }
 
 void UIShop::Init(int shopID) {

@@ -44,8 +44,6 @@ const PieceGrade& PieceGradeAt(int level) {
 
 } // namespace
 
-std::string ChessBonusText(int hundredths) { return concat(static_cast<float>(hundredths) / 100); }
-
 std::string ChessAttributeName(const TableRow& square) {
     return CommonData::ChangeAttributetoShortText(square.Get("Attribute", ""));
 }
@@ -114,7 +112,7 @@ void ChessObject::OnOpenClick() {
     if (!CheckReach(1)) return;
     const ChessRules::Price price = ChessRules::OpeningPrice(TheTables().mChessBoardTable.Row(posID));
     const auto open = [this, price] {
-        if (CUIManager::CheckPrice(CurrencyType{price.currency}, price.amount)) UpgradeChessBoard(price.currency, 0);
+        if (CUIManager::CheckPrice(CurrencyType{price.currency}, price.amount)) UpgradeChessBoard(0);
     };
     Ask(FillText("UI262035", {{"%money", make<Item>(price.currency)->Name}, {"%cost", price.amount}}), {this, open});
 }
@@ -123,9 +121,8 @@ void ChessObject::OnUpgradeClick() {
     if (const auto window = TheWindows().ShowWindow<UIChessUpgrade>(ShowWindowParam::eMask)) window->Init(this);
 }
 
-void ChessObject::UpgradeChessBoard(int currency, int level) {
-    const Action offerMore{this, [currency] { CUIManager::ShowNoMoneyDialog({}, currency); }};
-    TheChessBoard().SendLevel(posID, level, offerMore, SharedPowerWatch().ShownBy(*this));
+void ChessObject::UpgradeChessBoard(int level) {
+    TheChessBoard().SendLevel(posID, level, SharedPowerWatch().ShownBy(*this));
 }
 
 void ChessObject::Oninput() {

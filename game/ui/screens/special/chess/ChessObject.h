@@ -5,8 +5,6 @@
 class TableRow;
 class UIHeroIcon;
 
-/// A bonus in hundredths as the board's windows write it: "12.5", "3".
-std::string ChessBonusText(int hundredths);
 /// The short name of what the square with that row raises.
 std::string ChessAttributeName(const TableRow& square);
 
@@ -50,8 +48,8 @@ public:
     /// The id 0 does nothing. `callback` runs when the server has agreed.
     void OnChoiceHeroClick(int setHero, const Action& callback);
     void OnResetHeroClick();
-    /// Has the server bring it to that level; 0 opens it. `currency` is the item id of what that costs.
-    void UpgradeChessBoard(int currency, int level);
+    /// Has the server bring it to that level; 0 opens it.
+    void UpgradeChessBoard(int level);
 
     /// Whether the player's level allows it to have that level. If not, the player is told.
     bool CheckReach(int level) const;

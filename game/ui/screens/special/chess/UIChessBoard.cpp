@@ -2,14 +2,15 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
+#include "game/model/heroes/Attributes.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/special/ChessBoardManager.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/EntryList.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
-#include "game/ui/screens/inventory/WindowParts.h"
 #include "game/ui/screens/relic/RelicLooks.h"
 #include "game/ui/screens/special/chess/ChessObject.h"
 
@@ -23,8 +24,8 @@ void UIChessBoard::Initialize() {
     using enum ShowWindowParam;
     _releaseAll_Btn->onClick += {this, &UIChessBoard::ReleaseAll};
     _equipAll_Btn->onClick += {this, &UIChessBoard::EquipAll};
-    _rule_Btn->onClick += [] { TheWindows().ShowWindow<UIChessRule>(eMask | eBack); };
-    _total_Btn->onClick += [] { TheWindows().ShowWindow<UIChessBoardAdd>(eMask | eBack); };
+    _rule_Btn->onClick += [] { TheWindows().ShowWindow<UIChessRule>(ePage); };
+    _total_Btn->onClick += [] { TheWindows().ShowWindow<UIChessBoardAdd>(ePage); };
     LinkToSibling(*this, *Relic_Btn, ScreenLinks::Relics, VersionControl::Relic, "Relic");
     LinkToSibling(*this, *Rune_Btn, ScreenLinks::Runes, VersionControl::Rune, "Rune", OwnsRelicOrTell);
     RelicHint->setActive(ThePlayer().IsRelicHint());
@@ -52,7 +53,7 @@ void UIChessBoard::EquipAll() { TheChessBoard().SendEquipAll(SharedPowerWatch().
 
 void ChessAttrObject::SettingUI(const std::string& name, int hundredths) {
     _attr_Name->setText(name);
-    _attr_parameter->setText(concat(CommonData::GetColorString("green"), '+', ChessBonusText(hundredths)));
+    _attr_parameter->setText(concat(CommonData::GetColorString("green"), '+', HundredthsText(hundredths)));
 }
 
 void UIChessBoardAdd::Initialize() {

@@ -3,6 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
+#include "game/model/heroes/Attributes.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/lists/ShowGrid.h"
@@ -19,7 +20,7 @@ void ChessBoardChoiceSlot::SettingUI(const ChessBoardManager::Candidate& candida
     _heroID = candidate.HeroID;
     heroicon->Init(ThePlayer().GetHeroByID(_heroID), onPick,
                    standsHere ? UIHeroIcon::Type::eSelect : UIHeroIcon::Type::eNormal);
-    power_Text->setText(ChessBonusText(candidate.Power));
+    power_Text->setText(HundredthsText(candidate.Power));
 
     const bool isPlaced = candidate.Pos != ChessBoardManager::nowhere;
     const TableRow square = TheTables().mChessBoardTable.Row(candidate.Pos);
@@ -40,7 +41,7 @@ void UIChessBoardChoice::SettingUI(int posID, const Candidates& candidates, cons
     const auto* holder = candidates.findIf([posID](const auto& each) { return each.Pos == posID; });
     power = holder ? holder->Power : 0;
     choiceheroID = power != 0 ? holder->HeroID : 0;
-    _oriPer_text->setText(power != 0 ? '+' + ChessBonusText(power) : "");
+    _oriPer_text->setText(power != 0 ? '+' + HundredthsText(power) : "");
 
     const auto fill = [this, posID, candidates](SceneObject& cell, int entry) {
         const ChessBoardManager::Candidate candidate = candidates[entry];
@@ -57,8 +58,8 @@ void UIChessBoardChoice::ChoiceHero(int bonus, int heroID) {
     for (const Ref<ChessBoardChoiceSlot>& slot : _grid->object().allBelow<ChessBoardChoiceSlot>())
         slot->MarkPick(heroID);
     const char* color = bonus > power ? "green" : bonus < power ? "red" : "white";
-    _oriPer_text->setText('+' + ChessBonusText(power));
-    _aftPer_text->setText(concat(CommonData::GetColorString(color), '+', ChessBonusText(bonus)));
+    _oriPer_text->setText('+' + HundredthsText(power));
+    _aftPer_text->setText(concat(CommonData::GetColorString(color), '+', HundredthsText(bonus)));
     arrow_go->setActive(true);
 }
 

@@ -5,6 +5,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/special/ChessBoardManager.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/items/CurrencySprite.h"
 #include "game/ui/screens/relic/RelicLooks.h"
 #include "game/ui/screens/special/chess/ChessObject.h"
@@ -63,6 +64,5 @@ void UIChessUpgrade::Upgrade() {
 }
 
 void UIChessUpgrade::SendLevels() {
-    if (addlevel > 0 && chessObject && chessObject->Level() > 0)
-        chessObject->UpgradeChessBoard(PriceUpTo(Level()).currency, Level());
+    if (addlevel > 0 && chessObject && chessObject->Level() > 0) chessObject->UpgradeChessBoard(Level());
 }

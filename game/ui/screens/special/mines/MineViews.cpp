@@ -6,9 +6,9 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/special/MineManager.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/heroes/detail/UIHeroData.h"
-#include "game/ui/screens/inventory/WindowParts.h"
 
 std::string MineViews::NameOf(const MineWorld& mine) {
     return Translations::text(concat("MineType", static_cast<int>(MineManager::GetMineType(mine.m_iID))));

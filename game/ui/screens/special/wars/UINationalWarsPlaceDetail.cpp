@@ -8,8 +8,8 @@
 #include "game/model/special/NationalWarsManager.h"
 #include "game/session/Prompts.h"
 #include "game/session/ServerClock.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
-#include "game/ui/screens/inventory/WindowParts.h"
 #include "game/ui/screens/rankings/PlayerPlate.h"
 #include "game/ui/screens/special/HoldingViews.h"
 

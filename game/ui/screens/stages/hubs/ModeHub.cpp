@@ -2,11 +2,12 @@
 
 #include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
-#include "game/assets/ReadAssetFile.h"
+#include "game/assets/Icons.h"
 #include "game/data/CommonData.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/screen/DesignScreen.h"
 #include "game/ui/screens/stages/UIBattleTip.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
@@ -15,9 +16,7 @@ DESCRIBE(ModeHub, rewardIconTexture, ("private"), _CUIWindow)
 
 namespace {
 
-bool LacksGuildFor(const ModeHub::Card& card) {
-    return card.needsGuild && ThePlayer().GuildInformation->GuildInfor->guildid == 0;
-}
+bool LacksGuildFor(const ModeHub::Card& card) { return card.needsGuild && ThePlayer().NowGuildID() == 0; }
 
 } // namespace
 
@@ -36,8 +35,7 @@ void ModeHub::Initialize() {
 
 bool ModeHub::OnUndo() {
     const Layout layout = GetLayout();
-    ThePlayer().UpdateHintColor(layout.hint, layout.hintMarker);
-    TheWindows().UpdateHintUI(layout.hint);
+    MarkHintSeen(layout.hint, layout.hintMarker);
     return CUIWindowView::OnUndo();
 }
 
@@ -69,7 +67,7 @@ void ModeHub::AdvanceLesson(int index) {
 void ModeHub::SetRewardIcon() {
     for (int rowID = GetLayout().firstRewardIcon; const Ref<Picture>& icon : rewardIconTexture) {
         const TableRow row = TheTables().mArenaRewardIcon.Row(rowID++);
-        icon->setTexture(ReadAssetFile::Load<Texture>("Texture/Icon/" + row.Get("IconName", "")));
+        icon->setTexture(LoadIcon(row.Get("IconName", "")));
         const auto showTip = [this, icon, key = row.Get("IconText", "")] {
             if (!_CUIWindow) _CUIWindow = UIBattleTip::ShowAreaTip(Translations::text(key), *icon);
         };

@@ -36,8 +36,7 @@ void UIAdventure::ButtonEvent(int index) {
     constexpr int expCave = 2002, moneyCave = 2003, gemCave = 2001;
     switch (index) {
     case ARAMStory:
-        if (ScreenLinks::AramStory.OpenOnce(eMask | eBack | eTopframe))
-            ThePlayer().RememberPosition(LobbyCharacterType::ARAM);
+        if (ScreenLinks::AramStory.OpenOnce(eFramedPage)) ThePlayer().RememberPosition(LobbyCharacterType::ARAM);
         break;
     case EXP: return ShowCave(expCave);
     case MONEY: return ShowCave(moneyCave);
@@ -45,13 +44,13 @@ void UIAdventure::ButtonEvent(int index) {
     case CRUSADE:
         Hide();
         ThePlayer().RememberPosition(LobbyCharacterType::Expedition);
-        ScreenLinks::Expedition.OpenOnce(eMask | eBack | eHas3DObject);
+        ScreenLinks::Expedition.OpenOnce(ePage | eHas3DObject);
         break;
     case RAID:
         return UIGuildnewInstance::Open(
             WhileConnecting([] { ThePlayer().RememberPosition(LobbyCharacterType::Guild); }));
     case WORLDBOSS: CUIManager::ShowWindowByType(UIWindowType::WorldBoss, {this, &CUIWindow::Hide}); break;
-    case RUNE: ScreenLinks::OwnMine.OpenOnce(eMask | eBack); break;
+    case RUNE: ScreenLinks::OwnMine.OpenOnce(ePage); break;
     case ENDLESS:
         return Request("fighting/endlessinstanceinit", ValueMap(),
                        {this, [this](const Reply& reply) { OpenEndless(reply.jsonValue()); }});
@@ -73,5 +72,5 @@ void UIAdventure::OpenEndless(const CJsonValue& reply) {
     if (state != "OK") return Alert(Translations::text(state == "Error" ? "HubRankingError" : "HubError"));
     AdvanceLesson(ENDLESS);
     Hide();
-    ScreenLinks::Endless.OpenOnce(eMask | eBack | eTopframe, 0);
+    ScreenLinks::Endless.OpenOnce(eFramedPage, 0);
 }

@@ -48,14 +48,14 @@ void UIArena::ButtonEvent(int index) {
 
 void UIArena::onPVP9(const ValueList& log) {
     using enum ShowWindowParam;
-    ScreenLinks::FormationArena.OpenOnce(eMask | eBack | eTopframe, log);
+    ScreenLinks::FormationArena.OpenOnce(eFramedPage, log);
 }
 
 void UIArena::OpenWorldMines() {
     const auto open = [this] {
         using enum ShowWindowParam;
         AdvanceLesson(RIVAL);
-        ScreenLinks::WorldMines.OpenOnce(eMask | eBack | eTopframe);
+        ScreenLinks::WorldMines.OpenOnce(eFramedPage);
     };
     if (ScreenLinks::WorldMines.Require()) ScreenLinks::WorldMines.Call({this, open});
 }

@@ -26,7 +26,7 @@ const ScreenPlug difficultyPlug(ScreenLinks::Difficulty, [](SceneObject& window,
 
 Ref<UISelectDifficult> UISelectDifficult::Open(int stageID, int maxCount) {
     using enum ShowWindowParam;
-    const Ref<SceneObject> window = ScreenLinks::Difficulty.OpenOnce(eMask | eBack | eTopframe, stageID, maxCount);
+    const Ref<SceneObject> window = ScreenLinks::Difficulty.OpenOnce(eFramedPage, stageID, maxCount);
     return window ? window->get<UISelectDifficult>() : nullptr;
 }
 

@@ -40,7 +40,7 @@ int LevelThatOpens(int stageID) { return TheTables().mLevelGroupTable.GetValue(s
 int PlayerLevelFor(int stageID) { return TheTables().mLevelGroupTable.GetValue(stageID, "TeamLevel", 0); }
 bool IsReached(int stageID) { return ThePlayer().GetStageRecord(LevelThatOpens(stageID)); }
 bool MayEnter(int stageID) { return IsReached(stageID) && ThePlayer().Level() >= PlayerLevelFor(stageID); }
-bool IsGuildMember() { return ThePlayer().GuildInformation->GuildInfor->guildid != 0; }
+bool IsGuildMember() { return ThePlayer().NowGuildID() != 0; }
 
 /// 0 when none of that kind has been cleared.
 int NewestLevel(MapMode type) {
@@ -54,7 +54,7 @@ void UIBattleSetting::Initialize() {
     CommonData& tables = TheTables();
     lb_RuvoCardInfo->setActive(tables.IsVersionEnable(VersionControl::RuvoCard));
     DragonSoulBtn->object().setActive(tables.IsVersionEnable(VersionControl::DragonSoul));
-    DragonSoulBtn->onClick += [] { ScreenLinks::DragonSoul.Open(ShowWindowParam::eMask | ShowWindowParam::eBack); };
+    DragonSoulBtn->onClick += [] { ScreenLinks::DragonSoul.Open(ShowWindowParam::ePage); };
     RightBtn->onClick += {this, [this] { setBattleUI(StageID + 1); }};
     LeftBtn->onClick += {this, [this] { setBattleUI(StageID - 1, false, false, true); }};
     SelectLevelBtn->onClick += {this, &UIBattleSetting::OpenChapterList};
@@ -197,7 +197,7 @@ List<int> UIBattleSetting::ChaptersToList() const {
 void UIBattleSetting::OpenChapterList() {
     using enum ShowWindowParam;
     if (Type == MapMode::Guild) return;
-    const Ref<UISelectLevel> list = TheWindows().ShowWindow<UISelectLevel>(eMask | eBack | eTopframe);
+    const Ref<UISelectLevel> list = TheWindows().ShowWindow<UISelectLevel>(eFramedPage);
     if (!list) return;
     for (const int stage : ChaptersToList()) {
         const std::string number = GetChineseNumber(BattleInfo::getChapterID(stage));

@@ -74,7 +74,7 @@ void UILevel::OnTouch() {
     if (!isExpedition && !ThePlayer().IsLevelOpen(LevelID))
         return Alert(lockedMessage.empty() ? Translations::text("UI80026") : lockedMessage);
 
-    const Ref<UILevelInfo> popUp = TheWindows().ShowWindow<UILevelInfo>(eMask | eBack | eTopframe | eMenu);
+    const Ref<UILevelInfo> popUp = TheWindows().ShowWindow<UILevelInfo>(eFullPage);
     if (!popUp) return;
     if (ui) ui->Hide();
     popUp->CallBack = action;

@@ -125,7 +125,7 @@ void UILevelInfo::OnRadyBtn() {
 void UILevelInfo::OpenTeam(TeamPurpose purpose, const Action& onStart) {
     LevelLimits limits = TeamRules::LimitsOf(LevelID);
     if (purpose == TeamPurpose::RaidsExpedition) limits[Game::LevelLimitType::HeroPower] = HeroLevelPower;
-    const Ref<UITeam> team = TheWindows().ShowWindow<UITeam>(ShowWindowParam::eMask | ShowWindowParam::eBack);
+    const Ref<UITeam> team = TheWindows().ShowWindow<UITeam>(ShowWindowParam::ePage);
     if (!team) return;
     Hide();
     team->levelID = LevelID;

@@ -122,8 +122,7 @@ void UILevelInfo::AddRecommendedHero(int heroID) {
     const Ref<Hero> preview = make<Hero>(heroID, 1, 1, previewStar);
     Action introduce;
     if (!ThePlayer().GetHeroByID(heroID))
-        introduce = {
-            this, [preview] { ScreenLinks::HeroIntro.Open(ShowWindowParam::eMask | ShowWindowParam::eBack, preview); }};
+        introduce = {this, [preview] { ScreenLinks::HeroIntro.Open(ShowWindowParam::ePage, preview); }};
     const Ref<UIHeroIcon> icon = instantiate(UIHeroIcon::Path, &recommendHerop->object())->get<UIHeroIcon>();
     icon->Init(preview, introduce, UIHeroIcon::Type::eNormal);
     for (SceneObject* mark : {&icon->m_LV->object(), &icon->m_LVB->object(), &icon->m_Star->object()})

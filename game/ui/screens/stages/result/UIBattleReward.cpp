@@ -3,7 +3,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
-#include "game/assets/ReadAssetFile.h"
+#include "game/assets/Icons.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
@@ -170,7 +170,7 @@ void UIBattleReward::SetFirstValues() {
     const bool hasNoLoser = m_Type == UIType::eGuildInst || m_Type == UIType::eWorldBoss;
     m_spVictory->setActive(!hasNoLoser);
     m_spComplete->setActive(hasNoLoser);
-    m_PlayerIcon->setTexture(ReadAssetFile::Load<Texture>("Texture/Icon/" + ThePlayer().GetIcon()));
+    m_PlayerIcon->setTexture(LoadIcon(ThePlayer().GetIcon()));
     ShowCountedExp(0);
     m_GuildValue->setText(concat(m_iGuildValue));
     for (const Ref<Label>& counter : {m_Rank, m_GuildMoney, m_GuildCoin, m_ExpeditionMoney, m_Coin})
@@ -241,7 +241,7 @@ void UIBattleReward::ShowLevelInfo(int levelID) {
     const bool offersRaids = !isExpedition && TheTables().mLevelTable.GetValue(levelID, "LevelTime", 0) >= 0;
     if (isExpedition && ThePlayer().ExpeditionRecord >= ExpeditionLength())
         Tell(Translations::text("UI20061"), {this, &UIBattleReward::returnMap});
-    else ScreenLinks::LevelInfoAfterBattle.Open(eMask | eBack | eTopframe, levelID, offersRaids);
+    else ScreenLinks::LevelInfoAfterBattle.Open(eFramedPage, levelID, offersRaids);
 }
 
 void UIBattleReward::OnClose() { std::exchange(m_OnFinished, nullptr).callIfSet(); }

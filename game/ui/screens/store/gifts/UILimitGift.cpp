@@ -2,10 +2,12 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
+#include "game/model/activities/StaticActivityQuest.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/store/Purchases.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/RowPool.h"
 #include "game/ui/screens/store/StorePrompts.h"
 #include "game/ui/screens/store/gifts/BuyGiftDialog.h"
@@ -15,21 +17,11 @@
 
 DESCRIBE(UILimitGift, m_listbTopButton, FundsButton, Packs, scrollview, EmptyNote, ("private"), m_nowPage)
 
-namespace {
-
-bool AnyGrowthFundIsOn() {
-    using enum VersionControl;
-    return std::ranges::any_of(std::array{NormalMoney, GreatMoney, BestMoney},
-                               [](VersionControl fund) { return TheTables().IsVersionEnable(fund); });
-}
-
-} // namespace
-
 void UILimitGift::Initialize() {
     StorePage::Initialize();
     for (int i = 0; i < m_listbTopButton.size(); ++i)
         m_listbTopButton[i]->onClick += {this, [this, i] { ClickTop(special + i); }};
-    FundsButton->object().setActive(AnyGrowthFundIsOn());
+    FundsButton->object().setActive(StaticActivityQuest::IsAnyFundOnSale());
     FundsButton->onClick += {this, [] { CUIManager::showActivityQuestUI(0, 0); }};
     ClickTop(special);
 
@@ -52,8 +44,7 @@ void UILimitGift::RefreshUI() {
 }
 
 bool UILimitGift::OnUndo() {
-    ThePlayer().UpdateHintColor(HintType::eIAP, "eIAP");
-    TheWindows().UpdateHintUI(HintType::eIAP);
+    MarkHintSeen(HintType::eIAP, "eIAP");
     return StorePage::OnUndo();
 }
 

@@ -23,8 +23,6 @@ DESCRIBE(UIBossExplan)
 
 namespace {
 
-constexpr ShowWindowParam bossPage = ShowWindowParam::eMask | ShowWindowParam::eBack;
-
 WorldBossManager& TheBoss() { return *ThePlayer().worldBossManager; }
 
 const ScreenPlug worldBossPlug(ScreenLinks::WorldBoss,
@@ -37,8 +35,6 @@ void ShowDigits(const List<Ref<Sprite>>& sprites, std::int64_t number) {
     digits.insert(0, sprites.size() - digits.size(), '0');
     for (int i = 0; i < sprites.size(); ++i) sprites[i]->setSprite(concat("ID_UI_p232_ARAM_", digits[i]));
 }
-
-TimeSpan TimeUntil(DateTime end) { return std::max(end - ServerClock::ServerUtcTime(), TimeSpan()); }
 
 std::string CountdownText(TimeSpan left) {
     const auto twoDigits = [](int number) { return formatText("{0:00}", number); };
@@ -64,20 +60,19 @@ int UIBossMain::ShownPercent(std::int64_t health, std::int64_t fullHealth) {
 void UIBossMain::Initialize() {
     SetUpBalances();
     rewardBtn->onClick += [] { TheWindows().ShowWindow<UIBossReward>(ShowWindowParam::eMask); };
-    ruleBtn->onClick += [] { TheWindows().ShowWindow<UIBossExplan>(bossPage); };
+    ruleBtn->onClick += [] { TheWindows().ShowWindow<UIBossExplan>(ShowWindowParam::ePage); };
     leaderBoardBtn->onClick += [] { CUIManager::ShowWindowByType(UIWindowType::Ranking); };
     fightButton->onClick += {this, &UIBossMain::OpenTeam};
     RefreshUI();
 }
 
 void UIBossMain::SetUpBalances() {
-    constexpr ShowWindowParam framed = bossPage | ShowWindowParam::eTopframe;
     ThePlayer().fnUpdateBossUI += {this, &UIBossMain::RefreshBalances};
     ThePlayer().fnUpdateUI += {this, &UIBossMain::RefreshBalances};
-    AddCoinBtn->onClick += [] { ScreenLinks::GoldExchange.OpenOnce(framed); };
+    AddCoinBtn->onClick += [] { ScreenLinks::GoldExchange.OpenOnce(ShowWindowParam::eFramedPage); };
     AddGemBtn->onClick += [] { CUIManager::ShowWindowByType(UIWindowType::Store); };
     AddStaminaBtn->onClick += [] {
-        if (const auto dialog = TheWindows().ShowWindow<UIBuyBossStaminaDialog>(bossPage)) dialog->Init();
+        if (const auto dialog = TheWindows().ShowWindow<UIBuyBossStaminaDialog>(ShowWindowParam::ePage)) dialog->Init();
     };
     ShowStaminaInfoBtn->onPress += {this, &UIBossMain::ShowStaminaInfo};
     ShowStaminaInfoBtn->onRelease += {this, [this] {
@@ -126,7 +121,8 @@ void UIBossMain::ShowBoss(const WorldBossData& boss) {
 
 void UIBossMain::updateTime() {
     const WorldBossData& boss = *TheBoss().BossData;
-    const TimeSpan stateLeft = TimeUntil(boss.BossTime), stageLeft = TimeUntil(boss.StageEndTime);
+    const TimeSpan stateLeft = ServerClock::UntilUtc(boss.BossTime),
+                   stageLeft = ServerClock::UntilUtc(boss.StageEndTime);
     fightButton->setUsable(TheBoss().IsBossLive() && stateLeft > TimeSpan());
     for (const Ref<Label>& countdown : {remainTime, BossDeadTimeLabel, nextNewBossTimeLabel, nextBossTimeLabel})
         countdown->setText(CountdownText(stateLeft));
@@ -137,6 +133,6 @@ void UIBossMain::updateTime() {
 
 void UIBossMain::OpenTeam() {
     const auto start = [] { TheBoss().EnterWorldBoss(TheBoss().BossData->StageID, {}); };
-    if (const Ref<UITeam> team = TheWindows().ShowWindow<UITeam>(bossPage))
+    if (const Ref<UITeam> team = TheWindows().ShowWindow<UITeam>(ShowWindowParam::ePage))
         team->Init(BattleInfo::worldBossTeam, 0, start, UITeam::UIType::WorldBoss);
 }

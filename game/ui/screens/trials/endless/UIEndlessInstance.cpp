@@ -196,8 +196,7 @@ void UIEndlessInstance::BuyInstanceCount() {
 void UIEndlessInstance::OpenRanking() {
     if (ThePlayer().NowGuildID() == 0) return TheWindows().ShowAlertKey("UI250031");
     const auto open = [](const CJsonValue& reply) {
-        if (const auto window =
-                TheWindows().ShowWindow<UIEndlessReward>(ShowWindowParam::eMask | ShowWindowParam::eBack))
+        if (const auto window = TheWindows().ShowWindow<UIEndlessReward>(ShowWindowParam::ePage))
             window->settingUI(reply.Entries("data"), reply.Get<int>("my"),
                               ServerClock::UtcTimeIn(reply.Get<double>("time")), reply.Get<int>("rank"),
                               reply.Get<int>("score"));
@@ -217,7 +216,7 @@ void UIEndlessInstance::gofight(int levelID) {
     const TableRow level = TheTables().mLevelTable.Row(levelID);
     BattleInfo::Instance()->teamGroupID = level.Get("Team", 0);
     if (std::cmp_less(ThePlayer().Stamina(), level.Get("StaminaCost", 0))) return TheWindows().ShowAlertKey("UI20017");
-    const Ref<UITeam> team = TheWindows().ShowWindow<UITeam>(ShowWindowParam::eMask | ShowWindowParam::eBack);
+    const Ref<UITeam> team = TheWindows().ShowWindow<UITeam>(ShowWindowParam::ePage);
     if (!team) return;
 
     const auto toBattle = [levelID] {

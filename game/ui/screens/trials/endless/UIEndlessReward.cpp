@@ -43,7 +43,7 @@ void UIEndlessReward::settingUI(const List<CJsonValue>& datalist, int myscore, D
 }
 
 void UIEndlessReward::updateTime() {
-    const TimeSpan left = std::max(_closetime - ServerClock::ServerUtcTime(), TimeSpan());
+    const TimeSpan left = ServerClock::UntilUtc(_closetime);
     _closetime_Text->setText(
         FillText("UI250032", {{"%day", left.days()}, {"%hour", left.hours()}, {"%min", left.minutes()}}));
 }

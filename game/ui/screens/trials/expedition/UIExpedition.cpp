@@ -8,6 +8,7 @@
 #include "game/model/special/ExpeditionManager.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/trials/expedition/ExpeditionStage.h"
 
@@ -32,8 +33,7 @@ void RefreshExpeditionBadges() {
 } // namespace
 
 void UIExpedition::Initialize() {
-    ShopBtn->onClick +=
-        [] { ScreenLinks::Shop.OpenOnce(ShowWindowParam::eMask | ShowWindowParam::eBack, expeditionShop); };
+    ShopBtn->onClick += [] { ScreenLinks::Shop.OpenOnce(ShowWindowParam::ePage, expeditionShop); };
     RuluBtn->onClick += [] { TheWindows().ShowWindow<UIExpeditionRulu>(ShowWindowParam::eMask); };
     RestartBtn->onClick += {this, &UIExpedition::OnRestart};
     onSubDestroy += RefreshExpeditionBadges;
@@ -42,8 +42,7 @@ void UIExpedition::Initialize() {
 
 void UIExpedition::RefreshUI() {
     const int left = ExpeditionManager::ResetsLeft(), record = ThePlayer().ExpeditionRecord;
-    resetCount->setText(
-        concat(Translations::text("UI130003"), ' ', left < 1 ? RichText::redlb : RichText::greenlb, left));
+    resetCount->setText(concat(Translations::text("UI130003"), ' ', UsesLeftText(left)));
     stageCount->setText(concat(record, '/', StageCount()));
     BGBar->setValue(shareOf(0, StageCount(), record));
 }

@@ -1,4 +1,4 @@
-#include "game/ui/screens/inventory/WindowParts.h"
+#include "game/ui/framework/WindowParts.h"
 
 #include "engine/animation/Tween.h"
 #include "engine/widgets/layout/GridLayout.h"
@@ -13,6 +13,12 @@ void PlayTweens(SceneObject& part) {
 void Rearrange(const SceneObject& parent) {
     if (const Ref<GridLayout> grid = parent.get<GridLayout>()) grid->arrange();
 }
+
+std::string CostText(std::int64_t amount, std::int64_t held) {
+    return concat(held < amount ? RichText::redlb : "", amount);
+}
+
+std::string UsesLeftText(int uses) { return concat(uses < 1 ? RichText::redlb : RichText::greenlb, uses); }
 
 void MarkHintSeen(HintType kind, const std::string& marker) {
     ThePlayer().UpdateHintColor(kind, marker);

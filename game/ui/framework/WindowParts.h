@@ -2,7 +2,7 @@
 #include "game/foundation/Engine.h"
 #include "game/model/HintTypes.h"
 
-// Small chores that the windows of the bag, the workshop and the relics have in common.
+// Small chores that many windows have in common.
 
 class CUIWindow;
 
@@ -20,6 +20,11 @@ void PlayTweens(SceneObject& part);
 
 /// False, with the offer to get more, when the player has too few coins. The window hides if the player takes it.
 bool CanPayCoins(CUIWindow& window, std::int64_t price);
+
+/// The amount, in red when the player has less.
+std::string CostText(std::int64_t amount, std::int64_t held);
+/// How many uses are left: in green, or in red for none. The colour holds for what follows.
+std::string UsesLeftText(int uses);
 
 /// Puts out a red dot until there is something new. `marker` is the name of its kind.
 void MarkHintSeen(HintType kind, const std::string& marker);
