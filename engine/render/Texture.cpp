@@ -97,14 +97,18 @@ void Texture::bind() const {
     if (appliedSampling != std::pair(filter, wrap)) applySampling();
 }
 
-// The driver counts rows from the bottom.
+// The driver counts rows from the bottom. They are turned over a band at a time, since an atlas is too large to copy.
 void Texture::uploadStaleRows() const {
+    constexpr int bandRows = 64;
     const std::size_t rowBytes = bytesPerPixel * columns;
-    Image band{columns, staleBottom - staleTop,
-               pixels.pixels.substr(staleTop * rowBytes, (staleBottom - staleTop) * rowBytes)};
-    band.flipRows();
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows - staleBottom, columns, band.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                    band.pixels.data());
+    std::string band;
+    for (int top = staleTop; top < staleBottom; top += bandRows) {
+        const int bottom = std::min(top + bandRows, staleBottom);
+        band.clear();
+        for (int row = bottom - 1; row >= top; --row) band.append(pixels.pixels, row * rowBytes, rowBytes);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows - bottom, columns, bottom - top, GL_RGBA, GL_UNSIGNED_BYTE,
+                        band.data());
+    }
     staleTop = staleBottom = 0;
     appliedSampling.reset();
 }

@@ -133,7 +133,8 @@ void Atlas::pack() {
         else logErrorOnce("The sprite \"", spriteName, "\" of ", path, " can't be read: ", image.error());
     }
 
-    const ShelfPacker packer = placeSprites(packed);
+    ShelfPacker packer = placeSprites(packed);
+    packer.trim();
     texture_ = make<Texture>(packer.blankSheet());
     texture_->name = name;
     for (const auto& [sprite, image, place] : packed) {

@@ -8,7 +8,7 @@ std::optional<ShelfPacker::Place> ShelfPacker::take(int placeWidth, int placeHei
         return suits && each.usedWidth + placeWidth <= width;
     });
     if (!shelf) {
-        const int top = shelves.empty() ? 0 : shelves.back().top + shelves.back().height;
+        const int top = usedHeight();
         if (placeWidth > width || top + placeHeight > height) return std::nullopt;
         shelf = &shelves.add({top, placeHeight, 0});
     }

@@ -15,6 +15,8 @@ public:
 
     /// Nothing when the sheet is full.
     std::optional<Place> take(int placeWidth, int placeHeight);
+    /// Cuts the sheet off below its last row.
+    void trim() { height = std::max(usedHeight(), 1); }
     /// The texture coordinates of an image at a place, without its outermost pixels.
     Rect innerUv(Place place, const Image& image) const;
     /// A transparent image of the sheet's size.
@@ -24,6 +26,8 @@ private:
     struct Shelf {
         int top, height, usedWidth;
     };
+
+    int usedHeight() const { return shelves.empty() ? 0 : shelves.back().top + shelves.back().height; }
 
     int width, height;
     List<Shelf> shelves;
