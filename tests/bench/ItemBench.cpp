@@ -5,27 +5,12 @@
 #include "game/ui/screens/relic/UIRelic.h"
 #include "game/ui/screens/relic/runes/UIRelicOnRune.h"
 #include "game/ui/screens/special/chess/UIChessBoard.h"
-#include "tests/support/Measure.h"
+#include "tests/bench/WindowBudgets.h"
 #include "tests/support/items/ItemScreenTest.h"
 
 namespace {
 
-class ItemBench : public ItemScreenTest {
-protected:
-    /// Times the opening alone, and then a frame with nothing to do.
-    template<class F> void measureWindow(std::string_view name, F open) {
-        List<double> times;
-        for (int run = 0; run < 11; ++run) {
-            windows.CloseLastWindow();
-            rest();
-            times.add(millisecondsOf(open, 1));
-        }
-        std::ranges::sort(times);
-        rest();
-        reportBudget(concat(name, " opens"), times[times.size() / 2], 5);
-        reportBudget(concat(name, ", an idle frame"), millisecondsOf([this] { frame(); }), 0.2);
-    }
-};
+using ItemBench = WithWindowBudgets<ItemScreenTest>;
 
 TEST_F(ItemBench, ABagOfAThousandPieces) {
     for (int i = 0; i < 1000; ++i) {

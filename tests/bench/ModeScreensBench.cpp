@@ -4,11 +4,11 @@
 #include "game/ui/screens/team/UITeam.h"
 #include "game/ui/screens/trials/boss/UIBossMain.h"
 #include "tests/support/FeatureTest.h"
-#include "tests/support/Measure.h"
+#include "tests/bench/WindowBudgets.h"
 
 namespace {
 
-using ModeScreensBench = FeatureTest;
+using ModeScreensBench = WithWindowBudgets<FeatureTest>;
 
 TEST_F(ModeScreensBench, FromTheHubToTheTeam) {
     constexpr auto mask = ShowWindowParam::eMask;
@@ -26,18 +26,7 @@ TEST_F(ModeScreensBench, FromTheHubToTheTeam) {
         {"the world boss", [&] { windows.ShowWindow<UIBossMain>(mask); }},
         {"the arena", [&] { ScreenLinks::Arena.Open(mask, {.rank = "41", .opponents = opponents}); }},
         {"formation PvP", [&] { ScreenLinks::FormationArena.Open(mask, ValueList()); }}};
-    for (const auto& [name, open] : screens) {
-        const auto openAndDrop = [&] {
-            open();
-            windows.CloseLastWindow();
-            frame();
-        };
-        reportBudget(concat("opening and destroying ", name), millisecondsOf(openAndDrop), 5);
-        open();
-        rest();
-        reportBudget("a frame of it, idle", millisecondsOf([this] { frame(); }, 101), 0.2);
-        back();
-    }
+    for (const auto& [name, open] : screens) measureWindow(name, open);
 }
 
 } // namespace

@@ -3,32 +3,20 @@
 #include "game/ui/screens/guild/mercenaries/UIGuildMercenary.h"
 #include "game/ui/screens/guild/office/UIGuildManager.h"
 #include "game/ui/screens/rankings/UIRanking_2.h"
-#include "tests/support/Measure.h"
+#include "tests/bench/WindowBudgets.h"
 #include "tests/support/social/SocialTest.h"
 
 namespace {
 
-using SocialBench = SocialTest;
+using SocialBench = WithWindowBudgets<SocialTest>;
 
 TEST_F(SocialBench, TheWindowsWithAFullChatLog) {
     become("Aurora", {concat("guild ", lionheart, " 1")});
     for (int line = 0; line < 70; ++line) server.order(concat("say 900001 world Line ", line));
     waitForPoll();
     for (const std::string_view path :
-         {UIGuildTalk_2::Path, UIRanking_2::Path, UIGuild::Path, UIGuildManager::Path, UIGuildMercenary::Path}) {
-        const auto open = [&] { EXPECT_TRUE(windows.ShowWindow(path, ShowWindowParam::eMask)); };
-        const auto openAndDrop = [&] {
-            open();
-            frame();
-            windows.LastWindow()->object().destroyNow();
-        };
-        openAndDrop();
-        reportBudget(concat("opening and destroying ", fileNameOf(path)), millisecondsOf(openAndDrop), 5);
-        open();
-        rest();
-        reportBudget("a frame of it, idle", millisecondsOf([this] { frame(); }, 101), 0.2);
-        back();
-    }
+         {UIGuildTalk_2::Path, UIRanking_2::Path, UIGuild::Path, UIGuildManager::Path, UIGuildMercenary::Path})
+        measureWindow(path);
 }
 
 } // namespace

@@ -35,3 +35,11 @@ List<std::string> alertTexts() {
         texts.add(label->get<Label>()->text());
     return texts;
 }
+
+std::string lastAlert() { return alertTexts().empty() ? "" : alertTexts().back(); }
+
+std::string takeAlert() {
+    const std::string text = lastAlert();
+    for (const Ref<SceneObject>& alert : World::allNamed("UIAlertMessage")) alert->destroyNow();
+    return text;
+}

@@ -11,3 +11,7 @@ void cancelDialog();
 
 /// The texts of the alerts that haven't faded yet, the newest last.
 engine::List<std::string> alertTexts();
+/// The newest of them, or the empty text.
+std::string lastAlert();
+/// The same, and all of them go.
+std::string takeAlert();

@@ -19,12 +19,6 @@ protected:
         link.Plug(operation);
     }
 
-    /// The newest alert, or the empty text. All of them go.
-    static std::string takeAlert() {
-        const List<std::string> texts = alertTexts();
-        for (const Ref<SceneObject>& alert : World::allNamed("UIAlertMessage")) alert->destroyNow();
-        return texts.empty() ? "" : texts.back();
-    }
     static std::string text(std::string_view key) {
         EXPECT_TRUE(Translations::has(key)) << key;
         return Translations::text(key);

@@ -19,3 +19,5 @@ Ref<SceneObject> shownObject(std::string_view name) {
 }
 
 std::string textOf(std::string_view name) { return shownObject(name)->getBelow<Label>()->text(); }
+
+bool isUsable(std::string_view button) { return shownObject(button)->get<Button>()->isUsable(); }

@@ -38,6 +38,19 @@ protected:
         rest();
         tap("WindowDialog/OKBtn");
     }
+    /// Lets the reward dialog on top show all it has, and closes it.
+    void acceptReward() {
+        ASSERT_EQ(windows.LastPath(), "UILocal/Prefabs/ItemRewardDialog");
+        this->runFor(2);
+        back();
+    }
+    void backOutOfAll() {
+        while (windows.getWindowCount() > 0) back();
+    }
+    /// At once, and without asking them.
+    void closeAllWindows() {
+        while (windows.LastWindow()) windows.CloseLastWindow();
+    }
 
     CUIManager& windows = *CUIManager::Instance();
 
@@ -56,5 +69,6 @@ using WindowTest = WithWindows<ServerTest>;
 bool isShown(std::string_view name);
 /// These raise a `Fault` when none does.
 Ref<SceneObject> shownObject(std::string_view name);
+bool isUsable(std::string_view button);
 /// The text of the label on or below it.
 std::string textOf(std::string_view name);

@@ -50,10 +50,5 @@ protected:
         tap(concat(truncateToInt(middle.x), " ", truncateToInt(640 - middle.y)));
     }
     void tapItem(const std::string& id) { tapCell(listedIDs().indexOf(id)); }
-    void acceptReward() {
-        ASSERT_EQ(windows.LastPath(), "UILocal/Prefabs/ItemRewardDialog");
-        runFor(2);
-        back();
-    }
     int owned(const std::string& id) { return player.GetItemAmountByID(id); }
 };

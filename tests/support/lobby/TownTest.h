@@ -24,12 +24,6 @@ protected:
         hero().PlaceAt(town().GetPosition(building));
         runFor(1.5f);
     }
-    /// The newest alert, or the empty text. All of them go.
-    static std::string takeAlert() {
-        const List<std::string> texts = alertTexts();
-        for (const Ref<SceneObject>& alert : World::allNamed("UIAlertMessage")) alert->destroyNow();
-        return texts.empty() ? "" : texts.back();
-    }
     /// Sees that the window of that template, below UILocal/Prefabs, has opened, and goes back to the town.
     void expectOpenAndClose(std::string_view window) {
         const std::string path = concat("UILocal/Prefabs/", window);

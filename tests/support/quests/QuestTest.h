@@ -14,6 +14,4 @@ protected:
     void wait(int seconds);
     /// Waits for the reward window, and closes it.
     void takeReward();
-    /// The newest alert, or the empty text.
-    static std::string lastAlert() { return alertTexts().empty() ? "" : alertTexts().back(); }
 };

@@ -47,14 +47,6 @@ void SocialTest::foundGuild(std::string_view name) {
     rest();
 }
 
-void SocialTest::closeAllWindows() {
-    while (windows.LastWindow()) windows.CloseLastWindow();
-}
 
-std::string SocialTest::takeAlert() {
-    const List<std::string> texts = alertTexts();
-    for (const Ref<SceneObject>& alert : World::allNamed("UIAlertMessage")) alert->destroyNow();
-    return texts.empty() ? "" : texts.back();
-}
 
 Dictionary<std::string, int> SocialTest::mailedTo(std::int64_t account) { return mailedItems(ledgerOf(account)); }

@@ -24,10 +24,7 @@ protected:
     void openHall();
     /// By taps, with the first of the free icons. The hall is open afterwards.
     void foundGuild(std::string_view name = "Dawnguard");
-    void closeAllWindows();
 
-    /// The newest alert, or the empty text. All of them go.
-    static std::string takeAlert();
     Value ledgerOf(std::int64_t account) { return *parseJson(server.order(concat("ledger ", account))); }
     Value guildDocument(int id) { return (*parseJson(server.order("shared guilds")))["byId"][concat(id)]; }
     /// What the mails of an account carry, by item id.

@@ -22,10 +22,6 @@ protected:
         become(name, orders);
         openHall();
     }
-    void acceptReward() {
-        runFor(2);
-        back();
-    }
 };
 
 TEST_F(GuildFavour, RespectBringsThePayerStaminaAndTheOtherCoinsOnce) {
@@ -59,7 +55,7 @@ TEST_F(GuildFavour, ASoulGoesFromTheGiversBagIntoTheAskersMail) {
     rest();
     EXPECT_EQ(player.Gem(), gems - 10);
     EXPECT_THAT(textOf("_ask"), StartsWith("7 h 59 min"));
-    EXPECT_FALSE(shownObject("Request0/_Main_Btn")->get<Button>()->isUsable());
+    EXPECT_FALSE(isUsable("Request0/_Main_Btn"));
     expectQuestsInStep();
 
     enterHallAs("Basil");

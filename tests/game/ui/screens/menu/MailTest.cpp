@@ -17,12 +17,6 @@ protected:
         for (const std::string& mail : mails) server.order("mail " + mail);
         enterLobby();
     }
-    /// Confirms the reward dialog.
-    void acceptReward() {
-        ASSERT_EQ(windows.LastPath(), "UILocal/Prefabs/ItemRewardDialog");
-        runFor(2);
-        back();
-    }
     static bool hasRedDot() {
         return isShown("MailBtn/Hint") && shownObject("MailBtn/Hint")->getBelow<Sprite>()->isRunning();
     }

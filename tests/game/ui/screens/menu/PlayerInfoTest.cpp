@@ -26,7 +26,6 @@ protected:
         enterLobby();
         tap("PlayerPanel");
     }
-    static bool isUsable(std::string_view button) { return shownObject(button)->get<Button>()->isUsable(); }
 };
 
 TEST_F(Profile, RenameIsFreeOnceThenCostsGemsAndReachesTheLobby) {

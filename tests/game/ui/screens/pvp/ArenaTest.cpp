@@ -21,9 +21,6 @@ protected:
         CUIManager::ShowPVP({}, true);
         rest();
     }
-    void closeAll() {
-        while (windows.getWindowCount() > 0) back();
-    }
     Value fight(std::int64_t opponentId, bool won, const std::string& revengeTime = "") {
         const Value entry = server.ask("arena/enterpvp", ValueMap{{"pvpCount", 0}, {"oppID", opponentId}});
         EXPECT_TRUE(entry["Team"].isList()) << toJson(entry);
@@ -158,7 +155,7 @@ TEST_F(ArenaTest, TheWaitEndsByTheServersClockOrForGemsAtARisingPrice) {
     confirm();
     EXPECT_EQ(takeAlert(), text("UI20835"));
     EXPECT_EQ(textOf("ResetBtn"), text("UI20218"));
-    closeAll();
+    backOutOfAll();
 
     for (const char* price : {"10", "20"}) {
         passSeconds(3);
@@ -169,7 +166,7 @@ TEST_F(ArenaTest, TheWaitEndsByTheServersClockOrForGemsAtARisingPrice) {
         tap("ResetBtn");
         confirm();
         EXPECT_EQ(textOf("PVPCDTime"), "00:00");
-        closeAll();
+        backOutOfAll();
         expectQuestsInStep();
     }
 }
@@ -194,7 +191,7 @@ TEST_F(ArenaTest, FightsAreNotSoldOnceTheNewDayHasBroughtSome) {
     tap("ResetBtn");
     server.skip(24 * 3600);
     confirm();
-    closeAll();
+    backOutOfAll();
     reload();
     EXPECT_EQ(player.Gem(), gems);
     EXPECT_EQ(Arena::FightsLeft(), 5);
@@ -205,7 +202,7 @@ TEST_F(ArenaTest, EachEveningPaysTheRankOnceAndAFightNeverReportedIsLost) {
     openArena();
     const List<std::string> clock = split(textOf("EndTimelb"), ":");
     const int secondsLeft = *parseInt(clock[0]) * 3600 + *parseInt(clock[1]) * 60 + *parseInt(clock[2]);
-    closeAll();
+    backOutOfAll();
     server.ask("arena/enterpvp", ValueMap{{"oppID", firstOffer()["opponentID"]}});
 
     passSeconds(secondsLeft - 5);

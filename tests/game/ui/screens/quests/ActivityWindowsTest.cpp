@@ -106,7 +106,7 @@ TEST_F(ActivityWindows, FreeStaminaGathersUpToItsLimitAndIsTakenAtOnce) {
     begin({"set profile.level 3", "activity 10 0 1 150"});
     tap("Activity0");
     tap("PageButton1");
-    EXPECT_FALSE(shownObject("m_ChickenButton")->get<Button>()->isUsable());
+    EXPECT_FALSE(isUsable("m_ChickenButton"));
     wait(8 * hour);
     EXPECT_TRUE(isShown("Meal1"));
     EXPECT_FALSE(isShown("Meal2"));
@@ -131,7 +131,7 @@ TEST_F(ActivityWindows, AShopSellsUpToItsLimitsAndStocksAnewWithItsNextRound) {
     EXPECT_EQ(server.ask("activity/buyactivityshop", {{"shopID", 1}, {"index", 3}})["error_id"], 1012);
 
     tap("PageButton1");
-    EXPECT_FALSE(shownObject("Offer0/Button")->get<Button>()->isUsable());
+    EXPECT_FALSE(isUsable("Offer0/Button"));
     wait(day);
     EXPECT_EQ(textOf("UIActivityShop/Ribbon/Title"), "Lantern Stall");
     EXPECT_FALSE(isShown("PageButton1"));

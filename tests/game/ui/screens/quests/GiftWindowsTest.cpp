@@ -85,7 +85,7 @@ TEST_F(GiftWindows, TheOpenCalendarFollowsMidnightAndTheEndOfTheMonth) {
     confirm();
     signIn();
     EXPECT_EQ(textOf("_title2"), "April");
-    EXPECT_FALSE(shownObject("_sign_Btn")->get<Button>()->isUsable());
+    EXPECT_FALSE(isUsable("_sign_Btn"));
     expectInStepWithLedger();
 }
 
@@ -133,7 +133,7 @@ TEST_F(GiftWindows, TheLuckyGodReturnsMoreThanTheStakeUntilItsTermsOrItsTimeStop
     back();
 
     wait(7 * day);
-    EXPECT_FALSE(shownObject("btnPlay")->get<Button>()->isUsable());
+    EXPECT_FALSE(isUsable("btnPlay"));
     back();
     tap("LuckyGodBtn");
     EXPECT_EQ(textOf("lbCost"), "2000") << "The next round is played for coins.";

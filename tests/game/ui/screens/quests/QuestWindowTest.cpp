@@ -65,7 +65,7 @@ TEST_F(QuestWindow, TakeAllFollowsTheChainsAndShowsOneReward) {
 
     EXPECT_FALSE(isShown("ItemRewardDialog"));
     EXPECT_TRUE(player.questrecord->IsQuestClear(1008));
-    EXPECT_FALSE(shownObject("btnGetAll")->get<Button>()->isUsable());
+    EXPECT_FALSE(isUsable("btnGetAll"));
     expectQuestsInStep();
 }
 
@@ -80,7 +80,7 @@ TEST_F(QuestWindow, TakeAllCreditsWhatItHasGatheredWhenARoundIsRefused) {
 
     EXPECT_TRUE(player.questrecord->IsQuestClear(1001));
     EXPECT_FALSE(player.questrecord->IsQuestClear(1002));
-    EXPECT_TRUE(shownObject("btnGetAll")->get<Button>()->isUsable());
+    EXPECT_TRUE(isUsable("btnGetAll"));
     expectQuestsInStep();
 }
 

@@ -45,7 +45,7 @@ TEST_F(RelicScreens, TheBestAreEquippedAndTheRestGround) {
     EXPECT_FALSE(isShown("EquipBtn/Hint")) << "The red dots follow the bag.";
 
     tapItem("810101");
-    EXPECT_FALSE(shownObject("equipBtn")->get<Button>()->isUsable());
+    EXPECT_FALSE(isUsable("equipBtn"));
     tap("breakBtn");
     tap("closeBtn");
     tap("OneClickBreak");

@@ -157,7 +157,7 @@ TEST_F(Gacha, EachRefusalIsToldAndLeavesThePanelUsable) {
           {R"(answer gacha/* [{"State": "FreeGem TimeError", "Timer": 90}])", "GachaNotFreeYet"}}) {
         server.order(order);
         draw("gem", "_newone_Btn");
-        EXPECT_EQ(readAlert(), Translations::text(told)) << order;
+        EXPECT_EQ(takeAlert(), Translations::text(told)) << order;
         EXPECT_THAT(dialogTexts(), IsEmpty());
     }
     EXPECT_THAT(textOf("One/Price"), HasSubstr("150")) << "The next draw is paid for.";
@@ -184,7 +184,7 @@ TEST_F(Gacha, WhatCanBeSeenToFailIsNotSent) {
     EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("UI3001")));
     back(), back();
     draw("gem", "_new_Ticket_Btn");
-    EXPECT_EQ(readAlert(), Translations::text("UI1003"));
+    EXPECT_EQ(takeAlert(), Translations::text("UI1003"));
     tap("_newone_Btn");
     EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("UI3002")));
     back(), back();

@@ -69,7 +69,7 @@ TEST_F(GoldenTouch, RefusalsAreToldAndALostReplyPaysOnce) {
     back();
     server.order(R"(answer player/goldhands [{"State": "Odd"}])");
     tap("buy_Btn");
-    EXPECT_EQ(readAlert(), Translations::text("LSBadReply"));
+    EXPECT_EQ(takeAlert(), Translations::text("LSBadReply"));
     server.order("refuse player/goldhands");
     tap("buy_Btn"), confirm();
     server.order("cut player/goldhands");

@@ -91,7 +91,7 @@ TEST_F(ItemShop, GoodsAreRenewedOnScheduleAlsoUnderAnOpenDialog) {
         tap("Btn_Buy");
         EXPECT_EQ(player.GetItemAmountByID(itemID) > held, stays);
         if (!stays) {
-            EXPECT_EQ(readAlert(), Translations::text("ShopRowGone"));
+            EXPECT_EQ(takeAlert(), Translations::text("ShopRowGone"));
             back();
         }
         for (const Ref<UIBlock_Shop>& each : shownObject("WrapContent")->allBelow<UIBlock_Shop>())
@@ -119,7 +119,7 @@ TEST_F(ItemShop, FailuresCostNothingAndALostReplyChargesOnce) {
     tap(cellName);
     server.order("answer shop/buyitem {}"), server.order("cut shop/buyitem");
     tap("Btn_Buy");
-    EXPECT_EQ(readAlert(), Translations::text("LSBadReply"));
+    EXPECT_EQ(takeAlert(), Translations::text("LSBadReply"));
     tap("Btn_Buy"), confirm();
     EXPECT_EQ(textOf("Lb_SpecialMoney"), concat(3000 - price));
     back();
@@ -181,7 +181,7 @@ TEST_F(ItemShop, ValuablesAreOfferedForSaleAndCurrencyIsBoughtUpToTheLimit) {
 TEST_F(ItemShop, ALockedShopStaysShutOnBothSides) {
     visitShop({"set profile.level 4"});
     tap("Btn_Arena");
-    EXPECT_EQ(readAlert(), "Opens at level 9.");
+    EXPECT_EQ(takeAlert(), "Opens at level 9.");
     EXPECT_EQ(textOf("Ribbon/Title"), "General Store");
     const ValueMap row{{"shop_id", "4"}, {"itemid", shelf(4)["itemID1"]}, {"amount", shelf(4)["amount1"]}};
     EXPECT_EQ(server.ask("shop/buyitem", row)["error_id"], 1012);

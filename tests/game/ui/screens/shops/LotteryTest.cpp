@@ -51,7 +51,7 @@ TEST_F(NightMarket, AWholeSetIsDrawnInTheServersOrderWithItsBonus) {
     for (int draw = 1; draw <= 16; ++draw) {
         if (draw == 11) {
             tap("btnStart");
-            EXPECT_EQ(readAlert(), Translations::text("UI1460135"));
+            EXPECT_EQ(takeAlert(), Translations::text("UI1460135"));
             tap("Btn_Reward"), awaitPrize();
         }
         startSpin();

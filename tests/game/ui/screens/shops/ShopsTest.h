@@ -27,11 +27,4 @@ protected:
         rest();
     }
 
-    /// The newest alert, once it has faded and takes no more touches.
-    std::string readAlert() {
-        const List<std::string> texts = alertTexts();
-        runFor(2);
-        return texts.empty() ? "" : texts.back();
-    }
-    static bool isUsable(std::string_view button) { return shownObject(button)->get<Button>()->isUsable(); }
 };

@@ -26,12 +26,11 @@ protected:
         for (int id = 1; id <= 4; ++id) ids.add(TheChessBoard().GetChessBoardPosHero(id));
         return ids;
     }
-    static std::string lastAlert() { return alertTexts().empty() ? "" : alertTexts().back(); }
 };
 
 TEST_F(ChessSquares, AreOpenedForCoinsOrForGemsOfBothKinds) {
     begin({}, {"set money.gemfree 150", "set money.gem 60"});
-    EXPECT_FALSE(shownObject("_equipAll_Btn")->get<Button>()->isUsable());
+    EXPECT_FALSE(isUsable("_equipAll_Btn"));
     EXPECT_THAT(textOf("Square5/Face/_lock_UI/_lock_Text"), HasSubstr("30"));
     for (const char* square : {"Square1", "Square4", "Square3"}) {
         tap(concat(square, "/Face/_unlock_UI/_open_Btn"));
@@ -72,7 +71,7 @@ TEST_F(ChessSquares, TheLastLevelHasNoDotAndCantBePaidFor) {
     EXPECT_FALSE(isShown("Square1/cuiHint"));
     EXPECT_TRUE(isShown("Square2/cuiHint"));
     tap("Square1/_upgrade_Btn");
-    EXPECT_FALSE(shownObject("upgrade")->get<Button>()->isUsable());
+    EXPECT_FALSE(isUsable("upgrade"));
     back();
     EXPECT_THAT(server.requests("chess_board/upgradechessboard"), IsEmpty());
 }

@@ -214,7 +214,7 @@ TEST_F(Mines, LookingForOthersKeepsThePlayersOwnAndHasToRest) {
     }
     openWorld({});
     EXPECT_THAT(states(), testing::Each(State::eMy));
-    EXPECT_FALSE(shownObject("refreshBtn")->get<Button>()->isUsable());
+    EXPECT_FALSE(isUsable("refreshBtn"));
     tap("topBtn3");
     screenshot("WorldMinesRules");
     EXPECT_TRUE(isShown("world") && !isShown("single"));

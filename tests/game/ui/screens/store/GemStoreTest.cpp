@@ -36,7 +36,7 @@ TEST_F(GemStore, AWeeklyDealSellsOutAndComesBackWhileAMonthCardRuns) {
     EXPECT_EQ(textOf(concat(weeklyDeal, "/Lb_LimitTimes")), "1/2");
     buy(weeklyDeal);
     tap(weeklyDeal);
-    EXPECT_EQ(readAlert(), text("UI61055"));
+    EXPECT_EQ(takeAlert(), text("UI61055"));
 
     server.skip(7 * 86400);
     begin({});

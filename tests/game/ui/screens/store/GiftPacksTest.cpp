@@ -36,7 +36,7 @@ TEST_F(GiftPacks, LimitedGiftsAreSoldForGemsCoinsAndMoney) {
     EXPECT_EQ(player.Gem(), 1920);
     press(cardOf("LevelGift4Title"));
     tap("Btn_OK");
-    EXPECT_EQ(readAlert(), text("UI20312"));
+    EXPECT_EQ(takeAlert(), text("UI20312"));
 
     payThrough(Platforms::Hami);
     press(cardOf("LevelGift6Title"));
@@ -59,11 +59,11 @@ TEST_F(GiftPacks, ASeriesIsBoughtInItsOrderAndAPackEndsWithItsTime) {
     server.skip(400);
     runFor(1.1f);
     tap("UIBlock_Gift0");
-    EXPECT_EQ(readAlert(), text("UI20835"));
+    EXPECT_EQ(takeAlert(), text("UI20835"));
 
     tap("Series");
     tap("UIBlock_Gift1");
-    EXPECT_EQ(readAlert(), text("UI61044"));
+    EXPECT_EQ(takeAlert(), text("UI61044"));
     tap("UIBlock_Gift0");
     tap("Btn_OK");
     back();
@@ -122,7 +122,7 @@ TEST_F(GiftPacks, APackThatIsBoughtUpLeavesTheList) {
 
     begin({"calendar off"});
     open<VIPGift>();
-    EXPECT_EQ(readAlert(), text("UI230024"));
+    EXPECT_EQ(takeAlert(), text("UI230024"));
     EXPECT_FALSE(isShown("UIGift"));
 }
 

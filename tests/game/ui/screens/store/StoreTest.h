@@ -52,10 +52,5 @@ protected:
         back();
         if (isShown("vipup")) runFor(3);
     }
-    std::string readAlert() {
-        const List<std::string> texts = alertTexts();
-        runFor(2);
-        return texts.empty() ? "" : texts.back();
-    }
     static std::string text(std::string_view key) { return Translations::text(key); }
 };

@@ -27,11 +27,8 @@ protected:
     }
 
     Value standing() { return server.ask("fighting/getWorldBoss")["boss_data"]; }
-    void closeAll() {
-        while (windows.getWindowCount() > 0) back();
-    }
     void openBoss() {
-        closeAll();
+        backOutOfAll();
         CUIManager::ShowWindowByType(UIWindowType::WorldBoss);
         rest();
     }
@@ -72,7 +69,7 @@ TEST_F(WorldBoss, TwoAccountsWearDownTheSameHealthAndAreEachPaidOnceWhenItFalls)
     EXPECT_EQ(lastBlow.Damage, 200'000);
     EXPECT_EQ(lastBlow.KillerID, player.AccountID());
     EXPECT_FALSE(lastBlow.KillerReward.empty());
-    closeAll();
+    backOutOfAll();
     expectInStepWithLedger();
     openBoss();
     EXPECT_THAT(textOf("finalAttackLabel"), HasSubstr(server.ledger()["profile"]["name"].text()));
@@ -80,7 +77,7 @@ TEST_F(WorldBoss, TwoAccountsWearDownTheSameHealthAndAreEachPaidOnceWhenItFalls)
     EXPECT_THAT(rankMails(), ElementsAre(HasSubstr("rank 2")));
 
     // The first was fighting it when it fell.
-    closeAll();
+    backOutOfAll();
     logIn();
     const ClearWorldBossData& late = report(100'000);
     EXPECT_EQ(late.ClearState, Outcome::RoundEnd);
@@ -144,7 +141,7 @@ TEST_F(WorldBoss, ItsStaminaRunsOutIsBoughtAndIsNotBoughtWhenFull) {
     EXPECT_THAT(server.requests("player/buybossstamina"), testing::IsEmpty());
     EXPECT_FALSE(takeAlert().empty() && dialogTexts().empty());
 
-    closeAll();
+    backOutOfAll();
     for (int i = 0; i < 5; ++i) ASSERT_TRUE(enter());
     EXPECT_FALSE(enter());
     reload();
@@ -162,7 +159,7 @@ TEST_F(WorldBoss, ItsStaminaRunsOutIsBoughtAndIsNotBoughtWhenFull) {
     tap("UIBuyBossStaminaDialog/OKBtn");
     EXPECT_EQ(player.Gem(), gems - 30);
     EXPECT_THAT(textOf("Energy/Amount"), HasSubstr("1"));
-    closeAll();
+    backOutOfAll();
     expectInStepWithLedger();
     EXPECT_TRUE(enter());
 }
