@@ -97,10 +97,8 @@ void settle(Call& call, Mode mode) {
     record.erase("season");
     const Standing standing(call, mode);
     if (record.number("points") == 0 || standing.rank == 0) return;
-    Letter letter = Letter::fromSample(samples()["laneMail"]);
-    letter.text = replaceAll(letter.text, "%rank", concat(standing.rank));
-    letter.items = rewardItems(LaneLadder::RewardID(tables(), standing.group, standing.rank));
-    sendMail(call, call.ledger(), letter);
+    const ValueMap prize = rewardItems(LaneLadder::RewardID(tables(), standing.group, standing.rank));
+    sendMail(call, call.ledger(), Letter::fromSample(samples()["laneMail"], prize, standing.rank));
 }
 
 // Fights
@@ -129,9 +127,7 @@ Sheet restOf(Call& call, Mode mode, int heroId) {
     return rest;
 }
 
-std::int64_t secondsLeftOf(const Call& call, const Sheet& rest) {
-    return std::max<std::int64_t>(rest.number("until") - call.now(), 0);
-}
+std::int64_t secondsLeftOf(const Call& call, const Sheet& rest) { return call.secondsUntil(rest.number("until")); }
 
 /// Answers the hero's power.
 int sendIn(Call& call, Mode mode, int heroId) {
@@ -180,7 +176,7 @@ ValueMap openFight(Call& call, Mode mode, int heroPower, int teamSize) {
 }
 
 std::int64_t cheerSeconds(const Call& call, const Guild& guild) {
-    return std::max<std::int64_t>(guild.document.number("inspiredUntil") - call.now(), 0);
+    return call.secondsUntil(guild.document.number("inspiredUntil"));
 }
 
 // Requests

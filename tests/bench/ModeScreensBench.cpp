@@ -3,8 +3,8 @@
 #include "game/ui/screens/stages/hubs/UISelectDifficult.h"
 #include "game/ui/screens/team/UITeam.h"
 #include "game/ui/screens/trials/boss/UIBossMain.h"
-#include "tests/support/FeatureTest.h"
 #include "tests/bench/WindowBudgets.h"
+#include "tests/support/FeatureTest.h"
 
 namespace {
 

@@ -47,6 +47,4 @@ void SocialTest::foundGuild(std::string_view name) {
     rest();
 }
 
-
-
 Dictionary<std::string, int> SocialTest::mailedTo(std::int64_t account) { return mailedItems(ledgerOf(account)); }

@@ -35,18 +35,19 @@ void BeginChoice(UITeam& screen, int team, const Action& onChosen) {
 } // namespace
 
 void HoldingViews::ChooseTeam(int team, const Action& onChosen) {
-    if (const Ref<UITeam> screen = OpenTeamScreen(UITeam::MinePath, page)) BeginChoice(*screen, team, onChosen);
+    if (const Ref<UITeam> screen = OpenTeamScreen(UITeam::MinePath, ShowWindowParam::ePage))
+        BeginChoice(*screen, team, onChosen);
 }
 
 void HoldingViews::ChooseAttackers(const MineWorld& mine, const Action& onChosen) {
-    const Ref<UITeam> screen = OpenTeamScreen(UITeam::EnemyPath, page);
+    const Ref<UITeam> screen = OpenTeamScreen(UITeam::EnemyPath, ShowWindowParam::ePage);
     if (!screen) return;
     screen->SetWorldMineEnemyTeam(mine);
     BeginChoice(*screen, Game::UseTeamIndex::WorldMine, onChosen);
 }
 
 void HoldingViews::ChooseAttackers(const NationalWarsPlace& place, const Action& onChosen) {
-    const Ref<UITeam> screen = OpenTeamScreen(UITeam::EnemyPath, page);
+    const Ref<UITeam> screen = OpenTeamScreen(UITeam::EnemyPath, ShowWindowParam::ePage);
     if (!screen) return;
     screen->SetNationalWarsEnemyTeam(place);
     BeginChoice(*screen, Game::UseTeamIndex::NationalWars, onChosen);

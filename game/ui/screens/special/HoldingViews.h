@@ -25,8 +25,6 @@ private:
 
 namespace HoldingViews {
 
-inline const ShowWindowParam page = ShowWindowParam::eMask | ShowWindowParam::eBack;
-
 /// These open the formation screen. `onChosen` runs when the team has been saved.
 void ChooseTeam(int team, const Action& onChosen);
 void ChooseAttackers(const MineWorld& mine, const Action& onChosen);

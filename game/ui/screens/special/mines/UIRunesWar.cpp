@@ -23,7 +23,8 @@ MinePerson& OwnMine() { return *ThePlayer().mineManager->m_MinePerson; }
 void UIRunesWar::Initialize() {
     SingleDoBtn->onClick += {this, &UIRunesWar::SingleBtn};
     topBtn1->onClick += [] {
-        if (const auto yield = TheWindows().ShowWindow<UIRunesWorldWarReward>(HoldingViews::page)) yield->initSingle();
+        if (const auto yield = TheWindows().ShowWindow<UIRunesWorldWarReward>(ShowWindowParam::ePage))
+            yield->initSingle();
     };
     topBtn2->onClick += [] { Tell(Translations::text("MineNoDefenceRecord")); };
     topBtn3->onClick += [] { UIRunesWorldWarExplan::Open(false); };

@@ -26,9 +26,10 @@ void UIRunesWorldWar::Initialize() {
         worldMineObject[slot]->mineButton->onClick += {this, [this, slot] { SetButtonEvent(slot); }};
     refreshBtn->onClick += {this, &UIRunesWorldWar::OnRefreshButton};
     topBtn1->onClick += [] {
-        if (const auto yield = TheWindows().ShowWindow<UIRunesWorldWarReward>(HoldingViews::page)) yield->initWorld();
+        if (const auto yield = TheWindows().ShowWindow<UIRunesWorldWarReward>(ShowWindowParam::ePage))
+            yield->initWorld();
     };
-    const Action showLog{this, [] { TheWindows().ShowWindow<UIRunesWorldWarLog>(HoldingViews::page); }};
+    const Action showLog{this, [] { TheWindows().ShowWindow<UIRunesWorldWarLog>(ShowWindowParam::ePage); }};
     topBtn2->onClick += {this, [showLog] { TheMines().GetMineLog(showLog); }};
     topBtn3->onClick += [] { UIRunesWorldWarExplan::Open(true); };
     Init();

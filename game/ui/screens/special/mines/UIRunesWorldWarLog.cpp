@@ -19,7 +19,7 @@ void UIRunesWorldWarLog::Initialize() {
 }
 
 void UIRunesWorldWarExplan::Open(bool onWorldPage) {
-    const auto rules = TheWindows().ShowWindow<UIRunesWorldWarExplan>(HoldingViews::page);
+    const auto rules = TheWindows().ShowWindow<UIRunesWorldWarExplan>(ShowWindowParam::ePage);
     if (!rules) return;
     rules->single->setActive(!onWorldPage);
     rules->world->setActive(onWorldPage);

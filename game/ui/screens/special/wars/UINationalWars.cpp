@@ -36,7 +36,7 @@ std::string_view FlagOf(NationalWarsPlace::Holder holder) {
 
 void OpenWarShop() {
     constexpr int shopID = 5;
-    ScreenLinks::Shop.Open(HoldingViews::page, shopID);
+    ScreenLinks::Shop.Open(ShowWindowParam::ePage, shopID);
     Badges::Refresh(HintType::eAllShop);
 }
 
@@ -46,7 +46,7 @@ void OpenLeaderboard() {
 
 void OfferWarStamina() {
     if (!ThePlayer().CheckNationalWarsStamina()) return;
-    const auto dialog = TheWindows().ShowWindow<UIBuyBossStaminaDialog>(HoldingViews::page);
+    const auto dialog = TheWindows().ShowWindow<UIBuyBossStaminaDialog>(ShowWindowParam::ePage);
     if (!dialog) return;
     dialog->isNationalWars = true;
     dialog->Init();
@@ -69,17 +69,17 @@ void UINationalWars::Init() {
 }
 
 void UINationalWars::SetButton() {
-    const Action showLog{this, [] { TheWindows().ShowWindow<UINationalWarsLog>(HoldingViews::page); }};
+    const Action showLog{this, [] { TheWindows().ShowWindow<UINationalWarsLog>(ShowWindowParam::ePage); }};
     changeBtn->onClick += OpenWarShop;
     overViewBtn->onClick += {this, &UINationalWars::OnOverViewButton};
-    namesBtn->onClick += [] { TheWindows().ShowWindow<UINationalWarsReward>(HoldingViews::page); };
+    namesBtn->onClick += [] { TheWindows().ShowWindow<UINationalWarsReward>(ShowWindowParam::ePage); };
     logBtn->onClick += {this, [showLog] { ThePlayer().nationalWarsManager->GetPlaceLog(showLog); }};
     rankBtn->onClick += OpenLeaderboard;
-    f1Btn->onClick += [] { TheWindows().ShowWindow<UINationalWarsF1>(HoldingViews::page); };
+    f1Btn->onClick += [] { TheWindows().ShowWindow<UINationalWarsF1>(ShowWindowParam::ePage); };
 }
 
 void UINationalWars::OnOverViewButton() {
-    if (const auto overview = TheWindows().ShowWindow<UINationalWarsOverView>(HoldingViews::page))
+    if (const auto overview = TheWindows().ShowWindow<UINationalWarsOverView>(ShowWindowParam::ePage))
         overview->onClose += {this, &UINationalWars::Init};
 }
 

@@ -57,7 +57,7 @@ void UINationalWarsPlace::SetPlaceButton(int placeID) {
     const Ref<NationalWarsPlace> place = ThePlayer().nationalWarsManager->nationalWarsDict[placeID];
     if (place->ownerID == 0)
         HoldingViews::ChooseTeam(Game::UseTeamIndex::NationalWars, {this, [this, place] { Occupy(place); }});
-    else if (const auto detail = TheWindows().ShowWindow<UINationalWarsPlaceDetail>(HoldingViews::page))
+    else if (const auto detail = TheWindows().ShowWindow<UINationalWarsPlaceDetail>(ShowWindowParam::ePage))
         detail->Init(place, Reload());
 }
 

@@ -21,7 +21,7 @@ void WarProvince::Init(int area, const Action& onChanged) {
     Lock->setActive(!isOpen);
     const auto open = [=] {
         if (!isOpen) Alert(lockText);
-        else if (const auto window = TheWindows().ShowWindow<UINationalWarsPlace>(HoldingViews::page))
+        else if (const auto window = TheWindows().ShowWindow<UINationalWarsPlace>(ShowWindowParam::ePage))
             window->Init(area, onChanged);
     };
     areaButton->onClick.set({this, open});

@@ -26,5 +26,4 @@ protected:
         if (button && button->isRunning() && button->isUsable()) button->onClick();
         rest();
     }
-
 };
