@@ -2,26 +2,7 @@
 
 #include "engine/display/Display.h"
 #include "game/data/CommonData.h"
-#include "game/ui/framework/InputDialog.h"
 #include "tests/support/WindowTest.h"
-
-namespace {
-
-std::string scriptPoint(Vec2 point) {
-    return concat(roundHalfAway(point.x), ' ', roundHalfAway(Display::size().y - point.y));
-}
-
-std::string tapOn(const Control& control) {
-    return concat("# ", control.object().path(), "\ntap ", scriptPoint(control.touchArea()->screenCenter()));
-}
-
-std::string typeInstead(const TextField& field, std::string_view text) {
-    std::string steps = "key end\n";
-    for (int i = 0; i < unitCount(field.text()); ++i) steps += "key backspace\n";
-    return concat(steps, "type ", text);
-}
-
-} // namespace
 
 std::string RandomPlayer::gesture() {
     if (TextField::focused() && chance(70)) return typing();
@@ -35,17 +16,27 @@ std::string RandomPlayer::gesture() {
     return concat("key ", oneOf({"enter", "tab", "up", "down", "left", "right", "padA", "padB"}));
 }
 
+std::string RandomPlayer::explore() {
+    if (TextField::focused() && chance(70)) return typing();
+    const Ref<TouchArea> chosen = curiosity.choose(random, Curiosity::Reach::afterScrolling);
+    if (!chosen) return stepTowardLobby();
+    const Vec2 point = chosen->screenCenter();
+    const Rect screen = Rect::between({}, Display::size());
+    if (screen.contains(point) && chosen->isReachable())
+        return concat("# ", chosen->object().path(), chance(4) ? "\ndrag " + scriptPoint(point) + ' ' + scriptPoint(point) + " 1" : "\ntap " + scriptPoint(point));
+
+    // Whatever of the same view is nearest to it serves as a handle.
+    std::optional<Vec2> handle;
+    for (const Ref<TouchArea>& area : chosen->object().getAbove<ScrollView>()->object().allBelow<TouchArea>())
+        if (const Vec2 at = area->screenCenter(); screen.contains(at) && area->isReachable())
+            if (!handle || distance(at, point) < distance(*handle, point)) handle = at;
+    const Vec2 from = handle.value_or(screen.center());
+    return concat("drag ", scriptPoint(from), ' ', scriptPoint(from + (from - point) * 1.3f), " 0.6");
+}
+
 Vec2 RandomPlayer::aim() {
-    Ref<TouchArea> chosen;
-    float totalWeight = 0;
-    for (const Ref<TouchArea>& area : World::all<TouchArea>()) {
-        if (!Rect::between({}, Display::size()).contains(area->screenCenter()) || !area->isReachable()) continue;
-        const float weight = std::pow(1.f + touchesByPath.valueOr(area->object().path()), -2.f);
-        totalWeight += weight;
-        if (random.fraction() * totalWeight <= weight) chosen = area;
-    }
+    const Ref<TouchArea> chosen = curiosity.choose(random, Curiosity::Reach::now);
     if (!chosen) return anywhere();
-    ++touchesByPath[chosen->object().path()];
     std::puts(concat("aim at ", chosen->object().path()).c_str());
     return chosen->screenCenter();
 }
@@ -64,7 +55,7 @@ std::string RandomPlayer::typing() {
     const char* odd = oneOf({"DAWN", "DAWN", "晨曦之子", "😀😀😀😀😀😀😀😀😀😀", "[b][FF0000]x[-",
                              "{0} %name \"\\&=", "x", "A name that is far too long for any field of the game"});
     const std::string text = chance(40) ? concat("Hero", between(100, 999)) : odd;
-    const std::string steps = chance(70) ? typeInstead(*TextField::focused(), text) : "type " + text;
+    const std::string steps = chance(70) ? typeInstead(TextField::focused()->text(), text) : "type " + text;
     return chance(50) ? steps + "\nkey enter" : steps;
 }
 
@@ -107,20 +98,6 @@ std::string RandomPlayer::brokenRequest() {
 }
 
 std::string RandomPlayer::stepTowardLobby() {
-    const CUIManager& windows = *CUIManager::Instance();
-    const Ref<CUIWindow> top = windows.LastWindow();
-    if (windows.IsConnectShown() || (top && top->IsTween())) return "wait 0.5";
-
-    if (const Ref<WindowDialog> dialog = top.as<WindowDialog>())
-        return tapOn(dialog->Text->text() == Translations::text("LS6") ? *dialog->CancelBtn : *dialog->OKBtn);
-    if (const Ref<InputDialog> form = top.as<InputDialog>()) {
-        if (isShown("UILobby")) return tapOn(*form->CancelBtn);
-        if (!alertTexts().empty()) return "wait 0.5"; // it covers the field
-        const std::string typed = typeInstead(*form->InputText, concat("Hero", between(1000, 9999)));
-        return concat(tapOn(*form->InputText), '\n', typed, '\n', tapOn(*form->OKBtn));
-    }
-    if (top) return "key back";
-    for (const char* button : {"RetryButton", "PlayButton"})
-        if (isShown(button)) return concat("tap ", button);
-    return "wait 0.5";
+    const std::optional<std::string> step = wayHome.nextStep(random);
+    return step ? *step : "tap " + scriptPoint(aim());
 }

@@ -1,5 +1,6 @@
 #pragma once
-#include "engine/core/Core.h"
+#include "tests/road/Curiosity.h"
+#include "tests/road/WayHome.h"
 
 /// Makes up what happens next, from a seed and from what the screen shows. Every move is steps of the scripted player.
 class RandomPlayer {
@@ -8,6 +9,8 @@ public:
 
     /// A tap, several in a hurry, a drag, some typing or a key.
     std::string gesture();
+    /// A tap on what is still worth seeing, or the drag that brings it into view.
+    std::string explore();
     /// Something that goes wrong with the server or the phone, or happens to the account behind the player's back.
     std::string mishap();
     /// A mail with experience and any items of the table.
@@ -30,5 +33,6 @@ private:
     std::string brokenRequest();
 
     engine::Random random;
-    engine::Dictionary<std::string, int> touchesByPath;
+    Curiosity curiosity;
+    WayHome wayHome;
 };

@@ -8,8 +8,10 @@
 #include "engine/widgets/controls/Joystick.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/lobby/town/LobbyMain.h"
+#include "game/model/quests/NewGuide.h"
 #include "game/session/Main.h"
 #include "game/ui/screens/menu/topbar/BalanceBar.h"
+#include "tests/road/Career.h"
 #include "tests/road/RandomPlayer.h"
 #include "tests/support/AccountTest.h"
 #include "tests/support/WindowTest.h"
@@ -22,16 +24,24 @@ namespace {
 /// How a life of the client has ended, as the status of its process. A sanitizer ends one with 1 too.
 enum class Ending { checked = 0, failed = 1, killed = 70, quit = 71 };
 
+/// One run of the client.
+struct Life {
+    int number = 0, moves = 0;
+    /// Of a hundred moves, how many are those of a hasty player on a bad day. The others explore.
+    int stormPercent = 0;
+    bool isKilled = false;
+};
+
 /// One device and one server. The client lives several times on the same data folder, each time in a process of its
 /// own, while a `RandomPlayer` does its worst. docs/testing.md says how to run many of these.
 class RandomRoad : public EngineTest, public testing::WithParamInterface<int> {
 protected:
     /// Runs the client until it is killed, quits or has been checked.
-    Ending live(int life, int moves, bool isKilled) {
+    Ending live(const Life& life) {
         server.kill(); // each life starts it anew, so that it is that life's to kill
         std::fflush(nullptr);
         const pid_t client = fork();
-        if (client == 0) runClient(life, moves, isKilled);
+        if (client == 0) runClient(life);
         int status = 0;
         waitpid(client, &status, 0);
         return WIFEXITED(status) ? static_cast<Ending>(WEXITSTATUS(status)) : Ending::failed;
@@ -43,14 +53,14 @@ private:
     static constexpr float slowFrameSeconds = 0.1f;
     static constexpr int firstMorning = 1'800'000'000, longestLifeSeconds = 280;
 
-    [[noreturn]] void runClient(int life, int moves, bool isKilled) {
+    [[noreturn]] void runClient(const Life& life) {
         alarm(longestLifeSeconds);
-        player = RandomPlayer(GetParam() * 1000 + life);
+        player = RandomPlayer(GetParam() * 1000 + life.number);
         Ending ending = Ending::failed;
         try {
-            start(life);
-            for (int i = 0; i < moves && !FrameLoop::isQuitRequested(); ++i) move();
-            ending = FrameLoop::isQuitRequested() ? Ending::quit : isKilled ? Ending::killed : Ending::checked;
+            start(life.number);
+            for (int i = 0; i < life.moves && !FrameLoop::isQuitRequested(); ++i) move(life.stormPercent);
+            ending = FrameLoop::isQuitRequested() ? Ending::quit : life.isKilled ? Ending::killed : Ending::checked;
             if (ending == Ending::checked) recoverAndCheck();
         } catch (const std::exception& fault) {
             ADD_FAILURE() << fault.what();
@@ -68,12 +78,13 @@ private:
     }
 
     void start(int life) {
-        note(concat("life ", life));
+        note(concat("life ", life, " of a ", career.name));
         Display::resize(player.oneOf({854, 960, 1280}), 640);
         Device::facts().readLocale(GetParam() % 4 == 0 ? "zh_CN" : "en_GB");
         Preferences::open(Folders::data + "/preferences.json");
         const Result<std::string> lastSeen = readFile(clockFile());
-        Clocks::setDevice(lastSeen ? valueAs<int>(*lastSeen) + 10 : firstMorning);
+        // The seeds begin all over the calendar, and at every hour.
+        Clocks::setDevice(lastSeen ? valueAs<int>(*lastSeen) + 10 : firstMorning + GetParam() % 1000 * 25 * 3600);
         startServer();
         if (player.chance(25))
             perform(R"(server answer login/loadPortalPost {"State": "OK", "Data": )"
@@ -85,13 +96,27 @@ private:
 
     // Moves
 
-    void move() {
+    void move(int stormPercent) {
+        const bool isInTown = isShown("UILobby");
+        if (isInTown && !std::exchange(isFurnished, true) && !career.account.empty())
+            for (const std::string& order : career.account) perform(concat("server ", order, "\nserver expire"));
         // A new login would wipe out a difference, so the end of a life is too late to be the only check.
-        if (isShown("UILobby") && player.chance(2)) {
+        if (isInIdleLobby() && player.chance(5)) {
             recoverAndCheck();
             Scenes::load(Main::LobbyScene); // the check has cut the screens off from the account
             frame(slowFrameSeconds);
         }
+        if (player.chance(stormPercent)) return moveInStorm();
+
+        if (hasMishap && player.chance(20)) behave();
+        const int purposePercent = NewGuide::Instance()->IsNewGuide() ? 80 : isInTown ? 2 : isShown("PlayButton") ? 40 : 85;
+        const bool isBusy = TheWindows().IsConnectShown();
+        perform(isBusy || player.chance(purposePercent) ? player.stepTowardLobby() : player.explore());
+        perform("wait 0.4");
+    }
+
+    void moveInStorm() {
+        hasMishap = true;
         if (player.chance(12)) perform(player.mishap());
         else if (player.chance(12)) behave();
         else if (player.chance(1)) killServer();
@@ -134,10 +159,11 @@ private:
         server.restart();
         isServerUp = true;
         serverSecond = 0;
-        server.order("taught");
+        for (const std::string& order : career.world) server.order(order);
     }
 
     void behave() {
+        hasMishap = false;
         if (!isServerUp) startServer();
         perform("server online\nserver behave\nserver release\nserver status maintain 0\ndevice signIn success");
     }
@@ -178,7 +204,8 @@ private:
 
     /// Only a request shows whether the session is still good, so the news are opened to find out.
     void returnToWorkingLobby() {
-        constexpr double patienceSeconds = 150;
+        // Long enough for a battle, and for a pupil's chain of lessons with its four.
+        const double patienceSeconds = career.isPupil ? 3000 : 600;
         bool hasReadNews = false;
         for (const double end = Clocks::real() + patienceSeconds; Clocks::real() < end; perform("wait 0.4")) {
             if (!isInIdleLobby()) {
@@ -198,7 +225,7 @@ private:
     }
 
     static bool isInIdleLobby() {
-        return isShown("UILobby") && !isShown("Doors") &&
+        return isShown("UILobby") && !isShown("Doors") && !NewGuide::Instance()->IsNewGuide() &&
                World::all<CUIWindow>() == List<Ref<CUIWindow>>{UILobby::Instance()} &&
                !CUIManager::Instance()->IsAnyConnectCount() && HttpTransfer::runningCount() == 0;
     }
@@ -236,26 +263,28 @@ private:
 
     std::string clockFile() const { return server.dataFolder() + "/road-clock"; }
 
+    const Career career{GetParam()};
     RandomPlayer player{0};
-    bool isServerUp = false;
+    bool isServerUp = false, isFurnished = false, hasMishap = false;
     int serverSecond = 0;
     std::string screen;
 };
 
 std::vector<int> seeds() {
     if (const char* seed = std::getenv("ROAD_SEED")) return {std::atoi(seed)};
-    return {1, 2, 3};
+    return {1, 2, 8};
 }
 
 } // namespace
 
 TEST_P(RandomRoad, EndsInAWorkingLobbyInStepWithTheLedger) {
-    constexpr int wildLives = 3;
     RandomPlayer fate(GetParam());
+    const Life lives[] = {{1, fate.between(1, 80), 100, fate.chance(70)},
+                          {2, 1200, 4, fate.chance(30)},
+                          {3, 300, 60, false}};
     Ending ending = Ending::killed;
-    for (int life = 1; life <= wildLives || ending != Ending::checked; ++life) {
-        const bool isKilled = life < wildLives && fate.chance(70);
-        ending = live(life, life > wildLives ? 0 : isKilled ? fate.between(1, 80) : 150, isKilled);
+    for (int life = 1; life <= std::ssize(lives) || ending != Ending::checked; ++life) {
+        ending = live(life <= std::ssize(lives) ? lives[life - 1] : Life{life});
         ASSERT_TRUE(ending == Ending::checked || ending == Ending::killed || ending == Ending::quit)
             << "Life " << life << " has failed; the reason is above.";
     }

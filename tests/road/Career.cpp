@@ -1,0 +1,38 @@
+#include "tests/road/Career.h"
+
+#include "game/data/VersionControl.h"
+
+using namespace engine;
+
+Career::Career(int seed) : world{"populate", "calendar on"} {
+    switch (seed % 10) {
+    case 1:
+        name = "pupil";
+        isPupil = true;
+        break;
+    case 2:
+        name = "beginner";
+        world.add("taught");
+        break;
+    case 3:
+        name = "player on the way up";
+        world.append(List<std::string>{"taught", "comeback"});
+        account = {"give 3 6000", "give 1 200000", "give 2 3000", "topup 300"};
+        break;
+    case 4:
+    case 5:
+        name = "veteran without a guild";
+        world.add("veteran");
+        break;
+    case 6:
+    case 7:
+        name = "veteran in a guild";
+        world.add("veteran");
+        account = {"guild 1002"};
+        break;
+    default:
+        name = "officer of a guild";
+        world.add("veteran");
+        account = {"guild 1003 1"};
+    }
+}

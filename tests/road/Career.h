@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/core/Core.h"
+
+/// Who walks a road: the server's orders that make the account and its world. Every ten seeds have each kind.
+struct Career {
+    explicit Career(int seed);
+
+    std::string name;
+    /// For every start of the server.
+    engine::List<std::string> world;
+    /// For every life, once the player exists. They may be given twice, and a new login follows them.
+    engine::List<std::string> account;
+    /// It has the opening battle and the lessons before it.
+    bool isPupil = false;
+};
