@@ -12,27 +12,25 @@ Career::Career(int seed) : world{"populate", "calendar on"} {
         break;
     case 2:
         name = "beginner";
-        world.add("taught");
         break;
     case 3:
         name = "player on the way up";
-        world.append(List<std::string>{"taught", "comeback"});
+        world.add("comeback");
         account = {"give 3 6000", "give 1 200000", "give 2 3000", "topup 300"};
         break;
     case 4:
     case 5:
         name = "veteran without a guild";
-        world.add("veteran");
+        account = {"veteran"};
         break;
     case 6:
     case 7:
         name = "veteran in a guild";
-        world.add("veteran");
-        account = {"guild 1002"};
+        account = {"veteran", "guild 1002"};
         break;
     default:
         name = "officer of a guild";
-        world.add("veteran");
-        account = {"guild 1003 1"};
+        account = {"veteran", "guild 1003 1"};
     }
+    if (!isPupil) world.add("taught");
 }

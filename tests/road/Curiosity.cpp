@@ -1,95 +1,111 @@
 #include "tests/road/Curiosity.h"
 
 #include "engine/display/Display.h"
-#include "engine/scene/Scenes.h"
-#include "game/ui/framework/CUIWindow.h"
+#include "game/ui/framework/WindowDialog.h"
 
 namespace {
 
-List<std::string> openWindows() {
-    List<std::string> names{Scenes::currentName()};
-    for (const Ref<CUIWindow>& window : World::all<CUIWindow>()) names.add(std::string(window->runtimeType().name));
-    return names;
+/// A dialog's buttons are new ones for each question.
+std::string pathOf(const TouchArea& area) {
+    const Ref<WindowDialog> dialog = area.object().getAbove<WindowDialog>();
+    return concat(dialog ? unitRange(dialog->Text->text(), 0, 20) : "", area.object().path());
 }
 
-std::string windowOf(const TouchArea& area) {
-    const Ref<CUIWindow> window = area.object().getAbove<CUIWindow>();
-    return window ? std::string(window->runtimeType().name) : Scenes::currentName();
-}
-
-std::string withoutDigits(std::string path) {
-    std::erase_if(path, [](char letter) { return letter >= '0' && letter <= '9'; });
+/// Digits tell cells apart, and tabs too; so they only go from the paths of what scrolls.
+std::string kindOf(const TouchArea& area, std::string path) {
+    if (area.object().getAbove<ScrollView>()) std::erase_if(path, [](char each) { return each >= '0' && each <= '9'; });
     return path;
 }
+
+bool isWayOut(std::string_view kind) {
+    return std::ranges::any_of(std::array{"Close", "BackButton", "Cancel", "Mask", "Shade"},
+                               [name = fileNameOf(kind)](const char* word) { return containsText(name, word); });
+}
+
+} // namespace
 
 bool isInReach(const TouchArea& area) {
     return Rect::between({}, Display::size()).contains(area.screenCenter()) && area.isReachable();
 }
 
-float novelty(int touches) { return std::pow(1.f + touches, -2.f); }
+Ref<TouchArea> Curiosity::next(Random& random) {
+    look();
+    const std::string kind = firstStep(random);
+    return take(draw(random, [&](const Offer& offer) { return offer.kind == kind; }));
+}
 
-} // namespace
+Ref<TouchArea> Curiosity::any(Random& random) {
+    look();
+    return take(draw(random, [](const Offer& offer) { return offer.isInReach; }));
+}
 
-Ref<TouchArea> Curiosity::choose(Random& random, Reach reach) {
-    const List<std::string> windows = openWindows();
-    noteOutcome(windows);
-
-    List<Ref<TouchArea>> areas, hidden;
-    for (const Ref<TouchArea>& area : World::all<TouchArea>())
-        if (area->isTouchable()) (isInReach(*area) ? areas : hidden).add(area);
+void Curiosity::look() {
+    const List<Offer> before = std::exchange(offers, {});
     List<Ref<ScrollView>> views;
-    for (const Ref<TouchArea>& area : areas) views.add(area->object().getAbove<ScrollView>());
-    for (const Ref<TouchArea>& area : hidden)
-        if (const auto view = area->object().getAbove<ScrollView>(); view && views.contains(view) && reach != Reach::now)
-            areas.add(area);
-
-    List<Offer> offers;
-    Dictionary<std::string, float> noveltyByKind;
-    for (const Ref<TouchArea>& area : areas) {
-        // A dialog's buttons are new ones over each window.
-        const bool isDialog = windowOf(*area) == "WindowDialog";
-        const std::string path = concat(isDialog ? join(windows, " ") : "", area->object().path());
-        const Offer& offer = offers.add({area, path, withoutDigits(path)});
-        noveltyByKind[offer.kind] += novelty(touchesByPath.valueOr(path));
-        if (List<std::string>& own = kindsByWindow[windowOf(*area)]; !own.contains(offer.kind)) own.add(offer.kind);
+    for (const Ref<TouchArea>& area : World::all<TouchArea>()) {
+        if (!area->isTouchable()) continue;
+        const bool canTouch = isInReach(*area);
+        const Ref<ScrollView> view = area->object().getAbove<ScrollView>();
+        if (canTouch && view) views.add(view);
+        if (canTouch || view) offers.add({area, pathOf(*area), kindOf(*area, pathOf(*area)), canTouch});
     }
+    offers.removeIf([&](const Offer& offer) {
+        return !offer.isInReach && !views.contains(offer.area->object().getAbove<ScrollView>());
+    });
 
+    const std::string touched = std::exchange(lastKind, "");
+    if (touched.empty() || World::all<CUIWindow>().size() < lastWindowCount) return;
+    List<std::string>& revealed = kinds[touched].reveals;
+    for (const Offer& offer : offers)
+        if (!revealed.contains(offer.kind) && !before.findIf([&](const Offer& old) { return old.kind == offer.kind; }))
+            revealed.add(offer.kind);
+}
+
+// What has been looked for in vain may never come again.
+bool Curiosity::isUntried(const std::string& kind) {
+    constexpr int mostPursuits = 5;
+    return kinds[kind].touches == 0 && kinds[kind].pursuits < mostPursuits && !isWayOut(kind);
+}
+
+std::string Curiosity::firstStep(Random& random) {
+    // For each kind that has been come upon, the one on offer that leads there; the nearer ones first.
+    Dictionary<std::string, std::string> leads;
+    for (const Offer& offer : offers) leads[offer.kind] = offer.kind;
+    for (List<std::string> level = leads.keys(); !level.empty();) {
+        List<std::string> untried, further;
+        for (const std::string& kind : level) {
+            if (isUntried(kind)) untried.add(kind);
+            if (isWayOut(kind)) continue;
+            for (const std::string& revealed : kinds[kind].reveals)
+                if (leads.tryAdd(revealed, std::string(leads[kind]))) further.add(revealed);
+        }
+        if (!untried.empty()) {
+            const std::string& goal = untried[random.range(0, untried.size())];
+            ++kinds[goal].pursuits;
+            return leads[goal];
+        }
+        level = further;
+    }
+    return "";
+}
+
+template<class F> const Curiosity::Offer* Curiosity::draw(Random& random, F qualifies) const {
     const Offer* chosen = nullptr;
     float total = 0;
     for (const Offer& offer : offers) {
-        constexpr int lookAhead = 2;
-        const float own = novelty(touchesByPath.valueOr(offer.path)), kin = noveltyByKind[offer.kind];
-        const float weight = own / kin * (appeal(offer.kind, lookAhead) + std::min(kin, 1.f) / 10);
+        if (!qualifies(offer)) continue;
+        const float weight = std::pow(1.f + touchesByPath.valueOr(offer.path), -2.f) * (offer.isInReach ? 1 : 0.2f);
         total += weight;
         if (random.fraction() * total <= weight) chosen = &offer;
     }
-    if (!chosen) return nullptr;
-    if (!isInReach(*chosen->area)) return chosen->area;
-
-    ++touchesByPath[chosen->path];
-    ++kinds[lastKind = chosen->kind].touches;
-    lastWindows = windows;
-    return chosen->area;
+    return chosen;
 }
 
-void Curiosity::noteOutcome(const List<std::string>& windows) {
-    const std::string touched = std::exchange(lastKind, "");
-    if (touched.empty() || windows.size() < lastWindows.size()) return;
-    for (const std::string& window : windows)
-        if (!lastWindows.contains(window) && !kinds[touched].opens.contains(window)) kinds[touched].opens.add(window);
-}
-
-float Curiosity::appeal(const std::string& kind, int lookAhead) const {
-    static const List<std::string> waysOut{"Close", "Back", "Cancel", "Mask", "Shade"};
-    const bool leaves = waysOut.findIf([&](const std::string& word) { return containsText(fileNameOf(kind), word); });
-    const Kind* known = kinds.find(kind);
-    const float own = novelty(known ? known->touches : 0) / (leaves ? 10 : 1);
-    if (!known || leaves || lookAhead == 0) return own;
-
-    // What lies behind it counts for less each time that it is looked for in vain.
-    float behind = 0;
-    for (const std::string& window : known->opens)
-        if (const List<std::string>* offered = kindsByWindow.find(window))
-            for (const std::string& next : *offered) behind += appeal(next, lookAhead - 1);
-    return own + std::min(behind, 6.f) / (1 + known->touches);
+Ref<TouchArea> Curiosity::take(const Offer* offer) {
+    if (offer && offer->isInReach) {
+        ++touchesByPath[offer->path];
+        ++kinds[lastKind = offer->kind].touches;
+        lastWindowCount = World::all<CUIWindow>().size();
+    }
+    return offer ? offer->area : nullptr;
 }

@@ -1,35 +1,45 @@
 #pragma once
 #include "engine/widgets/Widgets.h"
 
-/// Chooses what to touch next, like somebody who wants to see everything: rather what has been touched less often, and
-/// what has led to a screen where much is still untried. The cells of a list count as one kind of control, so that a
-/// full bag doesn't drown its window's few buttons.
+/// A finger on its middle would touch it.
+bool isInReach(const engine::TouchArea& area);
+
+/// Chooses what to touch next, like somebody who wants to see everything. It remembers which controls each touch has
+/// brought to light, tries those that it hasn't yet, and finds its way back to the ones that it has passed by. The
+/// cells of a list count as one kind of control, so that a full bag doesn't drown its window's few buttons.
 class Curiosity {
 public:
-    enum class Reach { now, afterScrolling };
-
-    /// Nothing when the screen offers nothing. What it answers counts as touched, unless it is scrolled out of sight.
-    engine::Ref<engine::TouchArea> choose(engine::Random& random, Reach reach);
+    /// Something untried, which may be scrolled out of sight, or the first step towards it. Nothing when all that lies
+    /// ahead has been tried.
+    engine::Ref<engine::TouchArea> next(engine::Random& random);
+    /// Anything that a finger can reach, but rather what has been touched less often.
+    engine::Ref<engine::TouchArea> any(engine::Random& random);
 
 private:
     struct Kind {
-        int touches = 0;
-        /// The windows that a touch has opened.
-        engine::List<std::string> opens;
+        /// How often it was touched, and how often a step was taken towards it.
+        int touches = 0, pursuits = 0;
+        /// The kinds that were new on the screen after a touch.
+        engine::List<std::string> reveals;
     };
     struct Offer {
         engine::Ref<engine::TouchArea> area;
         std::string path, kind;
+        bool isInReach;
     };
 
-    void noteOutcome(const engine::List<std::string>& windows);
-    float appeal(const std::string& kind, int lookAhead) const;
+    /// Fills `offers`, and credits the last touch with what is new among them.
+    void look();
+    bool isUntried(const std::string& kind);
+    /// The kind on offer from which the fewest touches lead to an untried one; empty when there is none.
+    std::string firstStep(engine::Random& random);
+    template<class F> const Offer* draw(engine::Random& random, F qualifies) const;
+    engine::Ref<engine::TouchArea> take(const Offer* offer);
 
     engine::Dictionary<std::string, Kind> kinds;
     engine::Dictionary<std::string, int> touchesByPath;
-    engine::Dictionary<std::string, engine::List<std::string>> kindsByWindow;
-
-    /// The last touch, and the windows that were open at it.
+    engine::List<Offer> offers;
+    /// The last touch, and how many windows were open at it.
     std::string lastKind;
-    engine::List<std::string> lastWindows;
+    int lastWindowCount = 0;
 };

@@ -4,6 +4,21 @@
 #include "game/data/CommonData.h"
 #include "tests/support/WindowTest.h"
 
+namespace {
+
+/// Whatever of the same view is nearest to it serves as a handle.
+std::string scrollTowards(const TouchArea& hidden) {
+    const Vec2 goal = hidden.screenCenter();
+    std::optional<Vec2> handle;
+    for (const Ref<TouchArea>& area : hidden.object().getAbove<ScrollView>()->object().allBelow<TouchArea>())
+        if (isInReach(*area) && (!handle || distance(area->screenCenter(), goal) < distance(*handle, goal)))
+            handle = area->screenCenter();
+    const Vec2 from = handle.value_or(Display::size() / 2);
+    return concat("drag ", scriptPoint(from), ' ', scriptPoint(from + (from - goal) * 1.3f), " 0.6");
+}
+
+} // namespace
+
 std::string RandomPlayer::gesture() {
     if (TextField::focused() && chance(70)) return typing();
     const int roll = between(1, 100);
@@ -18,24 +33,18 @@ std::string RandomPlayer::gesture() {
 
 std::string RandomPlayer::explore() {
     if (TextField::focused() && chance(70)) return typing();
-    const Ref<TouchArea> chosen = curiosity.choose(random, Curiosity::Reach::afterScrolling);
+    const bool isAtHome = isShown("UILobby") && !TheWindows().LastWindow();
+    Ref<TouchArea> chosen = chance(15) ? nullptr : curiosity.next(random);
+    if (!chosen && (isAtHome || chance(50))) chosen = curiosity.any(random);
     if (!chosen) return stepTowardLobby();
-    const Vec2 point = chosen->screenCenter();
-    const Rect screen = Rect::between({}, Display::size());
-    if (screen.contains(point) && chosen->isReachable())
-        return concat("# ", chosen->object().path(), chance(4) ? "\ndrag " + scriptPoint(point) + ' ' + scriptPoint(point) + " 1" : "\ntap " + scriptPoint(point));
+    if (!isInReach(*chosen)) return scrollTowards(*chosen);
 
-    // Whatever of the same view is nearest to it serves as a handle.
-    std::optional<Vec2> handle;
-    for (const Ref<TouchArea>& area : chosen->object().getAbove<ScrollView>()->object().allBelow<TouchArea>())
-        if (const Vec2 at = area->screenCenter(); screen.contains(at) && area->isReachable())
-            if (!handle || distance(at, point) < distance(*handle, point)) handle = at;
-    const Vec2 from = handle.value_or(screen.center());
-    return concat("drag ", scriptPoint(from), ' ', scriptPoint(from + (from - point) * 1.3f), " 0.6");
+    const std::string point = scriptPoint(chosen->screenCenter());
+    return concat("# ", chosen->object().path(), '\n', chance(4) ? concat("drag ", point, ' ', point, " 1") : "tap " + point);
 }
 
 Vec2 RandomPlayer::aim() {
-    const Ref<TouchArea> chosen = curiosity.choose(random, Curiosity::Reach::now);
+    const Ref<TouchArea> chosen = curiosity.any(random);
     if (!chosen) return anywhere();
     std::puts(concat("aim at ", chosen->object().path()).c_str());
     return chosen->screenCenter();

@@ -98,8 +98,7 @@ private:
 
     void move(int stormPercent) {
         const bool isInTown = isShown("UILobby");
-        if (isInTown && !std::exchange(isFurnished, true) && !career.account.empty())
-            for (const std::string& order : career.account) perform(concat("server ", order, "\nserver expire"));
+        if (isInTown && !std::exchange(isFurnished, true)) furnish();
         // A new login would wipe out a difference, so the end of a life is too late to be the only check.
         if (isInIdleLobby() && player.chance(5)) {
             recoverAndCheck();
@@ -113,6 +112,12 @@ private:
         const bool isBusy = TheWindows().IsConnectShown();
         perform(isBusy || player.chance(purposePercent) ? player.stepTowardLobby() : player.explore());
         perform("wait 0.4");
+    }
+
+    void furnish() {
+        behave();
+        for (const std::string& order : career.account) perform("server " + order);
+        if (!career.account.empty()) perform("server expire");
     }
 
     void moveInStorm() {
@@ -221,6 +226,7 @@ private:
                 hasReadNews = isShown("UIBulletin");
             }
         }
+        screenshot(concat("Road", GetParam()));
         throw Fault("The player is locked out of the lobby.");
     }
 

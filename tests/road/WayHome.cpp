@@ -5,6 +5,7 @@
 #include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/flow/ZephMainController.h"
+#include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/InputDialog.h"
 #include "tests/support/WindowTest.h"
 
@@ -44,7 +45,7 @@ std::optional<std::string> answerWhatAsks(Random& random) {
                                      "ConfirmButton", "BossConfirmButton", "SkipArea", "Start", "YesBtn", "LeaveBtn",
                                      "quitBtn", "SurrenderBtn"}))
         return tap;
-    if (isShown("Fingertip") && !ZephMainController::Instance()) return "tap Fingertip";
+    if (NewGuide::Instance()->IsNewGuide() && isShown("Fingertip") && !ZephMainController::Instance()) return "tap Fingertip";
     return std::nullopt;
 }
 
@@ -81,7 +82,7 @@ std::string typeInstead(const std::string& present, std::string_view text) {
 
 std::optional<std::string> WayHome::nextStep(Random& random) {
     constexpr int mostRepeats = 8;
-    if (!ZephMainController::Instance()) battleStart.reset();
+    if (!ZephMainController::Instance()) givingUp.reset();
     std::optional<std::string> step = answerWhatAsks(random);
     if (!step && TheWindows().LastWindow()) step = "key back";
     if (!step) step = stepInBattle(random);
@@ -93,14 +94,13 @@ std::optional<std::string> WayHome::nextStep(Random& random) {
 }
 
 std::optional<std::string> WayHome::stepInBattle(Random& random) {
-    constexpr double patienceSeconds = 120;
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     if (!battle || battle->State() != ZephMainController::GameState::FIGHTING || !battle->MainPC()) return std::nullopt;
-    if (!battleStart) battleStart = Clocks::real();
-    if (Clocks::real() > *battleStart + patienceSeconds && random.range(0, 4) == 0)
+    if (!givingUp) givingUp = Clocks::real() + random.range(0, 240);
+    if (Clocks::real() > *givingUp && random.range(0, 4) == 0)
         if (const auto pause = tapFirstOf({"PauseBtn"})) return pause;
 
     if (battle->MainPC()->AI && battle->MainPC()->AI->isEnabled()) return "wait 2";
-    if (const auto automatic = random.range(0, 8) == 0 ? tapFirstOf({"AutoBtn"}) : std::nullopt) return automatic;
+    if (const auto automatic = random.range(0, 3) == 0 ? tapFirstOf({"AutoBtn"}) : std::nullopt) return automatic;
     return fightOn(*battle, random);
 }

@@ -13,8 +13,8 @@ private:
 
     std::string lastStep;
     int repeats = 0;
-    /// By the real clock; nothing outside a battle.
-    std::optional<double> battleStart;
+    /// When the present battle will have gone on for too long, by the real clock.
+    std::optional<double> givingUp;
 };
 
 /// A point of the screen as a script names it.
