@@ -32,5 +32,6 @@ Career::Career(int seed) : world{"populate", "calendar on"} {
         name = "officer of a guild";
         account = {"veteran", "guild 1003 1"};
     }
+    if (seed % 3 == 0) world.add(concat("switch ", static_cast<int>(VersionControl::RuvoCard), " 1"));
     if (!isPupil) world.add("taught");
 }

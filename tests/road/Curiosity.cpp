@@ -11,15 +11,18 @@ std::string pathOf(const TouchArea& area) {
     return concat(dialog ? unitRange(dialog->Text->text(), 0, 20) : "", area.object().path());
 }
 
-/// Digits tell cells apart, and tabs too; so they only go from the paths of what scrolls.
-std::string kindOf(const TouchArea& area, std::string path) {
-    if (area.object().getAbove<ScrollView>()) std::erase_if(path, [](char each) { return each >= '0' && each <= '9'; });
-    return path;
+/// A button that stands by itself does something else when it says something else.
+std::string kindOf(const TouchArea& area) {
+    const Ref<Label> caption = area.object().getAbove<ScrollView>() ? nullptr : area.object().getBelow<Label>();
+    std::string kind = pathOf(area);
+    std::erase_if(kind, [](char each) { return each >= '0' && each <= '9'; });
+    return concat(kind, ' ', caption ? caption->key() : "");
 }
 
-bool isWayOut(std::string_view kind) {
-    return std::ranges::any_of(std::array{"Close", "BackButton", "Cancel", "Mask", "Shade"},
-                               [name = fileNameOf(kind)](const char* word) { return containsText(name, word); });
+/// A way out, or a backing that only keeps touches from what lies behind it.
+bool isDull(std::string_view kind) {
+    static constexpr const char* names[] = {"Close", "BackButton", "Cancel", "Mask", "Shade", "Frame ", "View ", "Doors"};
+    return std::ranges::any_of(names, [own = fileNameOf(kind)](const char* name) { return containsText(own, name); });
 }
 
 } // namespace
@@ -47,11 +50,14 @@ void Curiosity::look() {
         const bool canTouch = isInReach(*area);
         const Ref<ScrollView> view = area->object().getAbove<ScrollView>();
         if (canTouch && view) views.add(view);
-        if (canTouch || view) offers.add({area, pathOf(*area), kindOf(*area, pathOf(*area)), canTouch});
+        if (canTouch || view) offers.add({area, pathOf(*area), kindOf(*area), canTouch});
     }
     offers.removeIf([&](const Offer& offer) {
         return !offer.isInReach && !views.contains(offer.area->object().getAbove<ScrollView>());
     });
+
+    Dictionary<std::string, int> members;
+    for (const Offer& offer : offers) kinds[offer.kind].members = std::max(kinds[offer.kind].members, ++members[offer.kind]);
 
     const std::string touched = std::exchange(lastKind, "");
     if (touched.empty() || World::all<CUIWindow>().size() < lastWindowCount) return;
@@ -63,8 +69,10 @@ void Curiosity::look() {
 
 // What has been looked for in vain may never come again.
 bool Curiosity::isUntried(const std::string& kind) {
-    constexpr int mostPursuits = 5;
-    return kinds[kind].touches == 0 && kinds[kind].pursuits < mostPursuits && !isWayOut(kind);
+    constexpr int mostSamples = 5, mostPursuits = 5;
+    const Kind& known = kinds[kind];
+    return known.touches < std::min(known.members, mostSamples) && known.pursuits < known.touches + mostPursuits &&
+           !isDull(kind);
 }
 
 std::string Curiosity::firstStep(Random& random) {
@@ -75,7 +83,7 @@ std::string Curiosity::firstStep(Random& random) {
         List<std::string> untried, further;
         for (const std::string& kind : level) {
             if (isUntried(kind)) untried.add(kind);
-            if (isWayOut(kind)) continue;
+            if (isDull(kind)) continue;
             for (const std::string& revealed : kinds[kind].reveals)
                 if (leads.tryAdd(revealed, std::string(leads[kind]))) further.add(revealed);
         }

@@ -6,7 +6,7 @@ bool isInReach(const engine::TouchArea& area);
 
 /// Chooses what to touch next, like somebody who wants to see everything. It remembers which controls each touch has
 /// brought to light, tries those that it hasn't yet, and finds its way back to the ones that it has passed by. The
-/// cells of a list count as one kind of control, so that a full bag doesn't drown its window's few buttons.
+/// cells of a list are one kind of control, of which it tries a few, so that a full bag doesn't drown its window's few buttons.
 class Curiosity {
 public:
     /// Something untried, which may be scrolled out of sight, or the first step towards it. Nothing when all that lies
@@ -17,6 +17,8 @@ public:
 
 private:
     struct Kind {
+        /// The most that were on offer at once.
+        int members = 0;
         /// How often it was touched, and how often a step was taken towards it.
         int touches = 0, pursuits = 0;
         /// The kinds that were new on the screen after a touch.

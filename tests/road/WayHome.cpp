@@ -65,7 +65,7 @@ std::string fightOn(ZephMainController& battle, Random& random) {
     const Vec2 push = Vec2{dot(way, right), dot(way, cross(right, Vec3::up))}.normalized();
     // Now and then sideways, around whatever is in the way.
     const Vec2 tilt = random.range(0, 6) == 0 ? Vec2{push.y, -push.x} : push;
-    return concat("stick ", tilt.x, ' ', tilt.y, " 0.5\nkey ", isShown("Fingertip") ? action : "j");
+    return concat("stick ", tilt.x, ' ', tilt.y, " 0.5\nkey ", action);
 }
 
 } // namespace

@@ -7,13 +7,17 @@
 #include "game/ui/screens/menu/topbar/StaminaInfo.h"
 
 DESCRIBE(BalanceBar, Coin, Gem, Stamina, AddCoinBtn, AddGemBtn, AddStaminaBtn, ShowStaminaInfoBtn, RefreshStamina,
-         ("private"), StaminaInfoWindow)
+         ("private"), StaminaInfoWindow, shownCoins, shownGems)
 
 void BalanceBar::Refresh() {
     const MainPlayer& player = ThePlayer();
-    Gem->setText(concat(player.Gem()));
-    Coin->setText(concat(player.Coin()));
+    Gem->setText(concat(shownGems = player.Gem()));
+    Coin->setText(concat(shownCoins = player.Coin()));
     RefreshStamina();
+}
+
+void BalanceBar::lateUpdate() {
+    if (ThePlayer().Coin() != shownCoins || ThePlayer().Gem() != shownGems) Refresh();
 }
 
 void BalanceBar::RefreshStamina() {

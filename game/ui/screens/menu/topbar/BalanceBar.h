@@ -4,7 +4,8 @@
 
 class StaminaInfo;
 
-/// Coins, gems and stamina, each with a button that gets more. Its owner says what the buttons do and when to redraw.
+/// Coins, gems and stamina, each with a button that gets more. Its owner says what the buttons do, and when to redraw the
+/// stamina; the money follows the wallet by itself.
 class BalanceBar : public Component {
 public:
     void Refresh();
@@ -22,5 +23,8 @@ public:
 private:
     static const Type description;
 
+    void lateUpdate() override;
+
     Ref<StaminaInfo> StaminaInfoWindow;
+    unsigned shownCoins = 0, shownGems = 0;
 };

@@ -247,7 +247,10 @@ void UIBattleReward::ShowLevelInfo(int levelID) {
 void UIBattleReward::OnClose() { std::exchange(m_OnFinished, nullptr).callIfSet(); }
 
 void UIBattleReward::OnDestroy() {
-    if (m_StateMachine) m_StateMachine->object().destroy();
+    if (m_StateMachine) {
+        m_StateMachine->setEnabled(false); // it lives to the end of the frame, and its stages are this window's
+        m_StateMachine->object().destroy();
+    }
     StopSoundEXP();
     CUIWindow::OnDestroy();
 }
