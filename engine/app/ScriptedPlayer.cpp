@@ -3,6 +3,7 @@
 #include "engine/app/LaunchOptions.h"
 #include "engine/app/ServerOrders.h"
 #include "engine/devgui/DevGui.h"
+#include "engine/devgui/Diagnostics.h"
 #include "engine/device/StandIns.h"
 #include "engine/display/Display.h"
 #include "engine/input/Input.h"
@@ -119,7 +120,7 @@ void ScriptedPlayer::perform(std::string_view line) {
         {"key", &Self::key},       {"shot", &Self::shot},     {"print", &Self::print}, {"quit", &Self::quit},
         {"device", &Self::device}, {"server", &Self::server}, {"steer", &Self::steer}, {"press", &Self::press},
         {"lift", &Self::lift},     {"do", &Self::include},    {"send", &Self::send},   {"approach", &Self::approach},
-        {"follow", &Self::follow}};
+        {"follow", &Self::follow}, {"memory", &Self::memory}};
 
     const std::string_view name = line.substr(0, line.find(' '));
     const std::string_view text = trim(line.substr(name.size()));
@@ -219,6 +220,11 @@ void ScriptedPlayer::shot(const Step& step) {
 }
 
 void ScriptedPlayer::print(const Step& step) { output(askObject(step.text, "text", " shows no text").text()); }
+
+void ScriptedPlayer::memory(const Step&) {
+    output(concat("second ", truncateToInt(Clocks::real()), " objects ", Diagnostics::loadedObjects().size(), " bytes ",
+                  Diagnostics::heapBytesInUse()));
+}
 
 void ScriptedPlayer::device(const Step& step) {
     StandIns::setOutcome(valueAs<PhoneService>(step.word(0)), valueAs<ServiceOutcome>(step.word(1)));

@@ -54,6 +54,7 @@ private:
     void key(const Step& step);
     void shot(const Step& step);
     void print(const Step& step);
+    void memory(const Step& step);
     void device(const Step& step);
     void server(const Step& step);
     void quit(const Step& step);

@@ -21,7 +21,8 @@ std::string kindOf(const TouchArea& area) {
 
 /// A way out, or a backing that only keeps touches from what lies behind it.
 bool isDull(std::string_view kind) {
-    static constexpr const char* names[] = {"Close", "BackButton", "Cancel", "Mask", "Shade", "Frame ", "View ", "Doors"};
+    static constexpr const char* names[] = {"Close", "BackButton", "Cancel", "Mask",
+                                            "Shade", "Frame ",     "View ",  "Doors"};
     return std::ranges::any_of(names, [own = fileNameOf(kind)](const char* name) { return containsText(own, name); });
 }
 
@@ -33,7 +34,9 @@ bool isInReach(const TouchArea& area) {
 
 Ref<TouchArea> Curiosity::next(Random& random) {
     look();
-    const std::string kind = firstStep(random);
+    const List<std::string> goals = newestUntried();
+    const std::string kind = firstStepTo(goals, random);
+    for (const std::string& goal : goals) kinds[goal].pursuits += goal == kind || !goals.contains(kind);
     return take(draw(random, [&](const Offer& offer) { return offer.kind == kind; }));
 }
 
@@ -57,7 +60,11 @@ void Curiosity::look() {
     });
 
     Dictionary<std::string, int> members;
-    for (const Offer& offer : offers) kinds[offer.kind].members = std::max(kinds[offer.kind].members, ++members[offer.kind]);
+    const int knownBefore = kinds.size();
+    for (const Offer& offer : offers) {
+        kinds.tryAdd(offer.kind, {.firstSeen = knownBefore});
+        kinds[offer.kind].members = std::max(kinds[offer.kind].members, ++members[offer.kind]);
+    }
 
     const std::string touched = std::exchange(lastKind, "");
     if (touched.empty() || World::all<CUIWindow>().size() < lastWindowCount) return;
@@ -69,29 +76,35 @@ void Curiosity::look() {
 
 // What has been looked for in vain may never come again.
 bool Curiosity::isUntried(const std::string& kind) {
-    constexpr int mostSamples = 5, mostPursuits = 5;
+    constexpr int mostSamples = 4, mostPursuits = 8;
     const Kind& known = kinds[kind];
     return known.touches < std::min(known.members, mostSamples) && known.pursuits < known.touches + mostPursuits &&
            !isDull(kind);
 }
 
-std::string Curiosity::firstStep(Random& random) {
+List<std::string> Curiosity::newestUntried() {
+    List<std::string> newest;
+    for (const std::string& kind : kinds.keys()) {
+        if (!isUntried(kind)) continue;
+        if (!newest.empty() && kinds[kind].firstSeen > kinds[newest[0]].firstSeen) newest.clear();
+        newest.add(kind);
+    }
+    return newest;
+}
+
+std::string Curiosity::firstStepTo(const List<std::string>& goals, Random& random) {
     // For each kind that has been come upon, the one on offer that leads there; the nearer ones first.
     Dictionary<std::string, std::string> leads;
     for (const Offer& offer : offers) leads[offer.kind] = offer.kind;
     for (List<std::string> level = leads.keys(); !level.empty();) {
-        List<std::string> untried, further;
+        List<std::string> reached, further;
         for (const std::string& kind : level) {
-            if (isUntried(kind)) untried.add(kind);
+            if (goals.contains(kind)) reached.add(kind);
             if (isDull(kind)) continue;
             for (const std::string& revealed : kinds[kind].reveals)
                 if (leads.tryAdd(revealed, std::string(leads[kind]))) further.add(revealed);
         }
-        if (!untried.empty()) {
-            const std::string& goal = untried[random.range(0, untried.size())];
-            ++kinds[goal].pursuits;
-            return leads[goal];
-        }
+        if (!reached.empty()) return leads[reached[random.range(0, reached.size())]];
         level = further;
     }
     return "";

@@ -2,6 +2,7 @@
 
 #include "engine/display/Display.h"
 #include "game/data/CommonData.h"
+#include "game/ui/framework/WindowDialog.h"
 #include "tests/support/WindowTest.h"
 
 namespace {
@@ -33,14 +34,17 @@ std::string RandomPlayer::gesture() {
 
 std::string RandomPlayer::explore() {
     if (TextField::focused() && chance(70)) return typing();
-    const bool isAtHome = isShown("UILobby") && !TheWindows().LastWindow();
-    Ref<TouchArea> chosen = chance(15) ? nullptr : curiosity.next(random);
-    if (!chosen && (isAtHome || chance(50))) chosen = curiosity.any(random);
+    const Ref<CUIWindow> top = TheWindows().LastWindow();
+    if (const Ref<WindowDialog> dialog = top.as<WindowDialog>(); dialog && dialog->ExitDialog) return stepTowardLobby();
+    Ref<TouchArea> chosen = chance(12) ? curiosity.any(random) : curiosity.next(random);
+    if (!chosen && !top && isShown("UILobby")) chosen = curiosity.any(random);
     if (!chosen) return stepTowardLobby();
     if (!isInReach(*chosen)) return scrollTowards(*chosen);
 
     const std::string point = scriptPoint(chosen->screenCenter());
-    return concat("# ", chosen->object().path(), '\n', chance(4) ? concat("drag ", point, ' ', point, " 1") : "tap " + point);
+    const std::string touch = chance(4) ? concat("drag ", point, ' ', point, " 1") : "tap " + point;
+    const bool seeksOpponent = chosen->object().name == "fight_Btn";
+    return concat("# ", chosen->object().path(), '\n', touch, seeksOpponent ? "\nwait 20" : "");
 }
 
 Vec2 RandomPlayer::aim() {

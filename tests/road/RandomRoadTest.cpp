@@ -108,7 +108,10 @@ private:
         if (player.chance(stormPercent)) return moveInStorm();
 
         if (hasMishap && player.chance(20)) behave();
-        const int purposePercent = NewGuide::Instance()->IsNewGuide() ? 80 : isInTown ? 2 : isShown("PlayButton") ? 40 : 85;
+        const int purposePercent = NewGuide::Instance()->IsNewGuide() ? 80
+                                   : isInTown                         ? 2
+                                   : isShown("PlayButton")            ? 40
+                                                                      : 85;
         const bool isBusy = TheWindows().IsConnectShown();
         perform(isBusy || player.chance(purposePercent) ? player.stepTowardLobby() : player.explore());
         perform("wait 0.4");
@@ -242,7 +245,12 @@ private:
         Main::DownloadNecessaryData({nullptr, [isLoaded] { *isLoaded = true; }});
         for (int i = 0; i < 100 && !*isLoaded; ++i) frame(0);
         EXPECT_TRUE(*isLoaded) << "The account didn't load.";
-        EXPECT_THAT(accountDifferences(kept, accountState()), IsEmpty());
+        const Value loaded = accountState();
+        // The client's clock may be most of a second behind the server's, and a point may have come back in it.
+        for (const char* name : {"stamina", "bossStamina", "warStamina", "skillPoints", "freeStamina"})
+            if (const Value& amount = loaded["profile"][name]; amount == kept["profile"][name].integer() + 1)
+                kept["profile"].map()[name] = amount;
+        EXPECT_THAT(accountDifferences(kept, loaded), IsEmpty());
     }
 
     /// After a failed download the log rightly says which tables are missing.
@@ -285,9 +293,8 @@ std::vector<int> seeds() {
 
 TEST_P(RandomRoad, EndsInAWorkingLobbyInStepWithTheLedger) {
     RandomPlayer fate(GetParam());
-    const Life lives[] = {{1, fate.between(1, 80), 100, fate.chance(70)},
-                          {2, 1200, 4, fate.chance(30)},
-                          {3, 300, 60, false}};
+    const Life lives[] = {
+        {1, fate.between(1, 80), 100, fate.chance(70)}, {2, 1200, 4, fate.chance(30)}, {3, 300, 60, false}};
     Ending ending = Ending::killed;
     for (int life = 1; life <= std::ssize(lives) || ending != Ending::checked; ++life) {
         ending = live(life <= std::ssize(lives) ? lives[life - 1] : Life{life});

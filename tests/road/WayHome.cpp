@@ -38,14 +38,16 @@ std::optional<std::string> answerWhatAsks(Random& random) {
     const Ref<CUIWindow> top = windows.LastWindow();
     if (windows.IsConnectShown() || (top && top->IsTween())) return shortWait;
     if (const Ref<WindowDialog> dialog = top.as<WindowDialog>())
-        return tapOn(*(dialog->Text->text() == Translations::text("LS6") ? dialog->CancelBtn : dialog->OKBtn)->touchArea());
+        return tapOn(
+            *(dialog->Text->text() == Translations::text("LS6") ? dialog->CancelBtn : dialog->OKBtn)->touchArea());
     if (const Ref<InputDialog> form = top.as<InputDialog>()) return fillIn(*form, random);
 
     if (const auto tap = tapFirstOf({"_skip_Btn", "_confirm_Btn", "ItemRewardDialog/OKBtn", "UISystemOpen", "TapArea",
                                      "ConfirmButton", "BossConfirmButton", "SkipArea", "Start", "YesBtn", "LeaveBtn",
                                      "quitBtn", "SurrenderBtn"}))
         return tap;
-    if (NewGuide::Instance()->IsNewGuide() && isShown("Fingertip") && !ZephMainController::Instance()) return "tap Fingertip";
+    if (NewGuide::Instance()->IsNewGuide() && isShown("Fingertip") && !ZephMainController::Instance())
+        return "tap Fingertip";
     return std::nullopt;
 }
 

@@ -1,5 +1,6 @@
 #include "tests/support/AccountTest.h"
 
+#include "game/data/TeamTypes.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/HeroGroupList.h"
 #include "game/model/items/Item.h"
@@ -18,8 +19,9 @@ Value profileState(MainPlayer& player) {
     ValueMap money;
     for (int slot = 0; slot < static_cast<int>(EMoney::eCount); ++slot)
         money[concat(slot)] = player.GetMoney(static_cast<EMoney>(slot));
-    const auto counters =
-        std::bit_cast<std::array<int, sizeof(DailyCounters) / sizeof(int)>>(static_cast<DailyCounters&>(player));
+    DailyCounters known = player;
+    known.guildgiftcount = 0; // a guild hands its drops out unasked, so their window asks for this anew
+    const auto counters = std::bit_cast<std::array<int, sizeof(DailyCounters) / sizeof(int)>>(known);
     ValueList today;
     today.append(counters);
     return ValueMap{{"id", player.AccountID()},
@@ -65,9 +67,12 @@ Value heroesState(MainPlayer& player) {
 
 Value growthState(MainPlayer& player) {
     ValueMap growth;
-    for (const auto& [index, team] : player.HeroTeam->m_GroupList)
+    for (const auto& [index, team] : player.HeroTeam->m_GroupList) {
+        // The lanes' hub empties these for each visit, without a word to the server.
+        if (index == Game::UseTeamIndex::RankARAM || index == Game::UseTeamIndex::GuildARAM) continue;
         for (const auto& [slot, member] : team->m_Group)
             if (member.m_iID != 0) growth[concat("team ", index, " slot ", slot)] = member.m_iID;
+    }
     for (const auto& [position, relic] : player.relicRecord->record)
         growth[concat("relic ", position)] = ValueList{relic->itemID,
                                                        relic->level,

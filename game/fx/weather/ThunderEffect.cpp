@@ -63,8 +63,7 @@ void ThunderEffect::Toggle(bool yes, const Ref<Light>& dirationalLight) {
     setEnabled(yes);
     Pause = true;
     if (!yes) {
-        stopRoutines();
-        step = m_runningFlashes = 0;
+        whenDisabled();
         ReleaseLight();
         RestoreMaterials();
         return;
@@ -99,6 +98,12 @@ void ThunderEffect::RestoreMaterials() {
     m_heroMaterials.clear();
 }
 
+// A scene that puts the sun out has ended the flashes too.
+void ThunderEffect::whenDisabled() {
+    stopRoutines();
+    step = m_runningFlashes = 0;
+}
+
 // Models' materials outlive the scene.
 void ThunderEffect::whenDestroyed() { RestoreMaterials(); }
 
@@ -124,7 +129,7 @@ void ThunderEffect::FindFigures() {
 }
 
 void ThunderEffect::DoOnce() {
-    if (!ThunderLight) return;
+    if (!ThunderLight || !object().isActive()) return;
     if (!originIntensity) originIntensity = ThunderLight->intensity;
     run(Flash());
 }

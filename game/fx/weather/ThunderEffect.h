@@ -35,6 +35,7 @@ private:
     static const Type description;
 
     void update() override;
+    void whenDisabled() override;
     void whenDestroyed() override;
 
     void FindFigures();

@@ -4,8 +4,8 @@
 
 class StaminaInfo;
 
-/// Coins, gems and stamina, each with a button that gets more. Its owner says what the buttons do, and when to redraw the
-/// stamina; the money follows the wallet by itself.
+/// Coins, gems and stamina, each with a button that gets more. Its owner says what the buttons do, and when to redraw
+/// the stamina; the money follows the wallet by itself.
 class BalanceBar : public Component {
 public:
     void Refresh();
