@@ -25,6 +25,9 @@ TEST_F(ModeScreensBench, FromTheHubToTheTeam) {
         {"the expedition", [] { ScreenLinks::Expedition.Open(mask); }},
         {"the world boss", [&] { windows.ShowWindow<UIBossMain>(mask); }},
         {"the arena", [&] { ScreenLinks::Arena.Open(mask, {.rank = "41", .opponents = opponents}); }},
+        {"the ranked lanes", [] { ScreenLinks::AramRank.Open(mask, {.seasonSeconds = 3600}); }},
+        {"the guilds' lanes", [] { ScreenLinks::AramGuild.Open(mask, {.seasonSeconds = 3600}); }},
+        {"the lanes' story", [] { ScreenLinks::AramStory.Open(mask); }},
         {"formation PvP", [&] { ScreenLinks::FormationArena.Open(mask, ValueList()); }}};
     for (const auto& [name, open] : screens) measureWindow(name, open);
 }

@@ -4,6 +4,9 @@
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/contents/traps/TrapController.h"
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/aram/HUDARAMInfo.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
+#include "game/battle/hud/panels/HUDLevelInfo.h"
 #include "game/battle/session/rules/ARAM.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
@@ -26,7 +29,7 @@ protected:
     }
 
     /// From the mode's own window, with the first heroes on offer.
-    void searchFrom(UIWindowType lobby, const List<std::string>& cells) {
+    void searchFrom(UIWindowType lobby, const List<std::string>& cells, int battleSeconds = 0) {
         CUIManager::ShowWindowByType(lobby);
         play("until Choice0\nwait 0.5");
         tap("Choice0");
@@ -35,6 +38,7 @@ protected:
         if (isShown("WindowDialog")) confirm();
         play("tap _Enter_Fight_Btn");
         awaitLoadingPage();
+        if (battleSeconds > 0) rules().timeLimit = battleSeconds;
         begin();
     }
     void enterRanked() { searchFrom(UIWindowType::AramRank, {"Row0/Cell0/Head", "Row0/Cell1/Head"}); }
@@ -121,14 +125,60 @@ TEST_F(LaneBattle, InTheGuildsLanesAllGuardsMustFallBeforeTheNexus) {
     EXPECT_EQ(server.ledger()["lanes"]["guild"]["log"].list()[0]["win"], false);
 }
 
-TEST_F(LaneBattle, LeavingIsReportedAsALoss) {
+TEST_F(LaneBattle, KillsAndStreaksAreAnnounced) {
     visit();
-    server.order("set lanes.ranked.points 100");
     enterRanked();
+    battle().DisableAllAI();
+    const HUDARAMInfo& panel = *battle().GameUI->m_ctrl->HUD_LevelInfo->HUD_ARAM;
+    const auto notices = [&panel] {
+        std::string shown;
+        for (const Ref<Panel>& line : {panel.killLabelPanel, panel.secondKillLabelPanel, panel.resumPanel})
+            if (line->isShown()) shown += line->object().find("Text")->get<Label>()->text();
+        return shown;
+    };
+    const auto awaitNotice = [&](std::string_view words) {
+        await(words, [&] { return notices().find(words) != std::string::npos; }, 8);
+    };
+    const ActorList rivals = actors().EnemyTeam();
+    fell(rivals[0]);
+    awaitNotice("has defeated");
+    fell(rivals[1]);
+    awaitNotice("Double kill");
+    awaitNotice("wiped out");
+    await("The revivals", [&] { return !rivals[0]->IsDead() && !rivals[1]->IsDead(); });
+    // The notice of a single kill replaces that of its streak; a double kill joins it.
+    for (const Ref<IController>& rival : rivals) fell(rival);
+    awaitNotice("Unstoppable");
+}
+
+TEST_F(LaneBattle, LeavingIsALossThatIsBookedOnceWithTheRevivalsThatWereBought) {
+    visit({"populate", "veteran", "set lanes.ranked.points 100", "give 520006 2"});
+    const int feathers = ThePlayer().GetItemAmountByID("520006");
+    enterRanked();
+    fell(actors().PCTeam[0]);
+    play("until HUD_Quick_Resume(Clone)/Plate\nwait 1\ntap HUD_Quick_Resume(Clone)/Plate");
+    EXPECT_FALSE(actors().PCTeam[0]->IsDead());
+
+    server.order("cut arena/clearAram");
     rules().LeaveInstanceToServer(true, false);
+    await("The offer to reconnect", [] { return !dialogTexts().empty(); });
+    confirm();
     awaitResult();
     EXPECT_EQ(textOf("Change"), "-10");
     EXPECT_EQ(points("ranked"), 90);
+    EXPECT_EQ(ThePlayer().GetItemAmountByID("520006"), feathers - 1);
+    expectInStepWithLedger();
+}
+
+TEST_F(LaneBattle, OnEqualPointsTheDamageDecidesAndTheBattleEndsEvenWithoutANexus) {
+    visit();
+    searchFrom(UIWindowType::AramRank, {"Row0/Cell0/Head"}, 20);
+    rules().arenaScoreTables.clear();
+    rules().RecordDamage(actors().EnemyTeam()[0], actors().PCTeam[0], 1'000'000);
+    for (const Ref<IController>& nexus : ActorList(actors().DObjects())) actors().RemoveController(nexus);
+    await("The end of time", [] { return rules().eResult() != EResult::None; });
+    EXPECT_EQ(rules().eResult(), EResult::Lose);
+    awaitResult();
 }
 
 TEST_F(LaneBattle, AStoryLevelIsWonOnPointsWhenTheTimeIsUp) {

@@ -7,7 +7,7 @@
 #include "game/rules/LaneLadder.h"
 #include "game/ui/framework/lists/RowPool.h"
 
-DESCRIBE(UIAramRule, _rule_Text, Standing, _next_Rank_Point, MyReward, BestReward)
+DESCRIBE(UIAramRule, _rule_Text, Standing, _next_Rank_Point, MyReward, BestReward, Unranked)
 
 namespace {
 
@@ -34,5 +34,6 @@ void UIAramRule::SettingUI(int group, int myrank) {
     Standing->setText(LaneStandingText(group, myrank));
     _next_Rank_Point->setText(NextGroupText(group));
     MyReward->ShowItems(rewardOf(myrank));
+    Unranked->setActive(myrank == 0);
     BestReward->ShowItems(rewardOf(1));
 }

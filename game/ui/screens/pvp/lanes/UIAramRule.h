@@ -13,6 +13,7 @@ public:
 
     Ref<Label> _rule_Text, Standing, _next_Rank_Point;
     Ref<RowPool> MyReward, BestReward;
+    Ref<SceneObject> Unranked;
 
 private:
     static const Type description;

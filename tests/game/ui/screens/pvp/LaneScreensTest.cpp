@@ -1,3 +1,4 @@
+#include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/HeroRequests.h"
 #include "game/model/pvp/AramManger.h"
@@ -14,10 +15,10 @@ protected:
         CUIManager::ShowAramWindow({});
         rest();
     }
-    bool match(int heroID) {
+    bool match(int heroID, bool ofGuild = false) {
         std::optional<bool> found;
-        AramMatch{.heroIDs = {heroID}}.Request({nullptr, [&found](const CJsonValue&) { found = true; }},
-                                               {nullptr, [&found] { found = false; }});
+        AramMatch{.ofGuild = ofGuild, .heroIDs = {heroID}}.Request(
+            {nullptr, [&found](const CJsonValue&) { found = true; }}, {nullptr, [&found] { found = false; }});
         EXPECT_TRUE(runUntil([&found] { return found.has_value(); }, 5));
         return found.value_or(false);
     }
@@ -26,10 +27,19 @@ protected:
     static std::int64_t restOf(int heroID) { return ThePlayer().aramManger->aramRankHeroDict.at(heroID)->getSeconds(); }
 };
 
+// A single minion more in a wave decides nearly every battle.
+TEST_F(LaneScreens, BothSidesSendWavesOfTheSameSize) {
+    for (const int wave : {9002101, 9004701, 60010101}) {
+        Dictionary<int, int> sizes;
+        for (const TableRow& row : TheTables().mEnemyTable.GetDataList(wave))
+            sizes[row.Get("CampType", 0)] += row.Get("Number", 0);
+        EXPECT_THAT(sizes.values(), ElementsAre(3, 3)) << wave;
+    }
+}
+
 TEST_F(LaneScreens, ModesThatAreOutOfReachSayWhy) {
     prepare({"set profile.level 12"});
     openChoice();
-    screenshot("LaneChoice");
     tap("_rank_Lock");
     EXPECT_EQ(takeAlert(), "Opens at level 15.");
     tap("_guild_Lock");
@@ -76,6 +86,12 @@ TEST_F(LaneScreens, ASearchNeedsAHeroAndCanBeCancelledAlsoAfterARefusal) {
     play("tap _Enter_Fight_Btn\ntap search_Cancel_Btn");
     EXPECT_FALSE(isShown("_onSearchUI"));
     EXPECT_TRUE(ThePlayer().aramManger->aramRankHeroDict.empty());
+
+    play("tap _Enter_Fight_Btn");
+    back();
+    EXPECT_FALSE(isShown("UIAramRank"));
+    runFor(6);
+    EXPECT_EQ(server.requests("arena/enterAram").size(), 1);
 }
 
 TEST_F(LaneScreens, AHeroRestsLongerEachTimeUnlessItIsPaidFor) {
@@ -92,6 +108,30 @@ TEST_F(LaneScreens, AHeroRestsLongerEachTimeUnlessItIsPaidFor) {
     expectInStepWithLedger();
     reload();
     EXPECT_NEAR(restOf(10101), 600, 5);
+
+    server.skip(86400);
+    reload();
+    ASSERT_TRUE(match(10101));
+    EXPECT_NEAR(restOf(10101), 300, 2) << "A new day counts from one.";
+}
+
+TEST_F(LaneScreens, AGuildsCheerShowsAndWeakensTheOpponentAndAMercenaryThatIsGoneCostsNothing) {
+    prepare({"populate", "veteran", "guild 1001 0"});
+    server.ask("arena/addAramGuildInspireTime");
+    openChoice();
+    tap("_guild_Game_Btn");
+    EXPECT_THAT(textOf("_cheer_Time"), testing::HasSubstr("11:59:"));
+
+    BattleInfo& session = *BattleInfo::Instance();
+    session.MercenaryAccountID = 4711;
+    session.MercenaryHeroID = 10201;
+    EXPECT_FALSE(match(10101, true));
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI20820")));
+    confirm();
+
+    session.ClearMercenary();
+    ASSERT_TRUE(match(10101, true));
+    EXPECT_EQ(session._heroForce, 90);
 }
 
 TEST_F(LaneScreens, PointsFollowTheReportsAndASeasonIsPaidOnce) {
