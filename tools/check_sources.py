@@ -10,16 +10,17 @@ ROOT = pathlib.Path(__file__).resolve().parent.parent
 LONGEST_FILE = 800
 MOST_FILES_IN_A_FOLDER = 40
 INCLUDE = re.compile(r'^#include ([<"])(.+)[>"]', re.MULTILINE)
-THIRD_PARTY = re.compile(r"SDL|GL/|AL/|bt[A-Z]|Bullet|LinearMath|curl/|ft2build|hb[.-]|png\.h|turbojpeg|vorbis/|nlohmann/|tiny_gltf|imgui")
+THIRD_PARTY = re.compile(r"SDL|GL/|AL/|bt[A-Z]|Bullet|LinearMath|curl/|ft2build|hb[.-]|png\.h|turbojpeg|vorbis/|nlohmann/|tiny_gltf|imgui|enet/")
 # A folder and the only folders it may include from; the first entry that fits a file decides.
 MAY_INCLUDE = {
     "engine/core/": ("engine/core/",),
+    "engine/udp/": ("engine/core/", "engine/udp/"),
     "engine/": ("engine/",),
     "game/data/table/": ("engine/core/", "game/data/table/"),
     "game/rules/": ("engine/core/", "game/data/table/", "game/rules/"),
     "game/": ("engine/", "game/"),
     "server/": ("engine/core/", "game/data/table/", "game/data/DataTypes.h", "game/data/VersionControl.h", "game/rules/",
-                "engine/device/store/PracticeOrder.h", "server/"),
+                "engine/device/store/PracticeOrder.h", "engine/udp/", "server/"),
 }
 # These bring dozens of headers with them, so only sources include them.
 HUBS = ("game/model/player/MainPlayer.h", "game/ui/framework/CUIManager.h", "game/data/CommonData.h", "game/session/Main.h",
