@@ -60,7 +60,7 @@ UPWARD = {
 
 def floor_of(name):
     """Nothing outside game/, and for a folder of game/ that no floor lists."""
-    return next((floor for floor, homes in enumerate(FLOORS) if name.startswith(tuple(f"game/{home}" for home in homes))), None)
+    return next((floor for floor, homes in enumerate(FLOORS) if f"{name}/".startswith(tuple(f"game/{home}/" for home in homes))), None)
 
 
 def floor_faults(includes):

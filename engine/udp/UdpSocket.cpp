@@ -51,7 +51,9 @@ std::string Endpoint::addressText() const {
 std::string Endpoint::text() const { return concat(addressText(), ':', port); }
 
 bool Endpoint::isPublic() const {
-    const auto liesIn = [this](const char* range, int bits) { return (address ^ parse(range, 1)->address) >> (32 - bits) == 0; };
+    const auto liesIn = [this](const char* range, int bits) {
+        return (address ^ parse(range, 1)->address) >> (32 - bits) == 0;
+    };
     return !liesIn("127.0.0.0", 8) && !liesIn("10.0.0.0", 8) && !liesIn("172.16.0.0", 12) &&
            !liesIn("192.168.0.0", 16) && !liesIn("169.254.0.0", 16);
 }

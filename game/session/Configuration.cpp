@@ -38,6 +38,7 @@ Configuration Configuration::Parse(std::string_view text) {
     read.AssetUrl = address("AssetUrl");
     read.PortalUrl = address("PortalUrl");
     read.GameUrl = address("GameUrl");
+    read.RelayAddress = address("RelayAddress");
     read.CustomerServiceUrl = labels.GetExt("CustomerServiceUrl", "");
     read.Platform = ValueNamed<Platforms>(platformNames, labels.GetExt("Platform", ""));
     read.Operator = ValueNamed<Operators>(operatorNames, labels.GetExt("Operator", ""));

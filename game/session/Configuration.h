@@ -24,6 +24,8 @@ struct Configuration {
     /// When they are given, these two replace the addresses of the chosen area and server.
     std::string PortalUrl, GameUrl;
     std::string CustomerServiceUrl;
+    /// Of the relay for battles on two devices; when it is empty, this device.
+    std::string RelayAddress;
     Platforms Platform = Platforms::None;
     Operators Operator = Operators::None;
     /// For a device whose language no table knows.

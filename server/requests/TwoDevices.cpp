@@ -29,7 +29,8 @@ std::string ownGuid(const Call& call) { return concat(call.accountId()); }
 Value registerHost(Call& call) {
     ValueMap host{{"guid", ownGuid(call)}, {"lastHeard", call.now()}};
     for (const char* key : {"gameType", "gameName", "comment", "internalIp", "externalIp"}) host[key] = call.text(key);
-    for (const char* key : {"connectedPlayers", "playerLimit", "internalPort", "externalPort"}) host[key] = call.integer(key);
+    for (const char* key : {"connectedPlayers", "playerLimit", "internalPort", "externalPort"})
+        host[key] = call.integer(key);
     for (const char* key : {"useNat", "passwordProtected"}) host[key] = call.flag(key);
     hostsOf(call)[ownGuid(call)] = host;
     return ValueMap{{"result", true}};
@@ -77,7 +78,8 @@ public:
         constexpr int sweepMilliseconds = 1000;
         for (;;) {
             const std::optional<Datagram> datagram = socket.receive(sweepMilliseconds);
-            std::erase_if(devices, [](const auto& device) { return Clock::now() - device.second.lastHeard > patience; });
+            std::erase_if(devices,
+                          [](const auto& device) { return Clock::now() - device.second.lastHeard > patience; });
             if (datagram) take(*datagram);
         }
     }
@@ -100,7 +102,8 @@ private:
         if (known != devices.end() ? known->second.place != datagram.source : devices.size() == mostDevices) return;
 
         if (datagram.bytes == RelayDatagram::Leave(guid)) devices.erase(guid);
-        else if (data || datagram.bytes == RelayDatagram::KeepAlive(guid)) devices[guid] = {datagram.source, Clock::now()};
+        else if (data || datagram.bytes == RelayDatagram::KeepAlive(guid))
+            devices[guid] = {datagram.source, Clock::now()};
         if (!data) return;
         if (const auto receiver = devices.find(std::string(data->receiver)); receiver != devices.end())
             socket.send(receiver->second.place, datagram.bytes);

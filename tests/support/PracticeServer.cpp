@@ -12,6 +12,15 @@ PracticeServer::PracticeServer(std::string assetsFolder)
     : assetsFolder(assetsFolder.empty() ? dataFolder() + "/files/assets" : std::move(assetsFolder)) {
     start(0);
     order("calendar off"); // or prices and offers would depend on the day on which a test runs
+    leadTheGameHere();
+}
+
+void PracticeServer::giveWayTo(int port) {
+    process.giveWayTo(port);
+    leadTheGameHere();
+}
+
+void PracticeServer::leadTheGameHere() const {
     LaunchOptions::current.server = url();
     CWebService::m_sAreaURL = url() + "/area/";
     CWebService::m_sPortalURL = url() + "/portal/";

@@ -18,6 +18,8 @@ public:
     /// Ends the process without warning. `restart` brings it back on the same port, with what it had saved.
     void kill() { process.kill(); }
     void restart() { start(process.port()); }
+    /// Ends the process for good, and uses another test's server from now on; that one has the files and the log.
+    void giveWayTo(int port);
 
     /// Logs in as the guest of that device, and answers the account's id. From then on
     /// the game's requests, `ask` and `ledger` are that account's.
@@ -34,10 +36,12 @@ public:
     void addFile(std::string_view path, std::string_view bytes);
     /// "http://127.0.0.1:PORT"
     std::string url() const { return process.url(); }
+    int port() const { return process.port(); }
     const std::string& dataFolder() const { return process.folder; }
 
 private:
     void start(int port);
+    void leadTheGameHere() const;
     engine::Value post(const std::string& path, const engine::ValueMap& params, std::string_view qid);
 
     ServerProcess process;

@@ -13,6 +13,11 @@ public:
     /// Ends the earlier process, runs the command, and waits until that has written its port into `portFile`.
     void start(engine::List<std::string> command);
     void kill();
+    /// Ends the process, and stands for the one on that port.
+    void giveWayTo(int port) {
+        kill();
+        listeningPort = port;
+    }
 
     /// A log in the folder.
     engine::ValueList readJsonLines(std::string_view file) const;

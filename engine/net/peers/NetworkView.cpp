@@ -24,7 +24,8 @@ void NetworkView::send(std::string_view name, CallMode mode, std::string_view ar
 }
 
 void NetworkView::send(std::string_view name, PeerId receiver, std::string_view arguments) {
-    PeerSession::current().call({id_, PeerNetwork::self().id, CallMode::others, receiver, std::string(name), arguments});
+    PeerSession::current().call(
+        {id_, PeerNetwork::self().id, CallMode::others, receiver, std::string(name), arguments});
 }
 
 Result<> NetworkView::admit(std::string_view name, PeerId sender) const {

@@ -26,7 +26,8 @@ enum class Caller { host, guest, owner, anybody };
 /// told who has called.
 class NetworkView : public Component {
 public:
-    /// A spawned view's id is its owner's number times the first, plus a count from the second. `share` takes lower ones.
+    /// A spawned view's id is its owner's number times the first, plus a count from the second. `share` takes lower
+    /// ones.
     static constexpr int idsPerOwner = 1'000'000, firstSpawnedId = 100;
 
     /// For an object that every device makes by itself: views with one id belong together, and to the host.

@@ -23,7 +23,8 @@ void setPatience(ENetPeer& peer) {
 }
 
 int answerEcho(ENetHost* host, ENetEvent*) {
-    if (std::string_view(reinterpret_cast<char*>(host->receivedData), host->receivedDataLength) != PeerLinks::echoRequest)
+    if (std::string_view(reinterpret_cast<char*>(host->receivedData), host->receivedDataLength) !=
+        PeerLinks::echoRequest)
         return 0;
     const ENetBuffer same{host->receivedData, host->receivedDataLength};
     enet_socket_send(host->socket, &host->receivedAddress, &same, 1);
@@ -82,7 +83,8 @@ std::optional<PeerLinks::Happening> PeerLinks::poll() {
 }
 
 void PeerLinks::send(Link link, std::string_view bytes, Delivery delivery) {
-    if (bytes.size() > largestPacketBytes) return logError("A packet of ", bytes.size(), " bytes is too large to send.");
+    if (bytes.size() > largestPacketBytes)
+        return logError("A packet of ", bytes.size(), " bytes is too large to send.");
     ENetPacket* packet =
         enet_packet_create(bytes.data(), bytes.size(), delivery == Delivery::reliable ? ENET_PACKET_FLAG_RELIABLE : 0);
     // It fails only for a connection that is ending.

@@ -34,7 +34,8 @@ void PeerNetwork::disconnect() { PeerSession::current().end(); }
 
 void PeerNetwork::dismiss(PeerId guest) {
     PeerSession& session = PeerSession::current();
-    if (const auto* connection = session.connectionTo(guest); connection && isHost()) session.links->close(connection->link);
+    if (const auto* connection = session.connectionTo(guest); connection && isHost())
+        session.links->close(connection->link);
 }
 
 void PeerNetwork::admitNoMoreGuests() { PeerSession::current().admitsGuests = false; }

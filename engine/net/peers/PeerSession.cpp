@@ -131,7 +131,8 @@ void PeerSession::route(const Call& call) {
     const std::string packet = call.packet();
     if (role == PeerRole::guest) return broadcast(packet, call.sender);
     if (call.receiver) {
-        if (const Connection* guest = connectionTo(*call.receiver)) links->send(guest->link, packet, Delivery::reliable);
+        if (const Connection* guest = connectionTo(*call.receiver))
+            links->send(guest->link, packet, Delivery::reliable);
         return;
     }
     if (call.mode != CallMode::host) broadcast(packet, call.sender);
@@ -254,7 +255,9 @@ Result<> PeerSession::takeWelcome(Link link, PacketReader& packet) {
     return {};
 }
 
-bool PeerSession::speaksFor(PeerId source, int viewId) { return source == PeerId::host || source == ownerOfView(viewId); }
+bool PeerSession::speaksFor(PeerId source, int viewId) {
+    return source == PeerId::host || source == ownerOfView(viewId);
+}
 
 Result<> PeerSession::takeSpawn(PeerId source, PacketReader& packet) {
     const int viewId = packet.read<int>();

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// Measures the way to the host of a session and back, once. The answer is noticed when it is asked for, so ask in every
-/// frame.
+/// Measures the way to the host of a session and back, once. The answer is noticed when it is asked for, so ask in
+/// every frame.
 class Ping : public Object {
 public:
     /// Without a host it never finishes.

@@ -28,6 +28,8 @@
 #include "game/foundation/logging/DebugFight.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/battle/BattleInfo.h"
+#include "game/netplay/NetworkServerMain.h"
+#include "game/netplay/session/NetworkController.h"
 
 DESCRIBE(ZephAvgState)
 DESCRIBE_ENUM(ZephMainController::EAutoAIEnable, Tutorial, Cutscene, AutoBtn)
@@ -102,7 +104,9 @@ void ZephMainController::InitStates() {
     FightState = object().add<ZephFightingState>();
 
     setUp->InitHUD();
-    SaveController()->InitializeFightingController(this);
+    if (NetworkController::IsHostingBattle())
+        object().add<NetworkServerMain>()->SyncEnemyPlayer = {this, &ZephMainController::SyncEnemy};
+    else SaveController()->InitializeFightingController(this);
     setUp->InitDrops();
     setUp->TurnOnLevelOptionButton_Auto();
     BattleInfo::Instance()->isPlayerCreated = BattleInfo::Instance()->isEnemyPlayerCreated = false;
@@ -191,8 +195,7 @@ bool ZephMainController::ShortUlt() const {
 
 bool ZephMainController::IsUsingServer() const { return DropDataManager && DropDataManager->isUsingServer; }
 
-// Unfinished: there are no battles on two devices yet.
-bool ZephMainController::Networking() const { return false; }
+bool ZephMainController::Networking() const { return static_cast<bool>(NetworkServerMain::Instance()); }
 
 const Game::LevelFightData& ZephMainController::MLevelFightData() {
     if (!_MLevelFightData)

@@ -33,6 +33,7 @@
 #include "game/foundation/pools/NewObjectPool.h"
 #include "game/fx/weather/ThunderEffect.h"
 #include "game/model/battle/BattleInfo.h"
+#include "game/netplay/NetworkServerMain.h"
 
 namespace {
 
@@ -162,29 +163,31 @@ Ref<PCController> ZephMainController::CreateEnemy(const Ref<Hero>& hero) {
         return nullptr;
     }
     const Ref<PCController> opponent = body->get<PCController>();
-    iCtrlManager->AddController(opponent);
-    opponent->teamType = TeamType::Enemy;
-    body->setActive(false);
-    opponent->SetCanInterAct(false);
-    if (HasTwoTeams()) {
-        GiveTeamBar(*opponent);
-        MarkWithArrow(*opponent);
-    }
+    SyncEnemy(opponent);
     return opponent;
 }
 
 void ZephMainController::SyncEnemy(const Ref<PCController>& hero) {
     iCtrlManager->AddController(hero);
     hero->teamType = TeamType::Enemy;
-    hero->SetVisible(false);
-    MarkWithArrow(*hero);
     hero->TeamIndex = iCtrlManager->EnemyTeam().indexOf(hero);
+    hero->object().setActive(false);
+    hero->SetCanInterAct(false);
+    if (!HasTwoTeams()) return;
+    GiveTeamBar(*hero);
+    MarkWithArrow(*hero);
 }
 
 void ZephMainController::EXCreateEnemyPlayers() {
     using enum Game::BattleType;
     BattleInfo& session = *BattleInfo::Instance();
     if (std::exchange(session.isEnemyPlayerCreated, true)) return;
+    if (const Ref<NetworkServerMain> host = NetworkServerMain::Instance()) {
+        // The guests' heroes have come by themselves.
+        session.PVPOpponentTeam.clear();
+        host->GetPlayerHero(session.PVPOpponentTeam);
+        return SetMainEnemyARAMName();
+    }
     CreatePVPOpponentTeam(GameMode(PVP2) ? pvp2EnemyTeam[0] : session.PVPOpponentTeam);
     if (GameMode(Mine, ARAM, ARAMStory)) SetMainEnemyARAMName();
     if (!GameMode(ARAMStory)) return;

@@ -21,8 +21,8 @@
 #include "game/ui/framework/CUIManager.h"
 
 DESCRIBE(LobbyMain, camera3D, UIlobby, HeroID, joystickPlace, UseLoadingPage, CreateHUDNameForMotionCharacters,
-         ShowMainCharacterName, ("private"), tuning, DungeonID, startRoomID, characterInitPos, WhenGetNPC,
-         WhenNPCisNull, InitializeEnd, MainCharacter, MainCharacterWing, MotionCharacters, RemoteCharacters,
+         ShowMainCharacterName, createNetworking, ("private"), tuning, DungeonID, startRoomID, characterInitPos,
+         WhenGetNPC, WhenNPCisNull, InitializeEnd, MainCharacter, MainCharacterWing, MotionCharacters, RemoteCharacters,
          MotionCharacterCollecter, hide3DObjectState, m_page, _currentSelectedNPC)
 
 namespace {

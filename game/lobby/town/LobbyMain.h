@@ -50,8 +50,11 @@ public:
     void RefrashOptionSettings();
     void ToggleMotionCharacterShadow(bool on);
     void ToggleRemoteCharacterShadow(bool on);
-    /// Lets go of all figures and of the stick, before a battle on two devices takes over.
-    // Unfinished: createNetworking and the hooks that mirror the hero and start that battle.
+
+    // A battle on two devices
+    /// Opens the connection panel; for the developer's console.
+    void createNetworking();
+    /// Lets go of all figures and of the stick, before that battle takes over.
     void ClearScene();
 
     // As a scene
@@ -113,6 +116,10 @@ private:
     void SetMotionCharactersPosition();
     void PlaceMainCharacter();
     void OnInitComplete();
+
+    // LobbyMainNetworking.cpp
+    void SyncMainCharacter();
+    void StartNetworkGame();
 
     void MakeMainCharacter(const Ref<Hero>& hero);
     void SortMotionCharacters();

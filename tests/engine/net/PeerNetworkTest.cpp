@@ -93,9 +93,8 @@ TEST_F(PeerSessions, ALatecomerGetsTheObjectsAndTheLastBufferedCallsUntilTheirOw
     EXPECT_THAT(PeerProbe::heard, ElementsAre("passing 0 from 0", "mine 1.5 from 1"));
 
     const Guest& second = join();
-    EXPECT_THAT(second.received,
-                ElementsAre(packet(Kind::welcome, secondGuest, PeerNetwork::self().guid), HasSubstr("new"),
-                            packet(Kind::spawn, guestsFirstView, "Probe")));
+    EXPECT_THAT(second.received, ElementsAre(packet(Kind::welcome, secondGuest, PeerNetwork::self().guid),
+                                             HasSubstr("new"), packet(Kind::spawn, guestsFirstView, "Probe")));
     first.send(packet(Kind::state, guestsFirstView, 2.f));
     frames(3);
     EXPECT_EQ(second.received.back(), packet(Kind::state, guestsFirstView, 2.f));
@@ -143,7 +142,8 @@ TEST_F(PeerSessions, ArgumentsThatAreCutPaddedOrNotFiniteReachNoHandler) {
     const std::string sound = callPacket(sharedView, firstGuest, "ByAnybody", "text", 1.f);
     for (std::size_t size = 0; size < sound.size(); ++size) guest.send(sound.substr(0, size));
     guest.send(sound + 'x');
-    for (const float number : {NAN, INFINITY, -1e30f}) guest.send(callPacket(sharedView, firstGuest, "ByAnybody", "", number));
+    for (const float number : {NAN, INFINITY, -1e30f})
+        guest.send(callPacket(sharedView, firstGuest, "ByAnybody", "", number));
     guest.send(callPacket(sharedView, firstGuest, "ByAnybody", -1, 0.f));
     guest.send(sound);
     frames(5);
@@ -153,8 +153,8 @@ TEST_F(PeerSessions, ArgumentsThatAreCutPaddedOrNotFiniteReachNoHandler) {
 TEST_F(PeerSessions, RandomPacketsAndDatagramsLeaveTheSessionWorking) {
     const Guest& guest = join();
     const UdpSocket stranger = std::move(*UdpSocket::open({}));
-    const std::string samples[] = {packet(Kind::spawn, guestsFirstView, "Probe"), packet(Kind::despawn, guestsFirstView),
-                                   packet(Kind::state, guestsFirstView, 1.f),
+    const std::string samples[] = {packet(Kind::spawn, guestsFirstView, "Probe"),
+                                   packet(Kind::despawn, guestsFirstView), packet(Kind::state, guestsFirstView, 1.f),
                                    callPacket(guestsFirstView, firstGuest, "ByOwner", "text", 1.f)};
     Random dice(46);
     for (int round = 0; round < 3000; ++round) {

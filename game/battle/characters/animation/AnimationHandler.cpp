@@ -5,6 +5,7 @@
 #include "game/battle/characters/controller/CharController.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/foundation/logging/DebugFight.h"
+#include "game/netplay/NetworkRemoteCharacter.h"
 
 DESCRIBE(AnimationHandler, OnEventSFX, OnEventSound, ("private"), owner, m_fAnimationSpeed, UsingTime, LoopingTime,
          LastEnableMove, HasFlyItem, HitMaxRange, vOriPos, vRefPos, TransformsForAttachBonePos,
@@ -103,8 +104,8 @@ bool AnimationHandler::Begin(AnimationID id, float attackSpeed, EWrapMode wrap, 
 void AnimationHandler::EndPlayingMotion(AnimationID next, std::string_view how) {
     if (playing == AnimationID::NONE) return;
     if (playing == next) m_Animation->stop(GetAnimationName(next));
-    if (const Ref<ZephMainController> battle = ZephMainController::Instance())
-        MotionEndProcess(next, battle->IsMotionLog
+    if (const Ref<ZephMainController> battle = ZephMainController::Instance(); battle || networking)
+        MotionEndProcess(next, battle && battle->IsMotionLog
                                    ? concat(how, " change:", enumeratorName(playing), " => ", enumeratorName(next))
                                    : "");
     if (const Ref<ClipState>& events = MotionOf(playing).events) m_Animation->stop(events->name);

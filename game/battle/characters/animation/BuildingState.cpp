@@ -17,7 +17,7 @@ BuildingState::BuildingState(const Ref<IController>& building, const Ref<Network
 BuildingState::Change BuildingState::StateCheck() {
     if (const Ref<CharacterAttribute> attributes = buildingCtrl ? buildingCtrl->CharAttr() : nullptr)
         return stateCheck(attributes->MaxHP(), attributes->HP());
-    return networkremoteCharacter ? stateCheck(networkremoteCharacter->MaxHP, networkremoteCharacter->HP) : none;
+    return networkremoteCharacter ? stateCheck(networkremoteCharacter->MaxHP, networkremoteCharacter->HP()) : none;
 }
 
 BuildingState::Change BuildingState::stateCheck(float max, float current) {

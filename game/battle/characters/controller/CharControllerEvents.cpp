@@ -17,6 +17,7 @@
 #include "game/fx/cameras/ShakeGameObject.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/fx/effects/GameSFX.h"
+#include "game/netplay/NetworkClientMain.h"
 
 namespace {
 
@@ -149,7 +150,9 @@ void CharController::OnMotionEnd_(AnimationID ended, AnimationID /*next*/) {
     if (AnimationHandler::IsSkillAnimation(ended)) Influence()->DoAllActiveSpecialBuff(SpecialBuffTime::SKILL_ATK_END);
 
     const Ref<ZephMainController> battle = ZephMainController::Instance();
-    if (ended != AnimationID::SKILL_03 || !battle) return;
+    if (ended != AnimationID::SKILL_03) return;
+    if (const auto guest = NetworkClientMain::Instance()) guest->ClosePCSkillArrow(&object());
+    if (!battle) return;
     // Where an ultra skill has no cut-in, a mark under the hero has shown it.
     const auto* hero = dynamic_cast<PCController*>(this);
     if ((battle->IsPVPmode() && !battle->IsAllEnemyPlayersDead() && !battle->IsAllPlayersDead()) ||

@@ -117,7 +117,7 @@ int PCController::PCTeamIndex() const {
     return scene->iCtrlManager->PlayerTeam().size() + TeamIndex;
 }
 
-bool PCController::networkingIsMine() const { return !networking || networking->OwnCharacterAttribute; }
+bool PCController::networkingIsMine() const { return !networking || networking->IsMine(); }
 
 // Being hit
 

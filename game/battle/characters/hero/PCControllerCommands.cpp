@@ -10,6 +10,7 @@
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/session/PauseController.h"
 #include "game/foundation/logging/DebugFight.h"
+#include "game/netplay/NetworkClientMain.h"
 
 namespace {
 
@@ -92,6 +93,8 @@ bool PCController::DoSkill(int skillNum) {
     const bool begins = CanUseSkill();
     if (begins) {
         if (skillNum == UltraSkill && MarksUltraOnGround()) ZephMainController::Instance()->OpenPCSkillArrow(&object());
+        if (const auto guest = NetworkClientMain::Instance(); guest && skillNum == UltraSkill)
+            guest->OpenPCSkillArrow(&object());
         if (CharAnimation()->IsPlayingAttack()) ResetMotion_();
         CharAnimation()->PlaySkill(skillNum);
         PayForSkill(skillNum);
@@ -102,7 +105,6 @@ bool PCController::DoSkill(int skillNum) {
 }
 
 // Where an ultra skill gets no cut-in, a mark under the hero shows it.
-// Unfinished: the guest's side of a battle on two devices has a mark of its own.
 bool PCController::MarksUltraOnGround() const {
     using enum Game::BattleType;
     const Ref<ZephMainController> battle = ZephMainController::Instance();

@@ -4,32 +4,8 @@
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/cameras/BattleCameras.h"
 #include "game/battle/flow/cameras/CutIns.h"
+#include "game/battle/flow/cameras/GroundMarks.h"
 #include "game/battle/hud/world/LeaderArrow.h"
-
-namespace {
-
-constexpr std::string_view allyMark = "SFX/IP_P01_green", opponentMark = "SFX/IP_Aram_red",
-                           skillMark = "SFX/IP_P01_yellow";
-
-Ref<LeaderArrow> MakeMark(ResourcesLoader& assets, std::string_view path, const Ref<SceneObject>& hero) {
-    const Ref<SceneObject> source = assets.GetAsset(path).as<SceneObject>();
-    if (!source) return nullptr;
-    const Ref<LeaderArrow> mark = instantiate(source, hero)->getOrAdd<LeaderArrow>();
-    mark->SetPC(hero);
-    return mark;
-}
-
-void ReplaceMarks(ResourcesLoader& assets, List<Ref<LeaderArrow>>& marks, const Ref<SceneObject>& hero,
-                  std::string_view path) {
-    for (Ref<LeaderArrow>& mark : marks) {
-        const Ref<LeaderArrow> fresh = mark && mark->PC() == hero ? MakeMark(assets, path, hero) : nullptr;
-        if (!fresh) continue;
-        fresh->object().name = mark->object().name;
-        std::exchange(mark, fresh)->object().destroy();
-    }
-}
-
-} // namespace
 
 void ZephMainController::ResetEnableLeaderArrow() { cameras->enableLeaderArrow.fill(true); }
 
@@ -47,18 +23,19 @@ bool ZephMainController::HasLeaderArrow2() const { return leaderArrow.as<LeaderA
 
 void ZephMainController::MarkWithArrow(PCController& hero) {
     const bool isOpponent = hero.teamType == TeamType::Enemy;
-    if (const Ref<LeaderArrow> mark = MakeMark(*loader(), isOpponent ? opponentMark : allyMark, &hero.object()))
+    if (const Ref<LeaderArrow> mark =
+            GroundMarks::Make(*loader(), isOpponent ? GroundMarks::opponent : GroundMarks::ally, &hero.object()))
         (isOpponent ? EnemyArrows : PCArrows).add(mark);
 }
 
 void ZephMainController::OpenPCSkillArrow(const Ref<SceneObject>& hero) {
-    ReplaceMarks(*loader(), PCArrows, hero, skillMark);
-    ReplaceMarks(*loader(), EnemyArrows, hero, skillMark);
+    GroundMarks::Replace(*loader(), PCArrows, hero, GroundMarks::ultraSkill);
+    GroundMarks::Replace(*loader(), EnemyArrows, hero, GroundMarks::ultraSkill);
 }
 
 void ZephMainController::ClosePCSkillArrow(const Ref<SceneObject>& hero) {
-    ReplaceMarks(*loader(), PCArrows, hero, allyMark);
-    ReplaceMarks(*loader(), EnemyArrows, hero, opponentMark);
+    GroundMarks::Replace(*loader(), PCArrows, hero, GroundMarks::ally);
+    GroundMarks::Replace(*loader(), EnemyArrows, hero, GroundMarks::opponent);
 }
 
 void ZephMainController::DisableAllPCArrow() {

@@ -3,7 +3,10 @@
 
 #include <array>
 
+class Hero;
+class ICtrlManager;
 class PCController;
+class SmoothFollow;
 
 /// What `ZephMainController` remembers about the heroes of a battle. The heroes themselves are in the register of
 /// actors, and the one that the player steers is always slot 0 of `PlayerTeam`: to switch heroes is to swap two slots.
@@ -22,8 +25,22 @@ class BattleParty : public Object {
 public:
     using Forms = List<Ref<PCController>>;
 
+    /// In the modes in which heroes revive, each death waits this much longer than the last.
+    static constexpr float revivalSecondsPerDeath = 5;
+
+    // What a guest's side of a battle on two devices does alike
+
     /// The team's member in that slot.
     static Ref<PCController> HeroAt(const ActorList& team, int slot);
+    /// Makes a hero, switched off, in the next slot of its team; so one that couldn't be made leaves no gap.
+    static Ref<PCController> Enlist(ICtrlManager& actors, const Ref<Hero>& source, EICtrlType kind, CampType camp);
+    /// Fills its gauges, and lets the other side find it again.
+    static void RestoreToLife(ICtrlManager& actors, const Ref<PCController>& hero);
+    /// The same, and it gets up at that place.
+    static void ReviveAt(ICtrlManager& actors, const Ref<PCController>& hero, Vec3 place);
+    /// Moves the camera to the hero who has taken over from a fallen one, unless it rides on something.
+    static void GlideTo(SmoothFollow& rig, PCController& hero);
+
     /// The places of the rune mine are handed out in turn, first to the team and then to those who revive.
     int NextMinePlace(CampType side);
     /// The hero with the forms that it can take, in the order in which it takes them; nullptr for one without.

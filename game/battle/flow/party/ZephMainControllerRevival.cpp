@@ -40,10 +40,9 @@ bool IsUndecided(const ZephMainController& battle) {
 
 /// Every death waits longer than the last; each level of the side's skill halves the wait.
 float ReviveDelaySeconds(const ZephMainController& battle, const PCController& hero) {
-    constexpr float secondsPerDeath = 5;
     const Ref<FightingBehavior::ARAM> lanes = battle.ARAMInstance;
     const int level = !lanes ? 0 : hero.Camp() == CampType::EnemyCamp ? lanes->enemyResumeSkill : lanes->pcResumeSkill;
-    return std::ldexp(secondsPerDeath * hero.aramDeadCount, -std::max(level, 0));
+    return std::ldexp(BattleParty::revivalSecondsPerDeath * hero.aramDeadCount, -std::max(level, 0));
 }
 
 void CountDownOnPortrait(HUDControllPage& page, PCController& hero, float delaySeconds) {
@@ -97,15 +96,6 @@ bool BuysItselfBack(ZephMainController& battle, PCController& hero, int behavior
     if (!battle.manager->ResumeCondition || !battle.manager->ResumeCondition()) return false;
     const std::string column = concat("ResumeChance", std::min(hero.aramDeadCount, lastChanceColumn));
     return Random::shared().range(0, 100) < TheTables().mResumeChanceTable.GetValue(behavior, column, 0);
-}
-
-void RestoreToLife(ICtrlManager& actors, const Ref<PCController>& hero) {
-    CharacterAttribute& numbers = *hero->CharAttr();
-    numbers.SetHP(numbers.MaxHP());
-    numbers.SetMP(numbers.MaxMP());
-    hero->SetHUDDead(false);
-    hero->UpdateCurrentHUDStatus();
-    if (!actors.GetGroupByCamp(hero->Camp(), true)->contains(hero)) actors.CampGroupAddItem(hero);
 }
 
 Vec3 RevivalPlace(const ZephMainController& battle, BattleParty& party, CampType side) {
@@ -181,16 +171,7 @@ void ZephMainController::ReviveHero(const Ref<PCController>& fallen) {
     ZephMainController& battle = *Instance();
     // One that fell in another form comes back in its own.
     const Ref<PCController> hero = fallen->Influence()->Revive().as<PCController>();
-    RestoreToLife(*battle.iCtrlManager, hero);
-    hero->DoRevive();
-    hero->ResetDeadTime();
-    hero->Update_ARAM_Type_MaxHp();
-    SetARAMName(hero);
-    PutOnTheGround(*hero, RevivalPlace(battle, *battle.party, hero->Camp()));
-    hero->object().setActive(true);
-    hero->setEnabled(true);
-    hero->ResetAI();
-    hero->ResetToWait();
+    BattleParty::ReviveAt(*battle.iCtrlManager, hero, RevivalPlace(battle, *battle.party, hero->Camp()));
 
     if (hero == battle.MainPCCtrl()) EndWatching(battle);
     else hero->SetAIEnable(true);
@@ -202,7 +183,7 @@ void ZephMainController::ReviveAll() {
     for (int slot = heroes.size() - 1; slot >= 0; --slot) Ref(heroes[slot])->Influence()->Revive();
     for (int slot = 0; slot < heroes.size(); ++slot) {
         const Ref<PCController> hero = BattleParty::HeroAt(heroes, slot);
-        RestoreToLife(*iCtrlManager, hero);
+        BattleParty::RestoreToLife(*iCtrlManager, hero);
         if (slot == 0) hero->DoRevive();
         else hero->CharAnimation()->Play(AnimationID::WAIT, false, AnimationHandler::EWrapMode::LoopLoop);
     }

@@ -132,17 +132,13 @@ bool ZephMainController::ChangeARAMFocus(int teamIndex) {
 }
 
 void ZephMainController::ChangePC(const Ref<SceneObject>& current, bool changePos) {
-    constexpr float focusSeconds = 0.25f, focusSpeed = 50, escapeRadius = 7.5f;
+    constexpr float escapeRadius = 7.5f;
     if (!IsMainPC(current) || IsARAMmode() || GameMode(Game::BattleType::Mine)) return;
     bool hasSwitched = false;
     for (int slot = 1; slot < iCtrlManager->PlayerTeam().size() && !hasSwitched; ++slot) hasSwitched = ChangePC(slot);
     if (!hasSwitched) return;
 
-    if (!MainCameraCtrl->object().parent()) {
-        MainCameraCtrl->FocusOn(&MainPC()->object(), nullptr, nullptr, nullptr, false, true, nullptr);
-        MainCameraCtrl->SetWaitingTerm(focusSeconds);
-        MainCameraCtrl->SetCameraMoveSpeed(focusSpeed);
-    }
+    BattleParty::GlideTo(*MainCameraCtrl, *MainPCCtrl());
     if (IsResistBreakActioning()) StopResistBreakAction();
     if (changePos) ChangePCRandomPosition(*MainPC(), escapeRadius);
 }

@@ -28,21 +28,6 @@ bool ShowsNames(const ZephMainController& battle) {
     return battle.IsARAMmode() || battle.GameMode(Game::BattleType::Mine);
 }
 
-/// The hero gets the next slot of its team, so one that couldn't be made leaves no gap among the portraits.
-Ref<PCController> Enlist(ICtrlManager& actors, const Ref<Hero>& source, EICtrlType kind) {
-    const Ref<SceneObject> body = source ? CharMaker::CreateCharacter(source, kind, CampType::PcCamp, true) : nullptr;
-    if (!body) {
-        DebugFight::LogError(source ? "player == null" : "hero == null");
-        return nullptr;
-    }
-    const Ref<PCController> hero = body->get<PCController>();
-    actors.AddController(hero);
-    hero->TeamIndex = actors.OfKind(kind).size() - 1;
-    body->setActive(false);
-    hero->SetCanInterAct(false);
-    return hero;
-}
-
 void NameHero(const ZephMainController& battle, const Ref<PCController>& hero, std::string name) {
     hero->AccountName = std::move(name);
     if (ShowsNames(battle)) ZephMainController::SetARAMName(hero);
@@ -137,7 +122,7 @@ void ZephMainController::EXCreatePlayers() {
 }
 
 Ref<PCController> ZephMainController::CreatePlayer(const Ref<Hero>& source) {
-    const Ref<PCController> hero = Enlist(*iCtrlManager, source, EICtrlType::Player);
+    const Ref<PCController> hero = BattleParty::Enlist(*iCtrlManager, source, EICtrlType::Player, CampType::PcCamp);
     if (!hero) return nullptr;
     BattleInfo::Instance()->team.add(source);
     if (HasTwoTeams()) {
@@ -148,7 +133,7 @@ Ref<PCController> ZephMainController::CreatePlayer(const Ref<Hero>& source) {
 }
 
 Ref<PCController> ZephMainController::CreateFrind(const Ref<Hero>& source) {
-    const Ref<PCController> hero = Enlist(*iCtrlManager, source, EICtrlType::Friend);
+    const Ref<PCController> hero = BattleParty::Enlist(*iCtrlManager, source, EICtrlType::Friend, CampType::PcCamp);
     if (!hero) return nullptr;
     hero->teamType = TeamType::Friend;
     MarkWithArrow(*hero);
@@ -165,7 +150,6 @@ void ZephMainController::CreatePVPOpponentTeam(const List<Ref<Hero>>& heroes) {
     for (const Ref<Hero>& source : heroes) {
         const Ref<PCController> opponent = CreateEnemy(source);
         if (!opponent) continue;
-        opponent->TeamIndex = iCtrlManager->EnemyTeam().size() - 1;
         if (IsARAMmode()) opponent->AccountName = Translations::text("UI20272");
         else if (ShowsNames(*this) && opponent->TeamIndex != 0) opponent->AccountName = source->Name();
         else opponent->AccountName = BattleInfo::Instance()->_enemyName;

@@ -23,6 +23,7 @@
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/special/WorldBossManager.h"
+#include "game/netplay/NetworkServerMain.h"
 #include "game/platform/Option.h"
 
 namespace {
@@ -63,9 +64,9 @@ void BattleOpening::SetTheScene() {
     if (!battle->GameMode(Game::BattleType::Unlimited, Game::BattleType::WorldBoss)) LookIntoTheRoom();
 }
 
-// Unfinished: the host of a battle on two devices drives the other's camera from here to the opening's end.
 void BattleOpening::OnLoadingPageClick() {
     battle->isLoadingCompleted = true;
+    if (const auto host = NetworkServerMain::Instance()) host->TakeControlOfOtherCamera(battle->CameraMain);
 
     const Ref<ZephTutorialState> lessons = battle->TutorialState;
     const bool startsInTheDark = battle->GameMode(Game::BattleType::WorldBoss) ||

@@ -12,6 +12,7 @@
 #include "game/battle/hud/pages/HUDBasePage.h"
 #include "game/battle/session/PauseController.h"
 #include "game/fx/cameras/SmoothFollow.h"
+#include "game/netplay/NetworkServerMain.h"
 #include "game/platform/Option.h"
 
 namespace {
@@ -52,6 +53,7 @@ Routine BattleOpening::BeforeARAMFighting_() {
 
     Hud().ToggleHUD(true, true, false);
     Hud().ToggleHUDByIndex(HUDGameUI::Stick, true, false, true);
+    if (const auto host = NetworkServerMain::Instance()) host->ReleaseOtherCamera();
     battle->PlayStartFight();
     co_await seconds(botDelaySeconds);
     battle->StartAllAINoMainPC();

@@ -143,13 +143,14 @@ Routine BattleSetUp::SmoothInit() {
     AdvanceBar();
 }
 
-// Unfinished: the host of a battle on two devices waits for the other's heroes here.
 Routine BattleSetUp::InitDungeon_() {
     CreateRules();
     co_await Step();
     battle->Dungeon->InitDropData();
     co_await Step();
 
+    // What is made from here on is mirrored, and the guests need their ground for the copies.
+    while (battle->Networking() && !battle->AllDungeonCreated) co_await nextFrame();
     battle->CreateMainPC();
     if (!battle->MainPCCtrl()) {
         battle->GiveUpBrokenBattle("MainPC is PCController == false ??");

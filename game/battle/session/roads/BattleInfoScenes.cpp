@@ -7,6 +7,7 @@
 #include "game/fx/rendering/Renderable.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/netplay/NetworkServerMain.h"
 #include "game/session/Main.h"
 #include "game/ui/screens/tutorial/UIAVGManager.h"
 
@@ -72,6 +73,8 @@ std::string BattleInfo::GetRandomHint() {
 
 bool BattleInfo::IsShowBattleReward() const {
     using enum Game::BattleType;
+    // The server knows nothing of a battle on two devices, so there is nothing to report and nothing to gain.
+    if (NetworkServerMain::Instance()) return false;
     return !ClearInfo.empty() || IsPVP ||
            List{ARAMStory, WorldBoss, ARAM, PVP3, Mine}.contains(getLevelBattleType(levelID));
 }
