@@ -165,6 +165,16 @@ TEST_F(RealmFight, TheWinnerOfAPlaceChoosesItsDefenders) {
     expectQuestsInStep();
 }
 
+TEST_F(RealmFight, TheAttackersStayWhenTheTimeToChooseRunsOut) {
+    attackPlace();
+    fellAll(actors().EnemyTeam());
+    leaveResult();
+    awaitWindow("Countdown/Time");
+    awaitWindow("UINationalWars");
+    EXPECT_TRUE(isShown("Flag2/sfx_CP_Loop_blue"));
+    EXPECT_EQ(player.nationalWarsManager->placeHeroUse.size(), 3);
+}
+
 TEST_F(RealmFight, TheLobbyClosesAWarsFightThatWasLostOrCutOff) {
     attackPlace();
     fellAll(actors().PlayerTeam());

@@ -87,8 +87,8 @@ public:
     /// Takes over what an opponent's heroes gain that way, for `SetEnemyHeroOtherParameter` to apply.
     void SetPvPOtherAttr(const ValueMap& extras);
     void SetEnemyHeroOtherParameter(Hero& hero, bool formation = false) const;
-    /// From a reply's "Team" and "OthreAttr".
-    void ReadOpponentTeam(const CJsonValue& reply);
+    /// From a reply's list of heroes and its "OthreAttr".
+    void ReadOpponentTeam(const CJsonValue& reply, std::string_view heroesKey = "Team");
     void ClearMercenary();
     /// The expedition remembers whom the player has hired, and how often it was called.
     void KeepExpeditionMercenary() const;

@@ -68,16 +68,12 @@ std::string ReadGuildName(const CJsonValue& record, std::int64_t ownerID) {
 }
 
 Result<> ReadOpponents(const CJsonValue& reply, const std::string& ownerName, int ownerLevel, int ownerIconHero) {
-    const List<CJsonValue> records = reply.Entries("heroData");
-    if (records.empty()) return ModelRequest::Lacks("the defenders");
+    if (reply.Entries("heroData").empty()) return ModelRequest::Lacks("the defenders");
 
     BattleInfo& session = *BattleInfo::Instance();
-    session.SetPvPOtherAttr(reply.Get<ValueMap>("OthreAttr"));
-    session.PVPOpponentTeam.clear();
+    session.ReadOpponentTeam(reply, "heroData");
     session.LevelPower = 0;
-    for (const CJsonValue& record : records) {
-        const Ref<Hero> hero = session.PVPOpponentTeam.add(make<Hero>(record.GetMap()));
-        session.SetEnemyHeroOtherParameter(*hero);
+    for (const Ref<Hero>& hero : session.PVPOpponentTeam) {
         hero->RefreshPower();
         session.LevelPower += hero->Power() + hero->m_OtherAddPower;
     }

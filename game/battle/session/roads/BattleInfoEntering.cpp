@@ -237,10 +237,10 @@ void BattleInfo::ReadArenaEntry(const CJsonValue& reply) {
     SetMyHeroOtherParameter();
 }
 
-void BattleInfo::ReadOpponentTeam(const CJsonValue& reply) {
+void BattleInfo::ReadOpponentTeam(const CJsonValue& reply, std::string_view heroesKey) {
     SetPvPOtherAttr(reply.Get<ValueMap>("OthreAttr"));
     PVPOpponentTeam.clear();
-    for (const CJsonValue& record : reply.Entries("Team")) {
+    for (const CJsonValue& record : reply.Entries(heroesKey)) {
         const auto hero = make<Hero>(record.GetMap());
         if (hero->m_iNowskin != 0) hero->ChangeSKin(hero->m_iNowskin);
         SetEnemyHeroOtherParameter(*hero);
