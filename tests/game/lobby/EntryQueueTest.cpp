@@ -25,8 +25,9 @@ protected:
             if (!windows.LastWindow()) continue;
             const std::string name(fileNameOf(windows.LastPath()));
             if (seen.empty() || seen.back() != name) seen.add(name);
-            if (dialogTexts().empty()) back();
-            else confirm();
+            if (!dialogTexts().empty()) confirm();
+            else if (isShown("_confirm_Btn")) tap("_confirm_Btn"); // a new hero doesn't leave by the back key
+            else back();
         }
         EXPECT_TRUE(isOver());
         return seen;
