@@ -31,7 +31,7 @@ void AddWhatEveryBattleNeeds(PreloadSet& assets, PreloadSet& sounds) {
         AddFiles(assets, "SFX/BSC/sfx_drop_", concat(grade, " ", grade, "02"));
     assets.Add("UILocal/HUD/HUD_ResistBreak");
     AddFiles(assets, "UILocal/", "Prefabs/DamageText SFX/UI_Signpost");
-    AddFiles(assets, "", "Model/LightProjector Material/dissolver");
+    AddFiles(assets, "", "Collisions Model/LightProjector Material/dissolver");
     for (const char* shader : {"Unlit Transparent Cutout With Color", "MobileTransparentDiffuse", "Dye", "Rim",
                                "Toon Detail", "Toon Detail Outline", "Unlit Transparent Cutout With Color No Shadow"})
         assets.Add(concat("Shader/", shader));
