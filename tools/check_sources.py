@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Checks the shape of the house: who may include whom, no circle of headers, no overgrown file."""
+"""Checks the shape of the house: who may include whom, no circle of headers, no overgrown file, no loose end."""
 import collections
 import graphlib
 import pathlib
@@ -111,6 +111,22 @@ def faults_of(name, text):
             yield f"{name} includes {included}: third-party headers stay in the engine"
 
 
+def loose_ends(texts):
+    """The requests and windows that the game names and nobody provides. Their names are written whole, to be found."""
+    def quoted(home, pattern):
+        return {(name, found) for name, text in texts.items() if name.startswith(home)
+                for found in re.findall(f'"({pattern})"', re.sub(r"//.*", "", text))}
+
+    routes = {action for _, action in quoted("server/", r"[a-z_]+/\w+")}
+    families = "|".join({action.split("/")[0] for action in routes})
+    for name, action in sorted(quoted("game/", rf"(?:{families})/\w*")):
+        if action not in routes:
+            yield f"{name} sends {action}, which the practice server doesn't answer"
+    for name, start in sorted(quoted("game/", r"UILocal/Prefabs/[\w/]*\w")):
+        if not any((ROOT / "content").glob(f"{start}*")):
+            yield f"{name} names the template {start}, which content/ lacks"
+
+
 def circle_in(graph, what):
     try:
         graphlib.TopologicalSorter(graph).prepare()
@@ -130,7 +146,8 @@ def main():
             layers.setdefault(layer, set()).update({path.split("/")[1] for path in paths if "/" in path} - {layer})
 
     faults = [fault for name, text in texts.items() for fault in faults_of(name, text)]
-    faults += [*circle_in(includes, "headers"), *circle_in(layers, "engine layers"), *floor_faults(includes), *crowded_folders(texts)]
+    faults += [*circle_in(includes, "headers"), *circle_in(layers, "engine layers"), *floor_faults(includes), *crowded_folders(texts),
+               *loose_ends(texts)]
     print("\n".join(faults) or f"{len(texts)} files are in order.")
     return 1 if faults else 0
 

@@ -23,8 +23,8 @@ constexpr RelicSteps relicLevels{&Relic::level, &Relic::levelBreak, &Relic::leve
 constexpr RelicSteps relicStars{&Relic::star, &Relic::starBreak, &Relic::starBreakLv, &Relic::getStarBreakMid,
                                 QuestType::relicStar};
 
-ModelRequest RelicRequest(std::string_view action, const ValueMap& body) {
-    return ModelRequest(concat("relic/", action), body).ExplainRefusalBy(RelicRecord::HandleErrorMsg);
+ModelRequest RelicRequest(const std::string& action, const ValueMap& body) {
+    return ModelRequest(action, body).ExplainRefusalBy(RelicRecord::HandleErrorMsg);
 }
 
 void MeasureRelicPower() {
@@ -86,12 +86,12 @@ void RelicRecord::LoadRelic(const Completion& fn) {
 
 void RelicRecord::UpgradeRelicLevel(int id, int count, const Completion& fn) {
     MeasureRelicPower();
-    RelicRequest("upgradeRelicLevel", {{"RelicID", id}, {"Count", count}})
+    RelicRequest("relic/upgradeRelicLevel", {{"RelicID", id}, {"Count", count}})
         .Send([this, id](const CJsonValue& reply) { return ReadRelicUpgrade(*this, id, relicLevels, reply); }, fn);
 }
 
 void RelicRecord::UpgradeRelicStar(int id, int count, const Completion& fn) {
-    RelicRequest("upgradeRelicStar", {{"RelicID", id}, {"Count", count}})
+    RelicRequest("relic/upgradeRelicStar", {{"RelicID", id}, {"Count", count}})
         .Send([this, id](const CJsonValue& reply) { return ReadRelicUpgrade(*this, id, relicStars, reply); }, fn);
 }
 
@@ -105,16 +105,16 @@ void RelicRecord::UpgradeRelicRank(int id, const Completion& fn) {
         }
         return {};
     };
-    RelicRequest("upgradeRelicRank", {{"RelicID", id}}).Send(read, fn);
+    RelicRequest("relic/upgradeRelicRank", {{"RelicID", id}}).Send(read, fn);
 }
 
 void RelicRecord::RelicLevelBreak(int id, const Completion& fn) {
-    RelicRequest("relicLvBreak", {{"RelicID", id}})
+    RelicRequest("relic/relicLvBreak", {{"RelicID", id}})
         .Send([this, id](const CJsonValue&) { BookRelicBreak(record.valueOr(id), relicLevels); }, fn);
 }
 
 void RelicRecord::RelicStarBreak(int id, const Completion& fn) {
-    RelicRequest("relicStarBreak", {{"RelicID", id}})
+    RelicRequest("relic/relicStarBreak", {{"RelicID", id}})
         .Send([this, id](const CJsonValue&) { BookRelicBreak(record.valueOr(id), relicStars); }, fn);
 }
 
@@ -123,7 +123,7 @@ void RelicRecord::ChangeRelic(int id, int itemid, const Completion& fn) {
         PutIn(id, itemid);
         ThePlayer().fnUpdateUI();
     };
-    RelicRequest("changeRelic", {{"RelicID", id}, {"ItemID", itemid}}).Send(read, fn);
+    RelicRequest("relic/changeRelic", {{"RelicID", id}, {"ItemID", itemid}}).Send(read, fn);
 }
 
 void RelicRecord::EquipAllRelic(const Dictionary<int, int>& Equips, const Completion& fn) {
@@ -133,7 +133,7 @@ void RelicRecord::EquipAllRelic(const Dictionary<int, int>& Equips, const Comple
             ThePlayer().DeleteItem(itemid, 1, true);
         }
     };
-    RelicRequest("equipAllRelic", {{"equips", toValue(Equips)}}).Send(read, fn);
+    RelicRequest("relic/equipAllRelic", {{"equips", toValue(Equips)}}).Send(read, fn);
 }
 
 void RelicRecord::PutIn(int id, int itemid) {
@@ -148,14 +148,14 @@ void RelicRecord::PutIn(int id, int itemid) {
 }
 
 void RelicRecord::BreakRelic(int itemid, const Completion& fn) {
-    SendRelicsToDust(RelicRequest("breakRelic", {{"ItemID", itemid}}), {}, fn);
+    SendRelicsToDust(RelicRequest("relic/breakRelic", {{"ItemID", itemid}}), {}, fn);
 }
 
 void RelicRecord::BreakAllRelic(const List<int>& types, const List<Ref<Item>>& Items, const Completion& fn) {
     List<std::string> stacks;
     for (const Ref<Item>& item : Items)
         if (types.contains(item->iRank) && !stacks.contains(item->ID)) stacks.add(item->ID);
-    SendRelicsToDust(RelicRequest("breakAllRelic", {{"Types", Value::listOf(types)}}), stacks, fn);
+    SendRelicsToDust(RelicRequest("relic/breakAllRelic", {{"Types", Value::listOf(types)}}), stacks, fn);
 }
 
 std::string RelicRecord::HandleErrorMsg(const std::string& msg) {

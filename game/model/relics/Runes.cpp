@@ -9,14 +9,15 @@
 
 namespace {
 
-template<class F> void SendRuneRequest(std::string_view action, const ValueMap& body, F apply, const Completion& done) {
+template<class F>
+void SendRuneRequest(const std::string& action, const ValueMap& body, F apply, const Completion& done) {
     const auto read = [apply](const CJsonValue& reply) -> Result<> {
         if (!reply.Get<bool>("result")) return Failure{"Error Msg = " + reply.Get("msg", "")};
         apply(reply);
         ThePlayer().fnUpdateUI();
         return {};
     };
-    ModelRequest(concat("relic/", action), body).Send(read, done);
+    ModelRequest(action, body).Send(read, done);
 }
 
 RuneRules::Stock RuneStock() {
@@ -48,13 +49,13 @@ RuneRules::Socket Runes::SocketOf(const Relic& relic, int slot) {
 
 void Runes::Fit(const Ref<Relic>& relic, int slot, int runeID, const Completion& done) {
     const ValueMap body{{"RelicID", concat(relic->id)}, {"SlotID", concat(slot)}, {"ItemID", concat(runeID)}};
-    SendRuneRequest("runeswitch", body, [=](const CJsonValue&) { PutRuneIn(*relic, slot, runeID); }, done);
+    SendRuneRequest("relic/runeswitch", body, [=](const CJsonValue&) { PutRuneIn(*relic, slot, runeID); }, done);
 }
 
 void Runes::TakeOut(const Ref<Relic>& relic, int slot, const Completion& done) {
     // The server does expect the position under "RuneID".
     const ValueMap body{{"RuneID", concat(relic->id)}, {"SlotID", concat(slot)}};
-    SendRuneRequest("runeunequip", body, [=](const CJsonValue&) { PutRuneIn(*relic, slot, 0); }, done);
+    SendRuneRequest("relic/runeunequip", body, [=](const CJsonValue&) { PutRuneIn(*relic, slot, 0); }, done);
 }
 
 void Runes::FillSlots(const Ref<Relic>& relic, const Completion& done) {
@@ -66,7 +67,7 @@ void Runes::FillSlots(const Ref<Relic>& relic, const Completion& done) {
                 PutRuneIn(*relic, slot, better);
         }
     };
-    SendRuneRequest("runeequipall", {{"RelicID", concat(relic->id)}}, fill, done);
+    SendRuneRequest("relic/runeequipall", {{"RelicID", concat(relic->id)}}, fill, done);
 }
 
 void Runes::Combine(int runeID, const Completion& done) {
@@ -77,7 +78,7 @@ void Runes::Combine(int runeID, const Completion& done) {
         ThePlayer().QuestAddRecord(QuestType::rune, 0, 1);
     };
     // The server does expect the target under "SlotID".
-    SendRuneRequest("runecombine", {{"RuneID", concat(runeID)}, {"SlotID", concat(recipe.targetID)}}, book, done);
+    SendRuneRequest("relic/runecombine", {{"RuneID", concat(runeID)}, {"SlotID", concat(recipe.targetID)}}, book, done);
 }
 
 void Runes::CombineAll(const Callback<void(int)>& onCombined, const Completion& done) {
@@ -89,5 +90,5 @@ void Runes::CombineAll(const Callback<void(int)>& onCombined, const Completion& 
         player.QuestAddRecord(QuestType::rune, 0, reply.Get<int>("questcount"));
         onCombined(made);
     };
-    SendRuneRequest("runecombineall", {}, book, done);
+    SendRuneRequest("relic/runecombineall", {}, book, done);
 }

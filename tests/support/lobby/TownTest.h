@@ -29,8 +29,7 @@ protected:
         const std::string path = concat("UILocal/Prefabs/", window);
         // Some windows answer to another path than their template's.
         const bool isOpen = windows.GetWindow(path) || isShown(path.substr(path.rfind('/') + 1));
-        if (ScreenLink(path).IsBuilt()) EXPECT_TRUE(isOpen) << path << ' ' << takeAlert();
-        else EXPECT_EQ(takeAlert(), Translations::text("UINotAvailable")) << path;
+        EXPECT_TRUE(isOpen) << path << ' ' << takeAlert();
         for (int tries = 0; tries < 10 && windows.LastWindow(); ++tries) back();
         ASSERT_EQ(windows.getWindowCount(), 0) << path;
     }

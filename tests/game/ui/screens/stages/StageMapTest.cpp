@@ -199,4 +199,17 @@ TEST_F(StageMap, TheCaveTipListsItsItems) {
     EXPECT_EQ(shownObject("itemgrid")->allBelow<ItemSlot>().size(), 2);
 }
 
+TEST_F(StageMap, ABareNodeTakesItsPartsFromATemplate) {
+    addFile("NodeParts.tree", R"(NodeParts
+  Level from=UI/Kit/Caption
+  Star
+    Star{} repeat=3
+      + Sprite sprite=star)");
+    const Ref<UILevel> node = SceneObject::create("Node")->add<UILevel>();
+    node->setUP(Resources::find<SceneObject>("NodeParts"));
+    EXPECT_TRUE(node->Levelcontent);
+    node->ShowStars(2);
+    EXPECT_EQ(std::ranges::count_if(node->RankStar, [](const auto& star) { return star->isActive(); }), 2);
+}
+
 } // namespace
