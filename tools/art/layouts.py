@@ -128,7 +128,8 @@ LAYOUTS = {
     # The grounds of the modes, about the fixed places of game/battle/flow/BattlePlaces.h.
     "keep": Layout(round_of(14), (0, -14), (14, 0), emblem_radius=4.5, boss_stage=(1.25, .4), for_bosses=True),
     "shrine": Layout(round_of(13), (0, -13), (0, 13), emblem_radius=4, buildings=(("Nexus", 0, 0, "Dawn", 0, 0),)),
-    "crater": Layout(round_of(20), (3, -20), (0, 20), emblem_radius=6, for_bosses=True),
+    # Both doors are behind the boss, since the camera stands behind the heroes, outside the ring.
+    "crater": Layout(round_of(20), (3, 20), (-3, 20), emblem_radius=6, for_bosses=True),
     "arena": Layout(chamfered(22, 42, 6), (0, -21), (0, 21), emblem_radius=4),
     "mine": Layout(chamfered(34, 36, 5), (0, -18), (0, 18), obstacles=((-5, -7), (5, 7)), runes=((0, 0), (-11, 1), (11, -1))),
     "siege": Layout(chamfered(16, 112, 4), (0, -56), (0, 56), emblem_radius=3, buildings=_defences((3,), (13, 27), (0, 41)),

@@ -11,7 +11,7 @@ using ActivityWindows = QuestTest;
 TEST_F(ActivityWindows, TheListShowsAnEntryAndLeadsToItsFeature) {
     begin();
     tap("ActivityBtn");
-    EXPECT_EQ(textOf("Details/Name"), "First Purchase");
+    EXPECT_EQ(textOf("Details/Name"), "First purchase");
     screenshot("UIActivity");
 
     tap("UIActivitySlot1");
