@@ -7,19 +7,24 @@ namespace engine {
 
 DESCRIBE_ENUM(TextureFilter, nearest, smooth, mipmapped)
 DESCRIBE_ENUM(TextureWrap, clamp, repeat)
-DESCRIBE(Texture, filter, wrap, width, height, ("private"), handle, pixels, columns, rows, staleTop, staleBottom,
-         appliedSampling)
+DESCRIBE(Texture, filter, wrap, width, height, ("private"), handle, pixels, painter, columns, rows, staleTop,
+         staleBottom, appliedSampling)
 
 namespace {
 
 constexpr std::size_t bytesPerPixel = 4;
+/// Smaller pictures are kept, since models' are read again for each battle.
+constexpr std::size_t leastDroppedBytes = bytesPerPixel * 300 * 300;
 
 Result<Ref<Object>> readTexture(const AssetFile& file) {
     Result<Image> image = Image::decode(file.bytes);
     if (!image) return Failure{image.error()};
+    const bool isLarge = image->pixels.size() >= leastDroppedBytes;
     const Ref<Texture> texture = make<Texture>(std::move(*image));
+    if (isLarge)
+        texture->setPainter({nullptr, [bytes = std::string(file.bytes)] { return std::move(*Image::decode(bytes)); }});
     // On a small screen a dense icon is shown at a third of its size or less, where it would glitter.
-    if (texture->image().density > 1) texture->filter = TextureFilter::mipmapped;
+    if (texture->density() > 1) texture->filter = TextureFilter::mipmapped;
     return Ref<Object>(texture);
 }
 
@@ -61,10 +66,18 @@ Ref<Texture> Texture::black() {
     return shared;
 }
 
+const Image& Texture::image() const {
+    if (painter && pixels.pixels.empty()) pixels = painter();
+    return pixels;
+}
+
+void Texture::setPainter(Callback<Image()> paint) { painter = std::move(paint); }
+
 void Texture::setImage(Image image) {
     if (image.width < 0 || image.height < 0 || image.pixels.size() != bytesPerPixel * image.width * image.height)
         throw Fault("The pixels of an image don't fit its size.");
     pixels = std::move(image);
+    painter = nullptr;
     columns = pixels.width;
     rows = pixels.height;
     staleTop = 0;
@@ -75,6 +88,8 @@ void Texture::setImage(Image image) {
 void Texture::paste(const Image& patch, int left, int top) {
     if (left < 0 || top < 0 || patch.width > pixels.width - left || patch.height > pixels.height - top)
         throw Fault(concat("A patch doesn't fit into the texture \"", name, "\"."));
+    image();
+    painter = nullptr;
     const std::size_t rowBytes = bytesPerPixel * patch.width;
     for (int y = 0; y < patch.height; ++y)
         patch.pixels.copy(&pixels.pixels[bytesPerPixel * ((top + y) * columns + left)], rowBytes, y * rowBytes);
@@ -86,7 +101,7 @@ void Texture::bind() const {
     const bool isNew = handle.ensure();
     glBindTexture(GL_TEXTURE_2D, handle.id());
     if (isNew) {
-        const Image blank = pixels.pixels.empty() ? Image::filled(columns, rows, Color::clear) : Image();
+        const Image blank = image().pixels.empty() ? Image::filled(columns, rows, Color::clear) : Image();
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, columns, rows, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                      blank.pixels.empty() ? nullptr : blank.pixels.data());
         staleTop = 0;
@@ -94,6 +109,7 @@ void Texture::bind() const {
         appliedSampling.reset();
     }
     if (staleTop < staleBottom) uploadStaleRows();
+    if (painter) std::string().swap(pixels.pixels);
     if (appliedSampling != std::pair(filter, wrap)) applySampling();
 }
 

@@ -14,7 +14,8 @@ enum class TextureWrap { clamp, repeat };
 
 /// A picture that can be drawn with: a ".png" or ".jpg" file, or one made at run time.
 ///
-/// Its pixels stay in memory and reach the graphics driver when it is first drawn, so it works without a display.
+/// Its pixels reach the graphics driver when it is first drawn, so it works without a display. A large one that can be
+/// painted again then lets go of its own copy.
 /// Texture coordinates run from (0, 0) at the picture's lower left corner to (1, 1) at its upper right.
 class Texture : public Asset {
 public:
@@ -30,8 +31,12 @@ public:
     int width() const noexcept { return columns; }
     int height() const noexcept { return rows; }
     Vec2 size() const noexcept { return Vec2(columns, rows); }
-    const Image& image() const noexcept { return pixels; }
+    int density() const noexcept { return pixels.density; }
+    const Image& image() const;
     void setImage(Image image);
+    /// `paint` answers the present image once more, whenever its pixels are needed again. A change of the image ends
+    /// that.
+    void setPainter(Callback<Image()> paint);
     /// Copies `patch` in, with its upper left corner that many pixels from the picture's. It must fit. Only the rows
     /// that it touches go to the driver again, which suits a growing atlas.
     void paste(const Image& patch, int left, int top);
@@ -54,7 +59,9 @@ private:
     void uploadStaleRows() const;
     void applySampling() const;
 
-    Image pixels;
+    /// Without its bytes while only the driver has them.
+    mutable Image pixels;
+    Callback<Image()> painter;
     int columns = 0, rows = 0;
     mutable int staleTop = 0, staleBottom = 0;
     mutable std::optional<std::pair<TextureFilter, TextureWrap>> appliedSampling;

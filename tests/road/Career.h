@@ -3,13 +3,15 @@
 
 /// Who walks a road: the server's orders that make the account and its world. Every ten seeds have each kind.
 struct Career {
-    explicit Career(int seed);
+    static Career of(int seed);
 
     std::string name;
     /// For every start of the server.
     engine::List<std::string> world;
     /// For every life, once the player exists. They may be given twice, and a new login follows them.
     engine::List<std::string> account;
+    /// The lobby's buttons that it tries first, since they lead to the deepest windows.
+    engine::List<std::string> favourites;
     /// It has the opening battle and the lessons before it.
     bool isPupil = false;
 };

@@ -104,6 +104,9 @@ std::string Curiosity::firstStepTo(const List<std::string>& goals, Random& rando
             for (const std::string& revealed : kinds[kind].reveals)
                 if (leads.tryAdd(revealed, std::string(leads[kind]))) further.add(revealed);
         }
+        for (const std::string& name : favourites)
+            for (const std::string& kind : reached)
+                if (fileNameOf(kind).starts_with(name)) return leads[kind];
         if (!reached.empty()) return leads[reached[random.range(0, reached.size())]];
         level = further;
     }

@@ -16,6 +16,9 @@ public:
     /// Anything that a finger can reach, but rather what has been touched less often.
     engine::Ref<engine::TouchArea> any(engine::Random& random);
 
+    /// The names of the controls that it tries before their neighbours.
+    engine::List<std::string> favourites;
+
 private:
     struct Kind {
         /// Equal for those that came to light together, and greater for later ones.

@@ -5,7 +5,9 @@
 /// Makes up what happens next, from a seed and from what the screen shows. Every move is steps of the scripted player.
 class RandomPlayer {
 public:
-    explicit RandomPlayer(std::uint64_t seed) : random(seed) {}
+    explicit RandomPlayer(std::uint64_t seed, engine::List<std::string> favourites = {}) : random(seed) {
+        curiosity.favourites = std::move(favourites);
+    }
 
     /// A tap, several in a hurry, a drag, some typing or a key.
     std::string gesture();

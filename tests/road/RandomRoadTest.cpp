@@ -55,7 +55,7 @@ private:
 
     [[noreturn]] void runClient(const Life& life) {
         alarm(longestLifeSeconds);
-        player = RandomPlayer(GetParam() * 1000 + life.number);
+        player = RandomPlayer(GetParam() * 1000 + life.number, career.favourites);
         Ending ending = Ending::failed;
         try {
             start(life.number);
@@ -78,7 +78,7 @@ private:
     }
 
     void start(int life) {
-        note(concat("life ", life, " of a ", career.name));
+        note(concat("life ", life, ": ", career.name));
         Display::resize(player.oneOf({854, 960, 1280}), 640);
         Device::facts().readLocale(GetParam() % 4 == 0 ? "zh_CN" : "en_GB");
         Preferences::open(Folders::data + "/preferences.json");
@@ -277,7 +277,7 @@ private:
 
     std::string clockFile() const { return server.dataFolder() + "/road-clock"; }
 
-    const Career career{GetParam()};
+    const Career career = Career::of(GetParam());
     RandomPlayer player{0};
     bool isServerUp = false, isFurnished = false, hasMishap = false;
     int serverSecond = 0;

@@ -68,8 +68,9 @@ Value heroesState(MainPlayer& player) {
 Value growthState(MainPlayer& player) {
     ValueMap growth;
     for (const auto& [index, team] : player.HeroTeam->m_GroupList) {
-        // The lanes' hub empties these for each visit, without a word to the server.
-        if (index == Game::UseTeamIndex::RankARAM || index == Game::UseTeamIndex::GuildARAM) continue;
+        // These last for one visit or one fight, and change without a word to the server.
+        using namespace Game::UseTeamIndex;
+        if (index == RankARAM || index == GuildARAM || index == FormationPVP) continue;
         for (const auto& [slot, member] : team->m_Group)
             if (member.m_iID != 0) growth[concat("team ", index, " slot ", slot)] = member.m_iID;
     }

@@ -55,8 +55,21 @@ Image withRepeatedEdge(const Image& image) {
 struct PackedSprite {
     AtlasSprite* sprite;
     Image image;
+    std::string file;
     std::optional<ShelfPacker::Place> place;
 };
+
+/// Makes the sheet anew from the sprites' files, which are a fraction of its size.
+Callback<Image()> painterOf(const ShelfPacker& packer, List<PackedSprite> packed) {
+    for (PackedSprite& each : packed) std::string().swap(each.image.pixels);
+    return {nullptr, [packer, packed = std::move(packed)] {
+                const Ref<Texture> sheet = make<Texture>(packer.blankSheet());
+                for (const PackedSprite& each : packed)
+                    if (each.place)
+                        sheet->paste(withRepeatedEdge(*Image::decode(each.file)), each.place->left, each.place->top);
+                return sheet->image();
+            }};
+}
 
 /// The smallest sheet that holds them all, or else the largest.
 ShelfPacker placeSprites(List<PackedSprite>& sprites) {
@@ -129,7 +142,7 @@ void Atlas::pack() {
         const Result<std::string> bytes = readPicture(spriteName);
         const Result<Image> image = bytes ? Image::decode(*bytes) : Failure{bytes.error()};
         sprite.size = image ? Vec2(image->width, image->height) / image->density : Vec2();
-        if (image) packed.add({&sprite, withRepeatedEdge(*image), {}});
+        if (image) packed.add({&sprite, withRepeatedEdge(*image), *bytes, {}});
         else logErrorOnce("The sprite \"", spriteName, "\" of ", path, " can't be read: ", image.error());
     }
 
@@ -137,7 +150,7 @@ void Atlas::pack() {
     packer.trim();
     texture_ = make<Texture>(packer.blankSheet());
     texture_->name = name;
-    for (const auto& [sprite, image, place] : packed) {
+    for (const auto& [sprite, image, file, place] : packed) {
         if (place) {
             texture_->paste(image, place->left, place->top);
             sprite->uv = packer.innerUv(*place, image);
@@ -146,6 +159,7 @@ void Atlas::pack() {
             sprite->size = {};
         }
     }
+    texture_->setPainter(painterOf(packer, std::move(packed)));
 }
 
 Ref<Atlas> Atlas::withShader(std::string_view shader) {

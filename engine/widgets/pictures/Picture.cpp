@@ -8,7 +8,7 @@ DESCRIBE(Picture, ("texture", &Self::texture_), ("part", &Self::part_))
 
 Vec2 Picture::imageSize() const {
     if (!texture_) return {};
-    return texture_->size() / texture_->image().density * Vec2{std::abs(part_.width), std::abs(part_.height)};
+    return texture_->size() / texture_->density() * Vec2{std::abs(part_.width), std::abs(part_.height)};
 }
 
 void Picture::build(WidgetGeometry& geometry) {

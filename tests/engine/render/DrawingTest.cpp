@@ -1,5 +1,6 @@
 #include "engine/render/RibbonRenderer.h"
 #include "tests/engine/render/RenderTest.h"
+#include "tests/support/Measure.h"
 
 namespace {
 
@@ -106,6 +107,20 @@ TEST_F(DrawingTest, DrawsARibbonThatWidensAndChangesColour) {
 
 TEST_F(DrawingTest, UploadsEverythingAgainToANewDisplay) {
     makePanel("UI/Picture")->texture = make<Texture>(Image::filled(2, 2, Color::green));
+    screenshot();
+    Display::close();
+    EXPECT_THAT(at(screenshot(), 0, 0), LooksLike(Color::green));
+}
+
+TEST_F(DrawingTest, ALargePictureIsHeldOnceAndComesBackForANewDisplay) {
+    constexpr int side = 400;
+    addFile("Wall.png", Image::filled(side, side, Color::green).encodePng());
+    const Ref<Texture> wall = square("scale=20", "shader=UI/Picture _MainTex=Wall")->material()->texture();
+    screenshot();
+    const std::int64_t drawn = bytesInUse();
+    EXPECT_EQ(wall->image().at(9, 9), Color::green);
+    EXPECT_GE(bytesInUse() - drawn, 4 * side * side);
+
     screenshot();
     Display::close();
     EXPECT_THAT(at(screenshot(), 0, 0), LooksLike(Color::green));
