@@ -129,6 +129,7 @@ class RoadWithFailedLogin : public Road, public testing::WithParamInterface<Mish
 
 TEST_F(Road, NewGuestGoesFromTheLogoToTheLobby) {
     Preferences::removeAll();
+    Preferences::setInteger(openingFoughtKey, 1);
     start();
     runFor(0.6f);
     screenshot("StartLogo");

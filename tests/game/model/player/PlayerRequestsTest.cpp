@@ -365,6 +365,7 @@ TEST_F(PlayerRequests, SmallRecordsSkipWhatIsIncomplete) {
                                      {"Param": 10101, "MainID": 2, "Count": 4}])");
     answer("hero/herolimitall", R"({"Cave": {"10101": {"heroID": 10101, "count": 1, "timer": 5}}, "Arena": 3})");
     answer("arena/checknewlog", R"({"check": 1})");
+    player.Rankcontent.clear();
     player.GetRankMenu(done);
     player.LoadAllOneRanking(done);
     player.LoadEnchanceLog(done);
