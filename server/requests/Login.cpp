@@ -36,7 +36,7 @@ std::string credentialOf(Kind kind, const std::string& username, const std::stri
     return concat(kind, '\n', username, '\n', kind == Kind::guest ? "" : password);
 }
 
-void bind(Call& call, std::int64_t accountId, Kind kind, const std::string& username) {
+void bindService(Call& call, std::int64_t accountId, Kind kind, const std::string& username) {
     call.state.accounts.addCredential(accountId, credentialOf(kind, username));
     const Sheet record = call.state.accounts.record(accountId);
     record["bind_id"] = username;
@@ -48,7 +48,7 @@ std::int64_t createAccount(Call& call, Kind kind, ValueMap& reply) {
     Accounts& accounts = call.state.accounts;
     const std::int64_t id = accounts.create();
     if (isSignInService(kind)) {
-        bind(call, id, kind, call.text("username"));
+        bindService(call, id, kind, call.text("username"));
         return id;
     }
     const std::string username = concat(guestPrefix, id), password = newSecret();
@@ -144,7 +144,7 @@ Value bindUserAccount(Call& call) {
     if (!isSignInService(kind)) refuseLogin();
     const std::int64_t owner = call.state.accounts.ownerOf(credentialOf(kind, username));
     if (owner != 0 && owner != call.accountId()) refuseWith({{"error", boundToAnotherAccount}});
-    bind(call, call.accountId(), kind, username);
+    bindService(call, call.accountId(), kind, username);
     return ValueMap{{"error", 0}, {"bind_id", username}, {"bind_type", kind}};
 }
 
