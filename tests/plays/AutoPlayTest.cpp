@@ -24,9 +24,7 @@ protected:
         constexpr int campaignTeam = 1;
         if (const int earlier = TheTables().mLevelTable.GetValue(levelID, "OpenLevelSet", 0); earlier != 0)
             server.order(concat("set stages.", earlier, ".Clear 1"));
-        BattleInfo::Instance()->FightLevel(levelID);
-        BattleInfo::Instance()->teamGroupID = campaignTeam;
-        awaitLoadingPage();
+        load(levelID, campaignTeam);
         begin();
     }
 

@@ -10,8 +10,7 @@ namespace {
 using GuildRaid = BattleTest;
 
 TEST_F(GuildRaid, AHiredMercenaryFightsAndTheScoreReachesTheGuild) {
-    prepare({"populate", "guild 1002"});
-    enterLobby();
+    joinGuild();
     CUIManager::ShowGuildWindow();
     rest();
     for (const char* button : {"_teamfight_Btn", "ActionBtn", "_ready_Btn", "MercenarySlot", "Row0/Offer0/Head"})

@@ -33,8 +33,15 @@ void BattleTest::awaitScene(std::string_view name, float seconds) {
     settle();
 }
 
-void BattleTest::load(int levelID) {
+void BattleTest::joinGuild() {
+    prepare({"populate", "guild 1002"});
+    enterLobby();
+}
+
+void BattleTest::load(int levelID, int teamID) {
+    if (BattleInfo::getLevelBattleType(levelID) == Game::BattleType::Guild) joinGuild();
     BattleInfo::Instance()->FightLevel(levelID);
+    if (teamID) BattleInfo::Instance()->teamGroupID = teamID;
     awaitLoadingPage();
 }
 

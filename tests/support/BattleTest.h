@@ -10,8 +10,10 @@ protected:
 
     BattleTest();
 
-    /// Up to the loading page's prompt.
-    void load(int levelID = plainLevel);
+    void joinGuild();
+    /// Up to the loading page's prompt, with the level's own team unless told. A guild's level makes the player a
+    /// member first.
+    void load(int levelID = plainLevel, int teamID = 0);
     void awaitLoadingPage();
     /// Taps that page, and waits until the player has the controls.
     void begin();

@@ -41,8 +41,6 @@ TEST_F(ModeRules, TheNexusFallsWithTheTeamAndTheDefeatIsReportedOnce) {
 }
 
 TEST_F(ModeRules, AGuildsScoreIsCappedAndReportedEvenAfterADefeat) {
-    prepare({"populate", "guild 1002"});
-    enterLobby();
     enter(guildInstance);
     FightingBehavior::GuildCopies& rules = *battle().manager.as<FightingBehavior::GuildCopies>();
     rules.AddScore(-5);
