@@ -17,7 +17,7 @@ DESCRIBE(CharAnimation, OnPreEventAttackPoint, OnEventAttackPoint, OnEventSkillE
          m_BscCallBacks, OnMotionEnd, Invincible, HoldEventMoveSpeed, HoldEventMoveFollowRange, RotateAnglePerSec,
          m_fPausingAnimationSpeed, IsBuilding, buildingState, hitTrans, HoldEventMoveEnable, CameraFollowPC,
          _iHitRollCount, isOnEventNormalHit, OnEventNormalHitStartTime, normalHitSpeed, wingAnimation, cameraOriPos,
-         isHideBlockMonsters, hidesAllMonsters, hidesLayers, hidesHUDLayers, hidesArrow)
+         isHideBlockMonsters, hidesAllMonsters, hidesLayers, hidesHUDLayers, hidesArrow, holdsCamera)
 
 using enum AnimationHandler::EWrapMode;
 

@@ -230,4 +230,6 @@ private:
     /// What the events of this motion have hidden.
     bool isHideBlockMonsters = false, hidesAllMonsters = false, hidesLayers = false, hidesHUDLayers = false,
          hidesArrow = false;
+    /// From its cut-in's first record to its last, or to the motion's end.
+    bool holdsCamera = false;
 };

@@ -75,6 +75,7 @@ void CharAnimation::MountCamera() {
     const Ref<Scene3D> scene = Scene3D::Scene3DInstance();
     cameraOriPos = scene->Camera3D()->object().position();
     SmoothFollow& camera = *scene->MainCameraCtrl;
+    holdsCamera = true;
     camera.setEnabled(false);
     camera.object().setParent(TCA());
     camera.ChangeTarget(scene->MainPCCtrl()->VantorTransform(), SmoothFollow::CameraState::Skill);
@@ -95,6 +96,7 @@ void CharAnimation::DismountCamera() {
     // The opening battle's boss leaves the camera where its clip ended; `WaitToPCBack` goes on from there.
     const bool isOpeningBoss = IsOpeningBoss();
     battle->MainCameraCtrl->SetCameraStateFinished();
+    holdsCamera = false;
     if (!isOpeningBoss) {
         battle->Camera3D()->object().setPosition(cameraOriPos);
         if (!isStoryPlaying()) {
@@ -110,11 +112,12 @@ void CharAnimation::DismountCamera() {
     if (isOpeningBoss) SetTCAZero();
 }
 
-// For a cut-in whose motion ends before its last record. After the battle the camera stays where it is.
+// For a cut-in whose motion ends before its last record. After the battle the camera stays where it is. A shot of the
+// figure's death may have carried the camera off already; its claim on it ends all the same.
 void CharAnimation::TakeCameraBack(ZephMainController& battle) {
-    if (!m_CharController || !TCA() || TCA()->children().empty() || Is(WINNINGPOSE) || battle.IsAllPlayersDead())
-        return;
-    battle.ResetCamera(false);
+    if (!holdsCamera || !m_CharController || Is(WINNINGPOSE) || battle.IsAllPlayersDead()) return;
+    holdsCamera = false;
+    if (!TCA()->children().empty()) battle.ResetCamera(false);
     if (std::exchange(m_CharController->resetHUDSpecialCase, false)) showControls();
     if (const Ref<SmoothFollow> camera = battle.MainCameraCtrl;
         camera && camera->currentState == SmoothFollow::CameraState::Skill)

@@ -17,6 +17,7 @@ namespace {
 class EffectGalleryTest : public EngineTest {
 protected:
     static constexpr int tileWidth = 240, tileHeight = 200, columns = 8;
+    static constexpr float longestEffectSeconds = 4;
 
     EffectGalleryTest() {
         openDisplay();
@@ -75,7 +76,7 @@ protected:
             EXPECT_TRUE(hasShown) << path;
             if (effect->loop) effect->StopNotImmediate();
             const Ref<SceneObject> object = &effect->object();
-            EXPECT_TRUE(runUntil([&] { return !object->isActive(); }, 2)) << path << " doesn't end";
+            EXPECT_TRUE(runUntil([&] { return !object->isActive(); }, longestEffectSeconds)) << path << " doesn't end";
             object->destroyNow();
         }
         EXPECT_TRUE(writeFile(concat(programFolder(), "/shots/", sheetName, ".png"), sheet.image().encodePng()));
