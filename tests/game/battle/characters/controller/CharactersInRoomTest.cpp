@@ -1,14 +1,20 @@
+#include "engine/render/Camera.h"
+#include "game/battle/ai/core/AIWarningData.h"
 #include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/actors/MovableCharacter.h"
 #include "game/battle/characters/monster/BossKind.h"
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/characters/monster/ReRagdoll.h"
+#include "game/battle/combat/influence/Influence.h"
+#include "game/battle/combat/skills/FightSkill.h"
 #include "game/battle/contents/traps/TrapInterface.h"
 #include "game/battle/session/PauseController.h"
-#include "game/data/bsc/BscData.h"
+#include "game/data/bsc/BscDataParser.h"
 #include "game/data/rows/EnemyInfo.h"
 #include "game/data/rows/MonsterInfo.h"
+#include "game/fx/cameras/ShakeGameObject.h"
 #include "game/fx/cameras/SmoothFollow.h"
+#include "tests/support/BareStage.h"
 #include "tests/support/RoomContentsTest.h"
 
 // What characters do only with a battle around them.
@@ -92,6 +98,106 @@ TEST_F(CharactersInRoom, AShakeThatNeedsABlowComesOnlyWithinNineFramesOfOne) {
     frames(9);
     EXPECT_FALSE(shakesFor(*imp));
     EXPECT_TRUE(shakesFor(*hero()));
+}
+
+TEST_F(CharactersInRoom, AnUltraSkillShakesTheCameraOfThePlayersHeroAlone) {
+    const Ref<BscFrameData> event =
+        data.BscData()
+            .mFullDataList["aldric_ultimate"]
+            ->mDataList.findIf([](const BscData& records) { return records.mDataType == BscDataType::CameraShake; })
+            ->mFrameDataList[0];
+    const SceneObject& eye = battle().Camera3D()->object();
+    const auto swingsFor = [&](CharController& character) {
+        const float rest = eye.position().y;
+        character.OnEventCameraShake_(*event);
+        int swings = 0;
+        for (float side = 0; battle().MainCameraCtrl->bShake(); frame())
+            if (const float offset = eye.position().y - rest; std::abs(offset) > 0.02f && offset * side <= 0) {
+                side = offset;
+                ++swings;
+            }
+        return swings;
+    };
+    EXPECT_EQ(swingsFor(*bring({0, 0, 4})), 0);
+    EXPECT_GE(swingsFor(*hero()), 4);
+}
+
+TEST_F(CharactersInRoom, TheLastBlowOfAComboJoltsTheCameraOnlyWhenItLands) {
+    const auto jolts = [&] {
+        hero()->PlaceAt(middle);
+        hero()->SetFace(Vec3::forward);
+        hero()->CharAnimation()->PlayAttack(AnimationID::ATTACK_05, true);
+        return runUntil([] { return battle().MainCameraCtrl->offset.length() > 0.02f; }, 0.6f);
+    };
+    for (const Ref<IController>& thing : ActorList(actors().DObjects())) actors().RemoveController(thing);
+    EXPECT_FALSE(jolts());
+    const Ref<NPCController> imp = bring({0, 0, 4});
+    await("The imp", [&] { return imp->AI->isEnabled(); });
+    imp->SetAIEnable(false);
+    imp->PlaceAt(middle + Vec3{0, 0, 1.5f});
+    EXPECT_TRUE(jolts());
+}
+
+TEST_F(CharactersInRoom, AHeavyBlowAlsoShakesTheThingsAroundAndZoomsForAWhile) {
+    const Ref<BscFrameData> event = make<BscFrameData>();
+    event->IP4 = event->IP5 = event->IP6 = 1;
+    event->FP6 = 50;
+    event->IP2 = 40;
+    const Ref<NPCController> imp = bring({0, 0, 4});
+    const auto shakes = [](const Ref<SceneObject>& thing) {
+        const Ref<ShakeGameObject> shaker = thing->get<ShakeGameObject>();
+        return shaker && shaker->IsShaking();
+    };
+    const auto targetZoom = [] { return PauseController::Instance()->m_fTargetFieldOfView(); };
+    const float usualZoom = targetZoom();
+    imp->ResetToWait();
+    frames(10);
+    imp->OnEventCameraShake_(*event);
+    EXPECT_FALSE(shakes(&imp->object()));
+    EXPECT_EQ(targetZoom(), usualZoom);
+
+    const Ref<SceneObject> breakables = battle().CurrentRoom()->DobjectFolders();
+    const Vec3 rest = breakables->position();
+    for (int blow = 0; blow < 2; ++blow) {
+        hero()->OnEventCameraShake_(*event);
+        EXPECT_TRUE(shakes(&imp->object()));
+        // Things get their shaker at the first blow, and it takes some frames to be ready.
+        frames(5);
+    }
+    EXPECT_NE(breakables->position(), rest);
+    EXPECT_FALSE(battle().MainCameraCtrl->bShake()) << "it names no way for the camera to go";
+    EXPECT_EQ(targetZoom(), 50);
+    runFor(0.5f);
+    EXPECT_EQ(targetZoom(), usualZoom);
+    EXPECT_EQ(breakables->position(), rest);
+}
+
+TEST_F(CharactersInRoom, OnlyABlowThatHurtsIsAnnouncedAndOnlyToTheOtherSidesHeroes) {
+    class Lookout : public StillActor {
+    public:
+        void AddAIWarning(const AIWarningData& warning) override { threats.add(warning.value); }
+        List<int> threats;
+    };
+    const auto stand = [](EICtrlType kind) {
+        const Ref<Lookout> lookout = SceneObject::create("Lookout")->add<Lookout>();
+        lookout->eICtrlType = kind;
+        actors().OfKind(kind).add(lookout);
+        return lookout;
+    };
+    const Ref<Lookout> hired = stand(EICtrlType::Friend), opponent = stand(EICtrlType::Enemy);
+    const Ref<NPCController> imp = bring({0, 0, 4});
+    imp->CharAnimation()->PlayAttack(AnimationID::ATTACK_01, true);
+    const Ref<BscFrameData> blow = make<BscFrameData>();
+    blow->IP1 = 10;
+    for (const auto& [chance, damagePercent] : {std::pair{0, 50}, {100, 0}, {100, 50}}) {
+        battle().dodgeChance = chance;
+        blow->IP5 = damagePercent;
+        imp->OnPreEventAttackPoint_(*blow);
+    }
+    const int power = imp->Influence()->GetFightSkill(AnimationID::ATTACK_01)->Power();
+    EXPECT_THAT(hired->threats, testing::ElementsAre(50 * power));
+    EXPECT_THAT(opponent->threats, testing::IsEmpty());
+    for (const EICtrlType kind : {EICtrlType::Friend, EICtrlType::Enemy}) actors().OfKind(kind).clear();
 }
 
 TEST_F(CharactersInRoom, AShotThatNeedsATargetWaitsForOneAndAnEffectThatIsNoProjectileIsNamed) {
