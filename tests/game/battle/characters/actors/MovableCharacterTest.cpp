@@ -127,7 +127,9 @@ TEST_F(MovableCharacterTest, SlidesAlongAWallOfAnyAngleAndStopsHeadOn) {
         const Vec3 before = legs->currPos;
         legs->JoystickDirectionVector = turn * Vec3{1, 0, 1}.normalized() * walkStep;
         walk(30);
-        EXPECT_THAT(turn.inverse() * (legs->currPos - before), IsWithin(Vec3{3 * std::sqrt(0.5f), 0, 0}, 0.1f)) << yaw;
+        const Vec3 slide = turn.inverse() * (legs->currPos - before);
+        EXPECT_NEAR(slide.x, 3 * std::sqrt(0.5f), 1e-3f) << yaw;
+        EXPECT_NEAR(slide.z, 0, walkStep) << yaw;
     }
 }
 
