@@ -1,4 +1,3 @@
-#include "game/foundation/text/WithoutMarkup.h"
 // A character's bar, name and radar mark. They come as one bundle from the HUD's pool, and any of them may be absent.
 #include "game/battle/characters/controller/CharController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
@@ -10,6 +9,7 @@
 #include "game/battle/session/Scene3D.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/pools/NewObjectPool.h"
+#include "game/foundation/text/WithoutMarkup.h"
 #include "game/model/heroes/Hero.h"
 
 namespace {

@@ -1,10 +1,10 @@
-#include "game/battle/ai/monsters/NPCAI.h"
 // The half of being hit that all characters share. In order, a hit
 //
 //     may be evaded, is softened by shields, wears down a boss's resist gauge, takes health, and wakes the buffs that
 //     wait for a hurt; at no health, guts leave one point, a revival plays dead, and without either the character dies.
 //
 // Those buffs and the death call out to much of the battle, and may deliver further hits to this very character.
+#include "game/battle/ai/monsters/NPCAI.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/controller/OpeningFinale.h"
 #include "game/battle/characters/hero/PCController.h"
