@@ -193,6 +193,15 @@ def kings_arrival():
                   (3, (-5.2, 1.2, 3.4), (0, 1.1, 1.1)), (4.2, (-4.4, 3, 5.4), (0, .7, 1.1)))
 
 
+def kings_triumph():
+    """The king towers over the hero, and strikes at 2.7 seconds, when the picture is about to fade."""
+    guard = GUARDS["heavy"]
+    acting = keyed((0, guard), (.5, ROAR), (1.2, ROAR | {"Head": (-18, 14, 0)}), (1.9, guard | SMASH[0]), (2.5, guard | SMASH[0]),
+                   (2.7, guard | SMASH[1]), (4, guard | SMASH[1]))
+    facing_hero = with_pose(acting, lambda *_: {"opposite": 2.4})
+    return filmed(facing_hero, (0, (-5.2, 1.2, 3.4), (0, 1.1, 1.1)), (1.6, (-1.6, .7, 5.6), (0, 1.5, .6)), (2.7, (-1, .5, 5), (0, 1.5, 0)))
+
+
 def wardens_waking():
     """The warden breaks out of the ground, roars, and strikes it at 2.7 seconds. The camera lets go at 3.2."""
     guard, climbing, roar = GUARDS["heavy"], KNEEL | arms((-150, 0, 20), 30), ROAR | right((-20, -45, -60), 20, 35)
@@ -239,6 +248,7 @@ MOTIONS = GAITS | {
     "rise": keyed((0, KNEEL | {"lift": -1.7}), (.45, KNEEL | arms((-150, 0, 20), 30) | {"lift": -.5}), (.7, KNEEL), (1, STAND)),
     "recoil": (1, lambda time: gait(1.2, .5, -4, .3)[1](-time)),
     "king_arrives": kings_arrival(),
+    "king_triumphs": kings_triumph(),
     "warden_wakes": wardens_waking(),
     "witch_descends": witchs_descent(),
     "brace": keyed((0, GUARDS["blade"]), (.7, GUARDS["blade"] | trunk(-10, nod=-25)), (.9, BRACED), (1.5, GUARDS["blade"]),

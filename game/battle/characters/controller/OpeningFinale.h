@@ -4,8 +4,8 @@
 class CharController;
 class ZephMainController;
 
-/// The end of a new player's first battle, which can't be won: the boss seizes the hero, the screen fades, a movie
-/// plays, and the game goes on to the town.
+/// The end of a new player's first battle, which can't be won: the boss strikes the hero down, who stands where the
+/// boss's pose puts it, the screen fades, a movie plays, and the game goes on to the town.
 ///
 /// It lies on the battle's own object, so that it goes on whatever becomes of the two fighters. Each wait has a limit.
 class OpeningFinale : public Component {
