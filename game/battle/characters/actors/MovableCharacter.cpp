@@ -13,6 +13,8 @@ namespace {
 
 constexpr float recoveryUnitsPerSecond = 7.5f, recoveryArrivalSquared = 0.1f;
 constexpr float clearanceAboveGround = 0.1f;
+/// More than a walker ever touches at a time, so that its lists needn't grow in a fight.
+constexpr int roomForContacts = 16;
 
 bool IsNothing(Vec3 step) { return MathFormula::IsSamePoint(step, {}); }
 
@@ -24,6 +26,7 @@ template<class... Ids> bool PlaysAny(const Ref<AnimationHandlerBase>& animation,
 
 MovableCharacter::MovableCharacter(const Ref<GridSystem>& ground, const Ref<IController>& actor,
                                    const Ref<AnimationHandlerBase>& animation) {
+    blockNormal.reserve(roomForContacts);
     Init(ground, actor, animation);
 }
 

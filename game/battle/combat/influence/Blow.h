@@ -5,7 +5,7 @@
 #include "game/battle/combat/influence/Influence.h"
 #include "game/foundation/containers/MDictionary.h"
 
-/// The lists that a blow works with. A character keeps them between blows, empty, so that they keep their room.
+/// The lists that a blow works with. They are kept between blows, empty, so that they keep their room.
 struct BlowScratch : Object {
     static constexpr int KindCount = static_cast<int>(Influence::ETargetsType::Count);
 

@@ -6,7 +6,7 @@
 #include "game/battle/combat/skills/FightSkill.h"
 
 DESCRIBE(Influence, ("private"), m_Skills, oSkillLevel, flyItemSkillMap, m_pCharController, _Self, m_SkillLevelMap,
-         animateSkills, IsNonCheckUpdated, buffs, scratch, mBuffs, minionsMaps)
+         animateSkills, IsNonCheckUpdated, buffs, mBuffs, minionsMaps)
 
 Influence::Influence() : buffs(make<BuffLists>()) {}
 

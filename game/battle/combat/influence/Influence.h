@@ -12,7 +12,6 @@ class FightEffect;
 class FightSkill;
 class ZephMainController;
 struct Blow;
-struct BlowScratch;
 struct CharCreateData;
 struct DamageData;
 struct DamageInfo;
@@ -271,7 +270,6 @@ private:
     /// The unconditional passives have been applied in this life.
     bool IsNonCheckUpdated = false;
     Ref<BuffLists> buffs;
-    Ref<BlowScratch> scratch;
     /// Only keeps its room between moments.
     List<Ref<Game::SpecialBuff>> mBuffs;
     /// By the id of the summoning effect.

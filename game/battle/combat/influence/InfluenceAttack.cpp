@@ -1,3 +1,4 @@
+#include "engine/scene/FrameLoop.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/BattleAccess.h"
@@ -16,6 +17,11 @@
 #include "game/rules/CalculateAttr.h"
 
 namespace {
+
+/// Blows come one after the other, so one set serves all characters; only a blow that another sets off needs a further.
+List<Ref<BlowScratch>> spareLists;
+
+const FrameHook forgetLists(FramePhase::shutdown, [] { spareLists.clear(); });
 
 void AddWithinInt(int& sum, std::int64_t amount) { sum = LimitedToInt(sum + amount); }
 
@@ -107,12 +113,11 @@ void Influence::OnEventAttackPoint2_(const BscFrameData& event, const Ref<FightS
                                      const Ref<SceneObject>& place, const ActorList* flyItemTargets,
                                      const CharacterAttribute& attacker) {
     if (!skill || !IsTimeForBlows() || IsHeldBackByLesson(*skill)) return;
-    // The blow takes the lists with it, so that one which it sets off gets lists of its own.
-    const Ref<BlowScratch> lists = scratch ? std::exchange(scratch, nullptr) : make<BlowScratch>();
+    const Ref<BlowScratch> lists = spareLists.empty() ? make<BlowScratch>() : spareLists.removeLast();
     Blow blow{event, place, flyItemTargets, attacker, *lists};
     DoSkill(*Ref(skill), blow);
     lists->Clear();
-    scratch = lists;
+    spareLists.add(lists);
 }
 
 void Influence::OnEventSkillEffect_(BscFrameData& event) {
