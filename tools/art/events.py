@@ -27,5 +27,6 @@ SPRITES = {
 ICONS = {
     "event_first_week": symbol("sunrise", GOLD, 96),
     "event_lanterns": symbol("paper-lantern", DAWN, 96),
+    "event_online": symbol("stopwatch", ROSE, 96),
     "ID_UI_p291": symbol("present", GOLD, 96),
 }
