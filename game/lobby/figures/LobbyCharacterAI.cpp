@@ -25,7 +25,12 @@ void LobbyCharacterAI::Initialize(const Ref<LobbyCharacter>& character, const Re
 }
 
 void LobbyCharacterAI::update() {
-    if (!pause && Clocks::scaled.hasReached(m_retryTime)) stateMachine.Update();
+    constexpr double retrySeconds = 1;
+    if (pause || !Clocks::scaled.hasReached(m_retryTime)) return;
+    stateMachine.Update();
+    // It stands still until then.
+    if (IsTracking() && track->CannotFindTarget() && TargetPoint != Vec3())
+        m_retryTime = Clocks::scaled.now() + retrySeconds;
 }
 
 void LobbyCharacterAI::WaitCondition() {
@@ -34,13 +39,9 @@ void LobbyCharacterAI::WaitCondition() {
 }
 
 void LobbyCharacterAI::TrackCondition() {
-    constexpr double retrySeconds = 1;
-    if (track->CannotFindTarget() && TargetPoint == Vec3()) {
-        m_target = nullptr;
-        return StopTracking();
-    }
-    if (HasTarget() && IsAtTarget()) return StopTracking();
-    if (track->CannotFindTarget()) m_retryTime = Clocks::scaled.now() + retrySeconds;
+    const bool isOutOfReach = track->CannotFindTarget() && TargetPoint == Vec3();
+    if (isOutOfReach) m_target = nullptr;
+    if (isOutOfReach || (HasTarget() && IsAtTarget())) StopTracking();
 }
 
 bool LobbyCharacterAI::IsTracking() const { return stateMachine.GetCurrentState() == track; }

@@ -2,6 +2,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/render/Camera.h"
 #include "game/audio/GameSoundManager.h"
+#include "game/lobby/figures/LobbyCharacterAI.h"
 #include "game/lobby/figures/LobbyCharacterAnimation.h"
 #include "game/lobby/town/LobbyBuildingView.h"
 #include "game/model/heroes/Hero.h"
@@ -104,6 +105,19 @@ TEST_F(Town, MissionLeadsTheHeroToItsBuildingUnlessTheWalkIsInterrupted) {
     EXPECT_EQ(windows.LastPath(), "UILocal/Prefabs/Battle/UILevelInfo");
     EXPECT_LT(distanceTo(Building::Battle), 2.1f);
     EXPECT_FALSE(town().camera3D->isEnabled());
+}
+
+TEST_F(Town, HeroWaitsForAPointToComeWithinReachAndThenWalksNoFarther) {
+    const Vec3 start = hero().Position(), nearby = start + Vec3(0, 0, -1);
+    hero().SetTarget(Vec3(500, 0, 0), {});
+    runFor(0.5f);
+    EXPECT_THAT(hero().Position(), IsNear(start));
+    hero().AI->TargetPoint = nearby;
+    for (int i = 0; i < 120; ++i) {
+        frame();
+        ASSERT_LT(distance(hero().Position(), start), 1.1f);
+    }
+    EXPECT_LT(distance(hero().Position(), nearby), 0.2f);
 }
 
 TEST_F(Town, NewAvatarTakesTheOldOnesPlaceWithItsWings) {
