@@ -130,7 +130,8 @@ void UILobby::SkipOffers() { LobbyEntryQueue::showsOffers = false; }
 
 void UILobby::PathFindMothod(const Action& callback, LobbyCharacterType type) {
     const Ref<LobbyCharacter> building = lobbyMain ? lobbyMain->FindBuilding(type) : nullptr;
-    if (!building || !lobbyMain->MainCharacter) return callback.callIfSet();
+    const bool isThere = building && building->object().isActive();
+    if (!isThere || !lobbyMain->MainCharacter) return callback.callIfSet();
     lobbyMain->MainCharacter->SetTarget(building, {this, [callback, type] {
                                                        ThePlayer().RememberPosition(type);
                                                        callback.callIfSet();
