@@ -55,13 +55,14 @@ TEST_F(EntryQueue, ShowsEachPopUpOnceAndInOrder) {
 }
 
 TEST_F(EntryQueue, EndsWhateverBecomesOfItsRequests) {
-    for (const char* mishap : {"refuse", "rubbish", "fail", "cut"}) {
+    for (const char* mishap : {"refuse", "rubbish", "fail", "cut", "stall"}) {
         SCOPED_TRACE(mishap);
         reload();
-        NewGuide::Instance()->FinishedList = {103};
+        NewGuide::Instance()->FinishedList = {102, 103};
         player.SetNewLobbyTempControl(false); // the lobby that is left isn't to notice the new day
         server.skip(24 * 3600);
-        for (const char* request : {"store/chargelist", "player/checkday", "player/givenewguidegift", "mail/inbox"})
+        for (const char* request : {"store/chargelist", "player/checkday", "player/dailylogin",
+                                    "player/givenewguidegift", "mail/inbox", "guild/checkguildinstance"})
             server.order(concat(mishap, ' ', request));
         enterAndCloseAll();
         server.order("behave");
