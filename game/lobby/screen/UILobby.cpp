@@ -162,6 +162,8 @@ void UILobby::UnLockJoyStick() {
     if (!lobbyMain) return;
     lobbyMain->JoystickAdapter->object().setActive(true);
     lobbyMain->EnableJoystick(true);
+    // The window may have unlocked what the building holds.
+    lobbyMain->SetCurrentSelectedNPC(lobbyMain->currentSelectedNPC());
 }
 
 bool UILobby::checkFirstChargeNotify() {

@@ -75,6 +75,10 @@ TEST_F(Town, LockedBuildingTellsWhenItOpensOrOffersNoTalk) {
     standAt(Building::Cave);
     EXPECT_FALSE(isShown("CharacterTalkBtn"));
     EXPECT_FALSE(isShown("Lobby_HUD_Talk(Clone)"));
+    while (!player.HasUnlocked("Cave")) player.AddExp(player.MaxEXP());
+    tap("PlayerPanel");
+    back();
+    EXPECT_TRUE(isShown("CharacterTalkBtn")) << "It opened meanwhile.";
 
     enterAfter({"switch 10075 0", "switch 10005 0"});
     EXPECT_FALSE(isShown("smithy(Clone)")) << "Its switch is off.";
