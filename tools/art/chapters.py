@@ -8,6 +8,7 @@ from svg import *
 
 WIDTH, HEIGHT = 884, 504
 DOT_GAP, NODE_RADIUS = 21, 44
+ITEM, ITEM_REACH = (38, -26), 26  # the item beside each node, and how far from its middle dots begin
 
 
 @dataclass(frozen=True)
@@ -156,7 +157,8 @@ def template(stage, chapter):
         lines.append(f"    Level{number} from=UILocal/Prefabs/StageMap/Level {at(*stop)}")
         dots = []
         for point in stretch:
-            is_clear = min(math.dist(point, (x, y + 8)) for x, y in chapter.stops) > NODE_RADIUS + 6
+            is_clear = all(math.dist(point, (x, y + 8)) > NODE_RADIUS + 6
+                           and max(abs(point[0] - x - ITEM[0]), abs(point[1] - y - ITEM[1])) > ITEM_REACH for x, y in chapter.stops)
             if is_clear and (not dots or math.dist(point, dots[-1]) >= DOT_GAP):
                 dots.append(point)
         lines += [f"    Dot{number}_{n} from=UILocal/Prefabs/StageMap/Dot {at(*dot)}" for n, dot in enumerate(dots, 1)]
