@@ -17,6 +17,7 @@ void renewPlays(Call& call, int levelId) {
     const Sheet counters = countersOf(call, levelId);
     counters["DailyClear"] = 0;
     counters.add("DailyReset", 1);
+    if (stageTypeOf(levelId) != caveStage) reportProgress(call, QuestType::resetElite, 0);
 }
 
 Value buyElitePlays(Call& call) {
@@ -28,7 +29,6 @@ Value buyElitePlays(Call& call) {
     if (!price || purchase > vipService(call, "EliteStageCount")) refuse(noPlaysLeft);
     take(call, ItemIds::gem, price.Get("Cost", 0));
     renewPlays(call, levelId);
-    reportProgress(call, QuestType::resetElite, 0);
     return withGems(call);
 }
 
@@ -44,7 +44,8 @@ Value buyCavePlays(Call& call) {
     }
     if (!hasPlayed) refuse(notAllowed);
     take(call, ItemIds::gem, setting("CaveResetCost"));
-    for (const int cave : {0, stageId}) reportProgress(call, QuestType::ResetCaveTimes, cave);
+    if (type == caveStage)
+        for (const int cave : {0, stageId}) reportProgress(call, QuestType::ResetCaveTimes, cave);
     return withGems(call);
 }
 

@@ -165,16 +165,21 @@ TEST_F(StageMap, AnEliteLevelWithoutPlaysSellsThemAndGoesOnToTheTeam) {
     expectInStepWithLedger();
 }
 
-TEST_F(StageMap, ACavesPlaysAreRenewedForAllItsLevels) {
-    progress(12, {},
-             {"give 2 100", "give 13 1000", R"(set stages.200101 {"Clear":9,"Rank":2})",
-              R"(set today.stages {"200101":{"DailyClear":9}})"});
-    openLevel(200102);
-    EXPECT_EQ(popUp->usetimes, 9);
-    tap("BuyTimesBtn");
-    confirm();
-    EXPECT_EQ(popUp->usetimes, 0);
-    expectInStepWithLedger();
+TEST_F(StageMap, ACavesOrAFestivalsPlaysAreRenewedForAllItsLevels) {
+    for (const int stage : {2001, 9002}) {
+        const int firstLevel = stage * 100 + 1;
+        progress(13, {},
+                 {"give 2 100", "give 13 1000", "activity 16 0 9002 3",
+                  concat("set stages.", firstLevel, R"( {"Clear":9})"),
+                  concat(R"(set today.stages {")", firstLevel, R"(":{"DailyClear":9}})")});
+        openLevel(firstLevel + 1);
+        EXPECT_EQ(popUp->usetimes, 9);
+        tap("BuyTimesBtn");
+        confirm();
+        EXPECT_EQ(popUp->usetimes, 0);
+        expectQuestsInStep();
+        back();
+    }
 }
 
 TEST_F(StageMap, TooLittleStaminaOffersMoreInPlaceOfTheBattle) {
