@@ -19,6 +19,7 @@ TEST_F(ModeScreensBench, FromTheHubToTheTeam) {
     const std::pair<const char*, std::function<void()>> screens[] = {
         {"the adventure hub", [&] { windows.ShowWindow<UIAdventure>(mask); }},
         {"a cave's difficulties", [] { UISelectDifficult::Open(2001, 0); }},
+        {"the stage map", [] { ScreenLinks::Campaign.Open(mask); }},
         {"a stage's pop-up", [] { ScreenLinks::LevelInfo.Open(mask, 100108); }},
         {"the formation screen", [&] { windows.ShowWindow<UITeam>(mask)->Init(12, 0, {}, TeamPurpose::EnterFight); }},
         {"the endless dungeon", [] { ScreenLinks::Endless.Open(mask, 0); }},
