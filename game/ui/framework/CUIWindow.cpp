@@ -10,6 +10,7 @@
 #include "game/net/CUIWebService.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/manager/Surroundings.h"
+#include "game/ui/framework/screen/WindowScale.h"
 
 DESCRIBE(CUIWindow, TweenAnimation, RemoveOnClose, StopParentBackgroundSound, UISound, UIBackgroundSound, BGMVolume,
          UIVoice, UIRandomVoice, OnUndo, OnClose, RefreshUI, ("optional"), m_CloseButton, ("private"), m_Parent,
@@ -21,7 +22,6 @@ DESCRIBE(CUIWindow, TweenAnimation, RemoveOnClose, StopParentBackgroundSound, UI
 namespace {
 
 constexpr float musicFadeSeconds = 1;
-constexpr Vec3 wideScreenWindowScale{0.9f, 0.9f, 1};
 
 void StopAndForget(Ref<AudioObject>& player) {
     if (const Ref<AudioObject> playing = std::exchange(player, nullptr)) playing->stop();
@@ -153,7 +153,7 @@ void CUIWindow::TweenOpen(Action onTweenEnd) {
         OnUITweenEnd_();
     };
     isTweenOpen = true;
-    if (TweenAnimation) PlayTween({}, DesignScreen::IsVeryWide() ? wideScreenWindowScale : Vec3::one, {this, finish});
+    if (TweenAnimation) PlayTween({}, {WindowScale(), WindowScale(), 1}, {this, finish});
     else finish();
     if (!m_bClosing) PlayUISound_();
 }

@@ -8,7 +8,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
-#include "game/ui/framework/screen/DesignScreen.h"
+#include "game/ui/framework/screen/WindowScale.h"
 #include "game/ui/screens/stages/UIBattleTip.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
@@ -25,8 +25,8 @@ void ModeHub::Initialize() {
     NewGuideParam = GetLayout().name;
     for (const Ref<SceneObject>& card : m_Grid->object().children())
         NewGuideButton::AddNewGuideButton(*card, NewGuideType, NewGuideParam, card->name, m_Scroll->panel());
-    // The row starts at the screen's left edge, however wide that is.
-    const auto width = static_cast<float>(DesignScreen::GetScreenWidth());
+    // The row reaches from edge to edge, however wide the screen is.
+    const float width = static_cast<float>(DesignScreen::GetScreenWidth()) / WindowScale();
     m_Scroll->panel()->setWidth(width);
     m_Grid->object().setLocalPosition({(m_Grid->cell.x - width) / 2 + m_Grid->object().localPosition().x, 0, 0});
     CUIWindowView::Initialize();
