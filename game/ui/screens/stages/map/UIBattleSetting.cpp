@@ -155,14 +155,14 @@ void UIBattleSetting::AddStarReward() {
 
 void UIBattleSetting::checkStageType(MapMode type) {
     if (type == MapMode::Guild) {
-        Type = type;
+        // Its levels have a window of their own, and this chapter stays on show behind that.
+        updateBattleType(Type);
         return OnGuildBtn();
     }
     if ((type != MapMode::Normal && type != MapMode::Elite) || type == Type) return;
 
     first = true;
-    if (Type == MapMode::Guild) type == MapMode::Elite ? OpenEliteBattleUI() : OpenNormalBattleUI();
-    else if (type == MapMode::Normal) setBattleUI(StageID - toEliteStage);
+    if (type == MapMode::Normal) setBattleUI(StageID - toEliteStage);
     else if (IsReached(StageID + toEliteStage)) setBattleUI(StageID + toEliteStage);
     else if (NewestLevel(MapMode::Elite) == 0) setBattleUI(firstEliteLevel);
     else OpenEliteBattleUI();
@@ -196,7 +196,6 @@ List<int> UIBattleSetting::ChaptersToList() const {
 
 void UIBattleSetting::OpenChapterList() {
     using enum ShowWindowParam;
-    if (Type == MapMode::Guild) return;
     const Ref<UISelectLevel> list = TheWindows().ShowWindow<UISelectLevel>(eFramedPage);
     if (!list) return;
     for (const int stage : ChaptersToList()) {

@@ -74,7 +74,7 @@ TEST_F(StageMap, AFirstClearRevealsTheNextLevelAndTakesNoTapsMeanwhile) {
 }
 
 TEST_F(StageMap, ChaptersAreReachedByArrowsTabsAndTheList) {
-    progress(6, {3, 3, 3, 3, 3, 3, 3, 3});
+    progress(6, {3, 3, 3, 3, 3, 3, 3, 3}, {"populate", "guild 1002"});
     openMap();
     EXPECT_EQ(map->StageID, 1002);
     screenshot("StageMapFen");
@@ -85,6 +85,10 @@ TEST_F(StageMap, ChaptersAreReachedByArrowsTabsAndTheList) {
     screenshot("StageMapElite");
     tap("NormalBtn");
     EXPECT_EQ(map->StageID, 1001);
+    tap("GuildBtn");
+    EXPECT_TRUE(isShown("UIGuildnewInstance"));
+    back();
+    EXPECT_TRUE(map->NormalBtn->isOn());
     tap("SelectLevelBtn");
     EXPECT_EQ(shownObject("UISelectLevel")->allBelow<SelectBtn>().size(), 2);
     tap("LevelSelectBtn");
