@@ -68,7 +68,6 @@ void UISelectDifficult::ShowLevel(UILevel& node, int levelID) {
     const int neededLevel = level.Get("TeamLevel", 0);
     const bool isTooHigh = ThePlayer().Level() < neededLevel;
     const int number = levelID - FirstLevel() + 1;
-    node.lockedMessage = isTooHigh ? FillText("UI1007", {{"%level", neededLevel}}) : "";
     Picture& picture = *card.find("Picture")->get<Picture>();
     picture.setTexture(ReadAssetFile::Load<Texture>(concat("Textures/Modes/Stage", stageId)));
     picture.setShader(isOpen ? Widget::plainShader : Widget::grayShader);

@@ -14,7 +14,7 @@
 
 DESCRIBE_ENUM(UILevel::LevelType, Line, CP, Level)
 DESCRIBE(UILevel, LevelID, Type, ("optional"), LevelBtn, Levelcontent, itemslot, RankStar, LineSprite, breakSFX,
-         closeSFX, loopSFX, CPcloseSprite, CPopenSprite, CPBreakSFX, CPopenSFX, ("private"), ui, action, lockedMessage)
+         closeSFX, loopSFX, CPcloseSprite, CPopenSprite, CPBreakSFX, CPopenSFX, ("private"), ui, action)
 
 void UILevel::whenCreated() {
     if (!LevelBtn && Type != LevelType::Line) LevelBtn = object().get<Button>();
@@ -59,6 +59,12 @@ void UILevel::ShowStars(int rank) {
     if (rank >= 3) show(0, {}), show(1, {}), show(2, {});
 }
 
+void UILevel::AlertLocked(int levelID) {
+    const int neededLevel = TheTables().mLevelTable.GetValue(levelID, "TeamLevel", 0);
+    Alert(ThePlayer().Level() < neededLevel ? FillText("UI1007", {{"%level", neededLevel}})
+                                            : Translations::text("UI80026"));
+}
+
 bool UILevel::CheckHeroes() const {
     const int heroID = TeamRules::LimitsOf(LevelID).valueOr(Game::LevelLimitType::Character);
     if (heroID == 0 || ThePlayer().GetHeroByID(heroID)) return true;
@@ -71,8 +77,7 @@ void UILevel::OnTouch() {
     using enum ShowWindowParam;
     if (!CheckHeroes()) return;
     const bool isExpedition = BattleInfo::getLevelBattleType(LevelID) == Game::BattleType::Expedition;
-    if (!isExpedition && !ThePlayer().IsLevelOpen(LevelID))
-        return Alert(lockedMessage.empty() ? Translations::text("UI80026") : lockedMessage);
+    if (!isExpedition && !ThePlayer().IsLevelOpen(LevelID)) return AlertLocked(LevelID);
 
     const Ref<UILevelInfo> popUp = TheWindows().ShowWindow<UILevelInfo>(eFullPage);
     if (!popUp) return;

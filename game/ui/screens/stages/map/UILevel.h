@@ -14,6 +14,8 @@ public:
     /// Builds its parts from a node's template, for a node that comes without them.
     void setUP(const Ref<SceneObject>& nodeTemplate);
     void SetClickable(bool clickable);
+    /// Tells the player why a level can't be entered yet.
+    static void AlertLocked(int levelID);
     /// 0 to 3 of them, arranged about the middle. Once.
     void ShowStars(int rank);
 
@@ -23,8 +25,6 @@ public:
     Ref<CUIWindow> ui;
     /// Runs when the player goes back from the pop-up.
     Action action;
-    /// Says why the level is closed, in place of the usual words.
-    std::string lockedMessage;
 
     Ref<Button> LevelBtn;
     Ref<Label> Levelcontent;

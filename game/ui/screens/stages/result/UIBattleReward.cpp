@@ -16,6 +16,7 @@
 #include "game/ui/framework/counters/CStateMachine.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/framework/screen/DesignScreen.h"
+#include "game/ui/screens/stages/map/UILevel.h"
 #include "game/ui/screens/stages/result/UIBattleRewardCard.h"
 #include "game/ui/screens/stages/result/WonItemList.h"
 #include "game/ui/screens/trials/boss/UIClearBoss.h"
@@ -222,9 +223,9 @@ void UIBattleReward::OnAgain() {
 
 void UIBattleReward::OnNext() {
     if (!CanEnd_()) return;
+    if (!ThePlayer().IsLevelOpen(NextStageID)) return UILevel::AlertLocked(NextStageID);
     PlayTownMusic();
-    if (NextStageID != 0 && !ThePlayer().IsLevelOpen(NextStageID)) NextStageID = 0;
-    if (NextStageID != 0) ShowLevelInfo(NextStageID);
+    ShowLevelInfo(NextStageID);
     BattleInfo::Instance()->ClearInfo.clear();
     OnEnd_();
 }

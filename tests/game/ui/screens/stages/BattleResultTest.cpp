@@ -149,6 +149,15 @@ TEST_F(BattleResult, ARefusedClearPaysNothingAndCanBeLeft) {
     expectInStepWithLedger();
 }
 
+TEST_F(BattleResult, TheNextStageSaysWhyItIsStillClosed) {
+    prepare({R"(set stages.100102 {"Clear":1})"});
+    window = open<UIBattleReward>();
+    window->Init(Kind::eReward, 100102, team(), 3, {}, true);
+    hurryTo("ButtonGrid");
+    tap("NextButton");
+    EXPECT_EQ(takeAlert(), "Opens at level 2.");
+}
+
 TEST_F(BattleResult, RepeatingOpensTheSameLevelAgainUntilItIsStopped) {
     standIn(ScreenLinks::LevelInfoAfterBattle);
     Option::Instance()->autoRepeating.Set(true);
