@@ -9,7 +9,7 @@
 #include "game/foundation/logging/DebugFight.h"
 #include "game/fx/effects/SFXPools.h"
 
-DESCRIBE(PauseController, ("private"), canSetFieldOfView, EnableFPSViewer, FPS, FPSSpeed, m_delayedActions,
+DESCRIBE(PauseController, FPSSpeed, ("private"), canSetFieldOfView, EnableFPSViewer, FPS, m_delayedActions,
          _CameraSpeed, _TimeFlowSpeed, _ARAMFsatForwardSpeed, _fTargetFieldOfView, _UIPause, _TutorialPause,
          _isForceSpeed, frames, startTime, m_shotTimeScale, m_promptTimeScale)
 

@@ -71,7 +71,7 @@ public:
     bool canSetFieldOfView = true;
     bool EnableFPSViewer = false;
     float FPS = 0;
-    /// Above 2, monsters may fall as ragdolls. Nothing in the game changes it.
+    /// Above 2, monsters may fall as ragdolls. Only the developers' console changes it.
     int FPSSpeed = 1;
 
 private:
