@@ -7,6 +7,8 @@
 #include "game/battle/session/PauseController.h"
 #include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/battle/session/rules/Manager.h"
+#include "game/data/rows/EnemyInfo.h"
+#include "game/data/rows/MonsterInfo.h"
 #include "game/data/rows/RoundInfo.h"
 #include "tests/support/BattleTest.h"
 
@@ -33,6 +35,25 @@ TEST_F(BattleRounds, AHoldOutEndsAfterItsOwnSecondsAndNotDuringAPause) {
     EXPECT_EQ(battle().Round, firstRound);
     await("The round's end", [] { return battle().Round == firstRound + 1; }, 3);
     EXPECT_EQ(battle().manager->eResult(), FightingBehavior::Manager::EResult::None);
+}
+
+TEST_F(BattleRounds, AMonsterWithoutAModelIsNamedAndTheOthersDecideTheRound) {
+    load();
+    Game::RoundInfo& round = *battle().Dungeon->GetRoundInfo(firstRound);
+    Game::EnemyInfo& imps = *round.enemyInfos.front();
+    const auto unseen = make<Game::EnemyInfo>(imps);
+    unseen->m_Num = 1;
+    unseen->m_MonsterInfo = make<Game::MonsterInfo>(*imps.m_MonsterInfo);
+    unseen->m_MonsterInfo->m_ModelName = "Nobody";
+    --imps.m_Num;
+    round.enemyInfos.add(unseen);
+    begin();
+    await("The next round", [] {
+        for (const Ref<CharController>& monster : List(battle().MonstersStillAlive())) strike(*monster, 100'000'000);
+        return battle().Round == firstRound + 1;
+    });
+    EXPECT_EQ(battle().FightState->KillCount, imps.m_Num);
+    EXPECT_THAT(takeErrors(), testing::ElementsAre(testing::HasSubstr("can't be made and is left out")));
 }
 
 TEST_F(BattleRounds, AStoredRoundCountsOnlyWhenItIsTheRooms) {

@@ -49,6 +49,37 @@ TEST_F(CharactersInRoom, APressIsAnsweredInTheFrameAfterIt) {
     EXPECT_TRUE(hero()->CharAnimation()->IsPlayingAttack());
 }
 
+TEST_F(CharactersInRoom, AListOfPressesGivesItsBlowsSkillsCostsAndSwitch) {
+    using enum AnimationID;
+    const Ref<PCController> first = hero();
+    CharacterAttribute& gauges = *first->CharAttr();
+    const int mana = gauges.MP();
+    List<AnimationID> motions;
+    for (const auto& [key, seconds] : {std::pair{"j", 0.3f},
+                                       {"j", 0.3f},
+                                       {"j", 0.3f},
+                                       {"space", 1.f},
+                                       {"j", 0.3f},
+                                       {"k", 2.f},
+                                       {"i", 3.f},
+                                       {"e", 1.f}}) {
+        if (key == std::string_view("i")) {
+            EXPECT_EQ(gauges.MP(), mana - first->Influence()->m_Skills[0]->MPCost());
+            EXPECT_GT(gauges.UC(), 0);
+            gauges.SetUC(gauges.MaxUC());
+        }
+        play(concat("key ", key));
+        for (float time = 0; time < seconds; time += frameSeconds, frame())
+            if (const AnimationID now = first->CharAnimation()->PlayingAnimationID();
+                now != WAIT && (motions.empty() || motions.back() != now))
+                motions.add(now);
+    }
+    EXPECT_THAT(motions,
+                testing::ElementsAre(ATTACK_01, ATTACK_02, ATTACK_03, DODGE, ATTACK_01, SKILL_01, SKILL_03, OUT_01));
+    EXPECT_EQ(gauges.UC(), 0);
+    EXPECT_NE(hero(), first);
+}
+
 TEST_F(CharactersInRoom, AMonstersAIWaitsOutItsEntranceEvenWhenThatIsCutShort) {
     const Ref<NPCController> imp = bring({0, 0, 4});
     CharAnimation& motions = *imp->CharAnimation();
