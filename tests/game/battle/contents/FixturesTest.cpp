@@ -276,6 +276,15 @@ TEST_F(TrapTest, OneWithoutACampOrATriggerBoxIsReportedAndIdle) {
     EXPECT_FALSE(isHurt());
 }
 
+TEST_F(TrapTest, ALevelMayHaveARowOfItsOwnForThem) {
+    for (const auto& [levelsOwn, taken] : {std::pair{4, 4}, {0, 3}}) {
+        setTable(data.mObjectLevelTable, concat("LevelID,Trap_Spikes\n", plainLevel, ',', levelsOwn));
+        const auto spikes =
+            place("Trap_Spikes", {}, [](TrapInterface& settings) { settings.object().name = "Trap_Spikes"; });
+        EXPECT_EQ(spikes->CharAttr()->MonsterID(), taken);
+    }
+}
+
 TEST_F(TrapTest, ATowerTurnsItsGunEvenInLongFramesShootsAndCollapses) {
     const Ref<TrapController> tower = place("Tower_Gloam", {3, 0, 3}, [](TrapInterface&) {});
     tower->SetBuilding();

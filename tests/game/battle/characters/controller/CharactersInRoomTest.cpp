@@ -8,6 +8,7 @@
 #include "game/battle/combat/influence/Influence.h"
 #include "game/battle/combat/skills/FightSkill.h"
 #include "game/battle/contents/traps/TrapInterface.h"
+#include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/session/PauseController.h"
 #include "game/data/bsc/BscDataParser.h"
 #include "game/data/rows/EnemyInfo.h"
@@ -93,10 +94,16 @@ TEST_F(CharactersInRoom, AMonstersAIWaitsOutItsEntranceEvenWhenThatIsCutShort) {
 }
 
 TEST_F(CharactersInRoom, TheHeroWalksOnFromWhereABossEntranceHasSetItDown) {
-    CharAnimation& boss = *bring({0, 0, 4})->CharAnimation();
-    boss.run(boss.WaitToPCBack());
+    const Ref<NPCController> boss = bring({0, 0, 4});
+    bool& ignoresWalls = hero()->CharAnimation()->DontNeedCollisionDetection;
+    ignoresWalls = true;
+    boss->CharAnimation()->run(boss->CharAnimation()->WaitToPCBack());
     EXPECT_THAT(hero()->Position(), IsNear(Vec3{1.25f, 0.1f, -4.61f}));
     EXPECT_THAT(hero()->movable->GetCurrPos(), IsNear(hero()->Position()));
+    EXPECT_THAT(hero()->Face(), IsNear(-boss->Face()));
+    EXPECT_TRUE(ignoresWalls) << "until the controls have faded in";
+    runFor(1.2f);
+    EXPECT_FALSE(ignoresWalls || battle().GameUI->IsFading());
 }
 
 TEST_F(CharactersInRoom, OnlyInABossFightTheSidesBlockEachOtherAndNeverByAHeroInReserve) {
