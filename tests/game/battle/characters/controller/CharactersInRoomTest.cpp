@@ -1,4 +1,5 @@
 #include "engine/render/Camera.h"
+#include "engine/render/SkinRenderer.h"
 #include "game/battle/ai/core/AIWarningData.h"
 #include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/actors/MovableCharacter.h"
@@ -15,6 +16,7 @@
 #include "game/data/rows/MonsterInfo.h"
 #include "game/fx/cameras/ShakeGameObject.h"
 #include "game/fx/cameras/SmoothFollow.h"
+#include "game/fx/rendering/Renderable.h"
 #include "tests/support/BareStage.h"
 #include "tests/support/RoomContentsTest.h"
 
@@ -79,6 +81,36 @@ TEST_F(CharactersInRoom, AListOfPressesGivesItsBlowsSkillsCostsAndSwitch) {
                 testing::ElementsAre(ATTACK_01, ATTACK_02, ATTACK_03, DODGE, ATTACK_01, SKILL_01, SKILL_03, OUT_01));
     EXPECT_EQ(gauges.UC(), 0);
     EXPECT_NE(hero(), first);
+}
+
+TEST_F(CharactersInRoom, HoweverACutInEndsTheCameraTheControlsAndTheMonstersComeBack) {
+    SceneObject& camera = battle().MainCameraCtrl->object();
+    const std::pair<const char*, std::function<void(PCController&)>> ends[] = {
+        {"by itself", [](PCController&) {}},
+        {"by another motion", [](PCController& caster) { caster.ResetToWait(); }},
+        {"by a hit",
+         [](PCController& caster) { caster.CharAnimation()->PlayHitMotion({.m_AnimationID = AnimationID::HIT_BACK}); }},
+        {"by a switch", [](PCController&) { battle().ChangePC(1); }},
+        {"by removal", [](PCController& caster) { caster.object().setActive(false), caster.object().setActive(true); }},
+        {"by death", [](PCController& caster) { strike(caster, 100'000'000); }}};
+    for (const auto& [how, end] : ends) {
+        SCOPED_TRACE(how);
+        ASSERT_TRUE(runUntil([] { return hero()->CanInterAct() && hero()->CharAnimation()->IsPlayingWait(); }, 8));
+        const Ref<NPCController> imp = bring({0, 0, 4});
+        const Ref<PCController> caster = hero();
+        caster->CharAttr()->SetUC(caster->CharAttr()->MaxUC());
+        caster->Influence()->m_Skills[2]->CutLastCoolDownTime(60);
+        ASSERT_TRUE(caster->DoSkill(3));
+        runFor(0.4f);
+        EXPECT_TRUE(camera.isWithin(caster->object()));
+        EXPECT_FALSE(imp->renderable->renderers.front()->isEnabled());
+
+        end(*caster);
+        runFor(1);
+        EXPECT_TRUE(!camera.parent() && battle().MainCameraCtrl->isEnabled());
+        EXPECT_TRUE(imp->renderable->renderers.front()->isEnabled());
+        EXPECT_TRUE(isShown("Btn1_NormalAttack"));
+    }
 }
 
 TEST_F(CharactersInRoom, AMonstersAIWaitsOutItsEntranceEvenWhenThatIsCutShort) {
