@@ -69,6 +69,32 @@ TEST_F(NPCControllerTest, StaggersUnlessInvincibleOrGuardedByItsGauge) {
     EXPECT_THAT(imp->Position(), IsNear(Vec3{12.5f, 0, 10}));
 }
 
+TEST_F(NPCControllerTest, ABlowKeepsAnAirborneOneUpForAnotherRoundAndNeverLaunchesARootedOne) {
+    const Ref<NPCController> imp = bring();
+    const InterActiveInfo launch{.m_AnimationID = HIT_AIR_UP};
+    const auto playing = [&] { return imp->CharAnimation()->PlayingAnimationID(); };
+    for (const int blowsInTheAir : {0, 2}) {
+        strike(*imp, 1, launch);
+        EXPECT_EQ(playing(), HIT_AIR_UP);
+        ASSERT_TRUE(runUntil([&] { return playing() == HIT_AIR_STAY; }));
+        for (int blow = 0; blow < blowsInTheAir; ++blow) strike(*imp, 1, shove);
+        int rounds = 1;
+        for (float before = 0; playing() == HIT_AIR_STAY; frame()) {
+            const float now = imp->CharAnimation()->PlayingAnimationTime();
+            rounds += now < before;
+            before = now;
+        }
+        EXPECT_EQ(rounds, blowsInTheAir ? 2 : 1);
+
+        strike(*imp, 1, shove);
+        EXPECT_EQ(playing(), HIT_AIR_DOWN);
+        ASSERT_TRUE(runUntil([&] { return playing() == WAIT; }));
+    }
+    imp->AIID = "-1";
+    strike(*imp, 1, launch);
+    EXPECT_EQ(playing(), HIT_BACK);
+}
+
 TEST_F(NPCControllerTest, DissolvesGoesBackOnceAndComesAgainWithNothingOfItsLastLife) {
     for (const int kind : {0, 1, -1}) {
         const Ref<NPCController> imp = bring(kind);
