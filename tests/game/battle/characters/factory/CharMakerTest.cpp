@@ -20,11 +20,13 @@ constexpr std::string_view effectColumns =
     "EffectID,SkillType,EffectType,Attr1,Attr2,StringAttr1,StringAttr2,ValueID,LifeTime,"
     "TargetType,Condition,ConValue,Condition2,ConValue2,StackLimit,SFX_ID,SFX_ID2,DelayStartTime\n";
 
-TEST_F(CharMakerTest, BuildsEveryHeroAndSkinWithWingsOfTheirOwnLook) {
+TEST_F(CharMakerTest, BuildsEveryHeroAndSkinWithEachPairOfWingsInItsOwnLook) {
+    constexpr std::array wingsOfEachModel{101011, 101012, 102013};
+    int built = 0;
     for (const int id : data.mHeroTable.GetIDList()) {
         const auto record = make<Hero>(data.mHeroTable.GetValue(id, "HeroDataMainID", 0), 1, 1, 1);
         record->ChangeSKin(id);
-        record->m_iNowWing = 101011;
+        record->m_iNowWing = wingsOfEachModel[built++ % wingsOfEachModel.size()];
         const Ref<PCController> hero = addHero(record);
         ASSERT_TRUE(hero->wingRenderable) << id;
         EXPECT_TRUE(hero->DoAttack()) << id;
