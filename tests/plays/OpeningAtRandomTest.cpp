@@ -52,6 +52,6 @@ TEST_P(OpeningAtRandom, StrayTapsTheBackKeyAndPhoneCallsStillLeadToTheTown) {
     EXPECT_EQ(Clocks::scaled.speed, 1);
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, OpeningAtRandom, testing::Values(1, 2));
+INSTANTIATE_TEST_SUITE_P(Seeds, OpeningAtRandom, testing::Values(1, 2, 4));
 
 } // namespace

@@ -90,8 +90,13 @@ Routine PCController::Leave() {
     CharAnimation()->Play(AnimationID::OUT_01, false, AnimationHandler::EWrapMode::ClampForeverOnce);
     while (CharAnimation()->IsPlayingOut()) co_await nextFrame();
     // One who has died on the way is taken off as any dead hero is.
-    if (IsDead()) IsChangingPC = false;
-    else LeaveField();
+    if (IsDead()) {
+        IsChangingPC = false;
+        co_return;
+    }
+    // Its AI may have begun a blow in this very frame, which would be in the way of the next entrance.
+    CharAnimation()->ResetToWait();
+    LeaveField();
 }
 
 void PCController::LeaveField() {
