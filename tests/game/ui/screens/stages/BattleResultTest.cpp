@@ -110,14 +110,17 @@ TEST_F(BattleResult, AFirstClearRunsThroughEveryStageAndPaysWhatTheLedgerHas) {
     expectInStepWithLedger();
 }
 
-TEST_F(BattleResult, SkippingEverythingLosesNothing) {
+TEST_F(BattleResult, SkippingEverythingLosesNothingAndKeysLeadOutOfIt) {
     prepare({"give 3 29"});
     fight();
     show(Mode::Normal);
+    waitFor("Continue");
+    play("key enter\nwait 0.1");
+    EXPECT_FALSE(isShown("Continue"));
     hurryTo("ButtonGrid");
     EXPECT_EQ(player.Level(), 2);
     EXPECT_EQ(window->m_Cards[0]->m_iLevel, player.Heros->GetHero(10101)->m_iLevel);
-    tap("ConfirmButton");
+    play("key right\nkey left\nkey left\nkey enter\nwait 0.1");
     EXPECT_EQ(takeNotes(), "closed");
     expectInStepWithLedger();
 }
