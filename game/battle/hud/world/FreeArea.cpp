@@ -14,15 +14,17 @@ struct CoveredArea {
 };
 
 constexpr CoveredArea coveredAreas[] = {
-    {{-1, 1}, {316, 126}},  // the leader's portrait
-    {{-1, 1}, {172, 304}},  // the other two
-    {{0, 1}, {200, 158}},   // the timer, a boss's bar and its button
-    {{1, 1}, {380, 56}},    // the counters
-    {{1, 1}, {92, 188}},    // pause and automatic play
-    {{-1, -1}, {214, 204}}, // the stick
-    {{0, -1}, {246, 144}},  // the messages
-    {{1, -1}, {276, 208}},  // the attack and two skills
-    {{1, -1}, {204, 304}},  // the third skill and the dodge
+    {{-1, 1}, {316, 126}},   // the leader's portrait
+    {{-1, 1}, {172, 304}},   // the other two
+    {{-1, 1}, {284, 176}},   // a mercenary's
+    {{0, 1}, {200, 158}},    // the timer, a boss's bar and its button
+    {{1, 1}, {380, 56}},     // the counters
+    {{1, 1}, {92, 188}},     // pause and automatic play
+    {{1, 0.34f}, {310, 46}}, // the count of hits
+    {{-1, -1}, {214, 204}},  // the stick
+    {{0, -1}, {246, 144}},   // the messages
+    {{1, -1}, {276, 208}},   // the attack and two skills
+    {{1, -1}, {204, 304}},   // the third skill and the dodge
 };
 
 /// Where the middle of a thing of that size must not be.
@@ -53,6 +55,8 @@ float ShareBefore(const Rect& box, Vec2 end) {
 } // namespace
 
 bool FreeArea::Contains(Vec2 point, Vec2 halfSize) {
+    const Vec2 room = UIAutoResize::ScreenCenter() - halfSize;
+    if (std::abs(point.x) > room.x || std::abs(point.y) > room.y) return false;
     return std::ranges::none_of(coveredAreas,
                                 [&](const CoveredArea& area) { return Forbidden(area, halfSize).contains(point); });
 }
