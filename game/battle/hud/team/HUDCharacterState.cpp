@@ -23,7 +23,9 @@ DESCRIBE(HUDCharacterState, mainTemplate, memberTemplate, cutInTemplate, ("optio
 
 namespace {
 
-constexpr Vec3 firstMemberPlace{52.4f, -186.61f, 0}, firstMercenaryPlace{-711, 248, 0};
+constexpr Vec3 firstMemberPlace{52.4f, -186.61f, 0};
+/// Beside the team's column on every width of screen, and so never over a boss's bar.
+constexpr Vec3 firstMercenaryPlace{240, -72, 0};
 /// Between the corner's buttons and those of the skills.
 constexpr Vec2 opponentsOffset{-80, -240};
 constexpr float memberScale = 0.8f, memberStep = 95, mercenaryStep = 120;
@@ -123,7 +125,7 @@ void HUDCharacterState::PVPInit(bool disable) {
 }
 
 void HUDCharacterState::FriendInit(const Callback<bool(int)>& changeAI) {
-    Pin(Pivot::right, {});
+    Pin(Pivot::topLeft, {});
     const Ref<ICtrlManager> actors = ActorsOfScene();
     if (!actors) return;
     for (int i = 0; i < actors->FriendTeam().size(); ++i) {

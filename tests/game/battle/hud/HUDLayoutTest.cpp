@@ -1,6 +1,7 @@
 // A crowded fight on each shape of screen and in both languages. Its pictures are build/check/shots/HUDLayout-*.png.
 #include "engine/display/Display.h"
 #include "engine/widgets/Widgets.h"
+#include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/factory/CharMaker.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/characters/monster/NPCController.h"
@@ -57,12 +58,20 @@ private:
         return radar;
     }
 
+    static void hireSomebody() {
+        ActorList& friends = battle().iCtrlManager->OfKind(EICtrlType::Friend);
+        friends = {battle().iCtrlManager->PlayerTeam()[1]};
+        hud().InitFriendState(friends, {nullptr, [](int) { return true; }});
+        friends.clear();
+    }
+
     void crowdTheRoom() {
         constexpr std::int64_t wardens = 10010803, footSoldiers = 10010801;
         battle().FightState->setEnabled(false);
         List<Ref<NPCController>> crowd;
         summon(wardens, 2, crowd);
         summon(footSoldiers, 10, crowd);
+        hireSomebody();
         hud().LoadCurrentItemLabel(128'500, 12);
         runFor(4);
         hud().m_ctrl->HUD_Bottom->ShowMission(Translations::text("UI20337"), 5, HUDMissionInfo::Mission, true, true,
@@ -89,7 +98,8 @@ private:
         for (const std::string_view name :
              {"Timer", "Counters/Gold", "Counters/Items", "PauseBtn/Face", "AutoBtn/Face", "JoystickSpriteBG",
               "MainPortrait(Clone)/StatesObjects/barBackground", "MemberPortrait(Clone)/StatesObjects/barBackground",
-              "Bars/Track", "HUD_SelectBtn(Clone)/Face", "MissionMsg/Label", "Btn_Skill1/foregroundSprite",
+              "HUD_Mercenary(Clone)/Head/maskSprite", "HUD_ComboTip/Hundreds", "Bars/Track",
+              "HUD_SelectBtn(Clone)/Face", "MissionMsg/Label", "Btn_Skill1/foregroundSprite",
               "Btn_Skill2/foregroundSprite", "Btn_Skill3/foregroundSprite", "Btn_Dodge/foregroundSprite",
               "Btn1_NormalAttack/foregroundSprite"})
             if (const Ref<SceneObject> control = shownObject(name))
