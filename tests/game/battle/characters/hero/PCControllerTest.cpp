@@ -102,6 +102,8 @@ TEST_F(PCControllerTest, LeavesAndComesBackAndIsNeverLeftHalfway) {
     const auto state = [&] { return std::tuple(hero->object().isActive(), hero->IsChangingPC, hero->CanInterAct()); };
     hero->PCOut();
     EXPECT_EQ(state(), std::tuple(true, true, false));
+    // As its AI may, once the exit's motion is over.
+    ASSERT_TRUE(hero->CharAnimation()->PlayAttack(ATTACK_01, false));
     runFor(3);
     EXPECT_EQ(state(), std::tuple(false, false, false));
     hero->PCIn();
