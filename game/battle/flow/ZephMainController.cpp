@@ -145,11 +145,9 @@ void ZephMainController::UpdateFighting() {
     }
 
     const Ref<CharController> hero = MainPC();
-    const PauseController& time = *PauseController::Instance();
-    // A camera that hangs under something is playing a cut-in, which has a speed of its own.
-    const bool isCutIn = MainCameraCtrl->object().parent() || time.IsShotRunning();
-    if (hero && hero->AI && hero->AI->isEnabled() && !isCutIn && !time.IsPauseGame())
-        Clocks::scaled.speed = VIPspeedReal;
+    // A camera that hangs under something is part of a show, which has a speed of its own.
+    if (hero && hero->AI && hero->AI->isEnabled() && !MainCameraCtrl->object().parent())
+        PauseController::Instance()->HoldTimeScale(VIPspeedReal);
 }
 
 void ZephMainController::whenPaused(bool paused) {

@@ -184,12 +184,7 @@ void HUDGameUI::OnHCButton5() {
 
 void HUDGameUI::OnHCButton6() {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
-    if (!battle || !ButtonActive || !battle->MainPCCtrl()) return;
-    m_ctrl->HUD_LevelOption->OnAutoButtonClick();
-
-    const Ref<PCController> hero = battle->MainPCCtrl();
-    if (!ButtonActive || !hero || battle->VIPspeedReal <= 1) return;
-    Clocks::scaled.speed = hero->AI && hero->AI->isEnabled() ? battle->VIPspeedReal : 1;
+    if (battle && ButtonActive && battle->MainPCCtrl()) m_ctrl->HUD_LevelOption->OnAutoButtonClick();
 }
 
 void HUDGameUI::OnHCButton7() { m_ctrl->HUD_LevelOption->OnPauseButtonClick(); }

@@ -96,6 +96,10 @@ void PauseController::SetPromptTimeScale(std::optional<float> scale) {
     ResetTimeScale();
 }
 
+void PauseController::HoldTimeScale(float scale) {
+    if (!IsPauseGame() && !m_promptTimeScale && !m_shotTimeScale) Clocks::scaled.speed = scale;
+}
+
 void PauseController::ResetTimeScale() {
     Clocks::scaled.speed =
         IsPauseGame() ? 0 : m_promptTimeScale.value_or(m_shotTimeScale.value_or(_ARAMFsatForwardSpeed));

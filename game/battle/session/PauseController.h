@@ -31,9 +31,10 @@ public:
     void SetARAMFsatForwardSpeed(float speed);
     /// A cut-in's time scale, which holds while no pause does; nothing ends it.
     void SetShotTimeScale(std::optional<float> scale);
-    bool IsShotRunning() const { return m_shotTimeScale.has_value(); }
     /// A quick-time event's, which goes before a cut-in's.
     void SetPromptTimeScale(std::optional<float> scale);
+    /// Automatic play's, which gives way to all of the above and has to be asked for in every frame.
+    void HoldTimeScale(float scale);
     void ResetTimeScale();
     /// Puts the engine's steps and time scale back to what they are outside a battle.
     static void ResetPhysicsTime();

@@ -72,9 +72,8 @@ void ZephMainController::RefreshAutoAIEnable() {
         hero->AI->setEnabled(allowed);
     }
     if (!BattleInfo::Instance()->IsNewGuide) return;
-    PauseController& time = *PauseController::Instance();
-    if (allowed && !time.IsPauseGame() && !time.IsShotRunning()) Clocks::scaled.speed = VIPspeedReal;
-    else time.ResetTimeScale();
+    if (allowed) PauseController::Instance()->HoldTimeScale(VIPspeedReal);
+    else PauseController::Instance()->ResetTimeScale();
 }
 
 void ZephMainController::SetDefaultTarget() {

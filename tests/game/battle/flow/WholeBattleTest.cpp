@@ -334,6 +334,10 @@ TEST_F(WholeBattle, PausesSlowMotionAndTheSpeedButtonInAnyOrderLeaveTheTimeScale
     EXPECT_EQ(Clocks::scaled.speed, 0);
     tap("PauseDialog/ResumeBtn");
     EXPECT_EQ(Clocks::scaled.speed, 1.5f);
+    constexpr int oneTap = 0;
+    battle().GameUI->AddQTE(oneTap, 0, 0, 1, 0.1f, 1, 0, 0, 0.2f);
+    frames(2);
+    EXPECT_EQ(Clocks::scaled.speed, 0.2f) << "a prompt slows automatic play as well";
 }
 
 TEST_F(WholeBattle, TheSameSeedsGiveTheSameBattleAndNoneLeavesAnythingBehind) {
