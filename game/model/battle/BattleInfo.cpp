@@ -39,7 +39,7 @@ bool IsAgainstHeroes(Game::BattleType type) {
 
 int PercentOf(int power, int teamPower) {
     if (teamPower == 0) return power == 0 ? 0 : std::numeric_limits<int>::max();
-    return static_cast<int>(static_cast<float>(power) / static_cast<float>(teamPower) * 100);
+    return truncateToInt(static_cast<float>(power) / static_cast<float>(teamPower) * 100);
 }
 
 /// The first row whose "Power" is below the value, or else the last.
