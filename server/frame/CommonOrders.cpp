@@ -97,20 +97,24 @@ Value ledger(Call& call) {
     return call.ledgerOf(call.has("account") ? call.wideInteger("account") : call.accountId()).value();
 }
 
-Value shared(Call& call) {
+Sheet topicOf(const Call& call) {
     if (!staysInsideFolder(call.text("topic"))) throw Fault("There is no such topic.");
-    return call.shared(call.text("topic")).value();
+    return call.shared(call.text("topic"));
 }
 
-Value set(Call& call) {
+Value shared(Call& call) { return topicOf(call).value(); }
+
+Value writeMember(const Call& call, Sheet sheet) {
     List<std::string> keys = split(call.text("member"), ".");
     if (keys.size() > deepestJsonNesting) throw Fault("That member lies too deep.");
     const std::string last = keys.removeLast();
-    Sheet sheet = call.ledger();
     for (const std::string& key : keys) sheet = sheet.section(key);
     sheet[last] = valueOf(call);
     return {};
 }
+
+Value set(Call& call) { return writeMember(call, call.ledger()); }
+Value share(Call& call) { return writeMember(call, topicOf(call)); }
 
 const Orders orders{
     {"refuse path [errorId]", refuseRequest},
@@ -131,6 +135,7 @@ const Orders orders{
     {"ledger [account]", ledger},
     {"shared topic", shared},
     {"set member value", set},
+    {"share topic member value", share},
 };
 
 } // namespace

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr const char* startButton = "Start";
+constexpr int guildOfThePlayer = 1002;
 
 } // namespace
 
@@ -34,12 +35,15 @@ void BattleTest::awaitScene(std::string_view name, float seconds) {
 }
 
 void BattleTest::joinGuild() {
-    prepare({"populate", "guild 1002"});
+    prepare({"populate", concat("guild ", guildOfThePlayer)});
     enterLobby();
 }
 
 void BattleTest::load(int levelID, int teamID) {
-    if (BattleInfo::getLevelBattleType(levelID) == Game::BattleType::Guild) joinGuild();
+    if (BattleInfo::getLevelBattleType(levelID) == Game::BattleType::Guild) {
+        joinGuild();
+        server.order(concat("share guilds byId.", guildOfThePlayer, ".instances.", levelID, ".InstancePoint 0"));
+    }
     BattleInfo::Instance()->FightLevel(levelID);
     if (teamID) BattleInfo::Instance()->teamGroupID = teamID;
     awaitLoadingPage();

@@ -11,8 +11,8 @@ protected:
     BattleTest();
 
     void joinGuild();
-    /// Up to the loading page's prompt, with the level's own team unless told. A guild's level makes the player a
-    /// member first.
+    /// Up to the loading page's prompt, with the level's own team unless told. For a guild's level the player joins a
+    /// guild that has opened it.
     void load(int levelID = plainLevel, int teamID = 0);
     void awaitLoadingPage();
     /// Taps that page, and waits until the player has the controls.
