@@ -85,7 +85,7 @@ public:
     void ReportChanges(const Action& then = {});
     /// The same for a step that leads away from the hero. It is dropped during a star-up or a rank-up.
     void LeaveFor(const Action& step);
-    /// Nothing happens, and `onFinished` doesn't run, when no skill level waits.
+    /// Nothing happens, and `onFinished` doesn't run, when no skill level waits or is on its way.
     void SendSkillUp(const Action& onFinished);
     void SendFetterLevelUp();
     void SendTalentValue();

@@ -93,8 +93,8 @@ bool UIHeroData::CheckCoins(std::int64_t coins) {
 
 // The reply may come when the window has gone.
 void UIHeroData::SendSkillUp(const Action& onFinished) {
-    if (SkillLevelUp.empty()) return;
     const bool isOnItsWay = m_skillReport != nullptr;
+    if (SkillLevelUp.empty() && !isOnItsWay) return;
     if (!isOnItsWay) m_skillReport = make<SkillReport>();
     if (onFinished) m_skillReport->onTaken += onFinished;
     if (isOnItsWay) return;
@@ -103,6 +103,7 @@ void UIHeroData::SendSkillUp(const Action& onFinished) {
     for (const auto& [slot, levels] : SkillLevelUp) newLevels[slot] = SkillLevel(slot - 1);
     const auto taken = [this, heroID = m_Hero->m_iHeroID, levels = UsedSkillPoint(), report = m_skillReport] {
         CountSkillLevels(heroID, levels);
+        m_skillReport = nullptr;
         if (IsOpen()) OnSkillsTaken();
         report->onTaken();
     };
@@ -110,7 +111,6 @@ void UIHeroData::SendSkillUp(const Action& onFinished) {
 }
 
 void UIHeroData::OnSkillsTaken() {
-    m_skillReport = nullptr;
     SkillLevelUp.clear();
     UsedSkillCost = 0;
     SPState = SkillPointState::Normal;
@@ -136,7 +136,7 @@ void UIHeroData::ReportChanges(const Action& then) {
     if (!IsOpen()) sendTalents = {nullptr, [talents = TakeTalentChanges(), then] { SendTalents(talents, then); }};
     const Action sendBonds{
         nullptr, [sendTalents] { ThePlayer().fetterManager->SendLevelUp(Completion::Regardless(sendTalents)); }};
-    if (SkillLevelUp.empty()) return sendBonds();
+    if (SkillLevelUp.empty() && !m_skillReport) return sendBonds();
     SendSkillUp(sendBonds);
     // Nothing more can be added to them, and the reply will find no window to clear them in.
     if (!IsOpen()) SkillLevelUp.clear();

@@ -97,6 +97,22 @@ TEST_P(HeroLeaving, ReportsAllThatWaits) {
 INSTANTIATE_TEST_SUITE_P(By, HeroLeaving, testing::Values("BackKey", "Jump", "Pause", "Scene", "Quit"),
                          [](const auto& way) { return way.param; });
 
+TEST_F(HeroDetail, BondsWaitForTheSkillsAlsoWhenTheWindowHasGone) {
+    openDetails({"give 700002"});
+    tap("SkillGrid/0/Button");
+    tap("FetterButton");
+    tap("Bond10201/mDisableGo/nofetterBtn");
+    tap("Bond10201/Actions/levelUpBtn");
+    server.order("stall hero/skilllevelup");
+    play("key back\nwait 1");
+    EXPECT_EQ(requests("hero/fetterherolevelup"), 0);
+
+    server.order("release");
+    rest();
+    EXPECT_EQ(requests("hero/fetterherolevelup"), 1);
+    expectInStepWithLedger();
+}
+
 TEST_F(HeroDetail, CoinsThatAreOwedAreNotSpentTwice) {
     openDetails({"set heroes.10101.rank 3", "set money.coin 2000"});
     tap("SkillGrid/0/Button");
