@@ -29,9 +29,12 @@ std::string_view TokenColor(int itemID) {
     return kind >= 1 && kind <= std::ssize(byKind) ? byKind[kind - 1] : "white";
 }
 
+bool HasNextRank(const Hero& hero) { return TheTables().mHeroEquipmentTable.HasKey(hero.m_iHeroID, hero.m_iRank + 1); }
+
 } // namespace
 
 bool UIHeroDataGem::HasRankUpItems(const Hero& hero) {
+    if (!HasNextRank(hero)) return false;
     const HeroEquipment& price = hero.m_HeroEquipment;
     Dictionary<int, int> needs;
     for (int i = 0; i < price.m_iItemID.size(); ++i) needs[price.m_iItemID[i]] += price.m_iItemCost[i];
@@ -73,11 +76,11 @@ void UIHeroDataGem::ShowUIHeroEquip(const Ref<Item>& item) {
 }
 
 void UIHeroDataGem::RefreshRankUpButton() {
-    const bool hasNextRank = TheTables().mHeroEquipmentTable.HasKey(m_Hero->m_iHeroID, m_Hero->m_iRank + 1);
+    const bool hasNextRank = HasNextRank(*m_Hero);
     allInfo->setActive(hasNextRank);
     notMaxLabel->setActive(hasNextRank);
     maxLabel->setActive(!hasNextRank);
-    const bool isComplete = hasNextRank && HasRankUpItems(*m_Hero);
+    const bool isComplete = HasRankUpItems(*m_Hero);
     for (const Ref<SceneObject>& decoration : {EquipBackgroundIcon, EquipBackgroundCenter})
         if (decoration) decoration->setActive(isComplete);
 
