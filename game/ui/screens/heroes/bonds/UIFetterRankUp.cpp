@@ -40,7 +40,7 @@ void UIFetterRankUp::Init(int mainHeroID, int partnerID, std::string fetterName,
 
 int UIFetterRankUp::Rank() const { return ThePlayer().fetterManager->FindBond(mainID, m_partnerID)->Rank; }
 
-// A rank adds power only: the attribute follows the level.
+// It stays the same: what a bond gives follows its level.
 void UIFetterRankUp::ShowAttribute() {
     MainPlayer& player = ThePlayer();
     const TableRow effect = TheTables().mFetterEffect.Row(mainID, m_partnerID);
