@@ -26,8 +26,9 @@ void MineViews::ShowMiners(const List<Ref<UIHeroIcon>>& cells, const List<Ref<He
     FillRowOf(cells, heroes, [areOwn](UIHeroIcon& cell, const Ref<Hero>& hero) {
         const auto showDetails = [hero, areOwn] {
             using enum ShowWindowParam;
+            if (!areOwn) return UIHeroData::ShowStranger(hero);
             if (const auto details = TheWindows().ShowWindow<UIHeroData>(eMask | eHas3DObject))
-                details->Init(hero, {}, true, !areOwn, true);
+                details->Init(hero, {}, true, false, true);
         };
         cell.Init(hero, {&cell, showDetails}, UIHeroIcon::Type::eNormal);
     });
