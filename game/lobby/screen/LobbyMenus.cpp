@@ -24,6 +24,13 @@ constexpr float menuSlideSeconds = 0.3f;
 
 std::string BottomMenuKey() { return "LobbyBotShow" + Main::PlayerUniqueLabel(); }
 
+/// Whether a window in view shows the player's balances, be it beneath others.
+bool AreBalancesInView() {
+    for (Ref<CUIWindow> window = TheWindows().LastWindow(); window; window = window->m_Parent)
+        if (window->ShowTopFrame && !window->IsHidden()) return true;
+    return false;
+}
+
 } // namespace
 
 void LobbyMenus::SetupMenu() {
@@ -54,8 +61,7 @@ void LobbyMenus::ListenToWindows() {
     CUIManager& windows = TheWindows();
     m_restingDepth = TopZShift->depth();
     windows.m_listpanel = {TopZShift, TopLeftZShift};
-    windows.m_fnShowTopFrame = {this,
-                                [this](bool show, int depth) { CUIManager::SetPanelDepth(TopZShift, show, depth); }};
+    windows.m_fnShowTopFrame = {this, &LobbyMenus::ShowBalances};
     windows.m_fnShowBackButton = {this, &LobbyMenus::ShowBackButton};
     windows.m_fnLastWindow = {this, &LobbyMenus::OnLastWindowClosed};
 }
@@ -66,6 +72,12 @@ void LobbyMenus::whenDestroyed() {
         windows->m_listpanel.clear();
         windows->setLobbyLock = {};
     }
+}
+
+// Beneath a window that needs them they stay, in the dark. Else they would only look out beside the windows' edges.
+void LobbyMenus::ShowBalances(bool show, int depth) {
+    CUIManager::SetPanelDepth(TopZShift, show, depth);
+    if (!show && !AreBalancesInView()) TopZShift->setDepth(m_restingDepth);
 }
 
 void LobbyMenus::ShowBackButton(bool show, int depth) {

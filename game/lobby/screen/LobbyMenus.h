@@ -60,6 +60,7 @@ private:
     void UnfoldForLessons(SceneObject& menu, const bool& isUnfolded, void (LobbyMenus::*toggle)());
     void ListenToWindows();
     void OnLastWindowClosed();
+    void ShowBalances(bool show, int depth);
     void ShowBackButton(bool show, int depth);
     void TakeBadgesBack();
 

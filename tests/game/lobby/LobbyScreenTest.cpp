@@ -123,6 +123,19 @@ TEST_F(LobbyScreen, WindowCoversTheButtonsAndBringsItsBars) {
         EXPECT_TRUE(canTap(button)) << button;
 }
 
+TEST_F(LobbyScreen, BalancesGoWithTheLastWindowInViewThatShowsThem) {
+    const Ref<Panel> balances = shownObject("Balances")->get<Panel>();
+    const int restingDepth = balances->depth();
+    tap("DungeonBtn");
+    Tell("A message");
+    EXPECT_GT(balances->depth(), restingDepth);
+    confirm();
+
+    windows.LastWindow()->Hide();
+    windows.ShowWindow("UILocal/Prefabs/UIHeroView", ShowWindowParam::ePage);
+    EXPECT_EQ(balances->depth(), restingDepth);
+}
+
 TEST_F(LobbyScreen, PanelAndDotsFollowTheAccount) {
     EXPECT_EQ(textOf("PlayerName"), "Player1");
     EXPECT_EQ(textOf("Top3TeamPower"), concat("Power ", CalTop3Power::Total()));
