@@ -1,5 +1,6 @@
 #include "game/data/DataTypes.h"
 #include "server/Ledger.h"
+#include "server/Locks.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
@@ -37,6 +38,7 @@ constexpr Ladder levels{&GameTables::mRelicLvAttr, "level", "levelBreak", "level
 constexpr Ladder stars{&GameTables::mRelicStarAttr, "star", "starBreak", "starBreakLv", QuestType::relicStar};
 
 Sheet askedRelic(Call& call) {
+    requireOpen(call, "Relic");
     const std::string position = concat(call.integer("RelicID"));
     if (!partOf(call, "relics").has(position)) refuseWithMessage(relicError);
     return partOf(call, "relics").section(position);
@@ -106,6 +108,7 @@ Value rankUp(Call& call) {
 bool isRelic(const TableRow& item) { return item.Get("Item_Type", ItemType::None) == ItemType::Relic; }
 
 void takeRelics(Call& call, int itemId, std::int64_t count) {
+    requireOpen(call, "Relic");
     if (!isRelic(itemRow(itemId)) || amountOf(call, itemId) < count) refuseWithMessage(itemError);
     take(call, itemId, count);
 }

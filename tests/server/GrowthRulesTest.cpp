@@ -24,8 +24,9 @@ TEST_F(GrowthRules, WhatIsNotAllowedIsRefusedAndCostsNothing) {
     };
     constexpr const char *notAllowed = R"({"error_id":1012})", *noMoney = R"({"error_id":1002})",
                          *noItems = R"({"error_id":1003})";
-    const std::string relic = R"(set relics.1 {"relicID":1,"itemID":810101,"level":1,"star":1,"levelBreak":true,)"
-                              R"("starBreak":true}; )";
+    const std::string relicsOpen = "set profile.level 19; ";
+    const std::string relic = relicsOpen + R"(set relics.1 {"relicID":1,"itemID":810101,"level":1,"star":1,)"
+                                           R"("levelBreak":true,"starBreak":true}; )";
     const std::string bond = R"(give 700002; set bonds.10101-10201 {"MainHeroID":10101,"Rank":1,"Level":1}; )";
     const Case cases[] = {
         {"skill past its cap", "", "hero/skilllevelup", R"({"id":10101,"skills":{"1":6}})", R"({"error_id":1005})"},
@@ -67,12 +68,13 @@ TEST_F(GrowthRules, WhatIsNotAllowedIsRefusedAndCostsNothing) {
          notAllowed},
         {"stamp at the top", "set stamps.0 40; give 560001 99", "stamp/upgradeStamp", R"({"BuildID":0})", notAllowed},
         {"stamp without ore", "", "stamp/upgradeStamp", R"({"BuildID":3})", noItems},
+        {"relic too early", "give 810101", "relic/changeRelic", R"({"RelicID":1,"ItemID":810101})", notAllowed},
         {"no dust", relic, "relic/upgradeRelicStar", R"({"RelicID":1,"Count":1})",
          R"({"errorcode":1,"msg":"Money Error"})"},
         {"no break due", relic, "relic/relicLvBreak", R"({"RelicID":1})", R"({"errorcode":1,"msg":"Break Error"})"},
         {"ore short", relic + "give 560001 5", "relic/upgradeRelicRank", R"({"RelicID":1})",
          R"({"errorcode":1,"msg":"HasMaterial Error"})"},
-        {"wrong position", "give 810101 2", "relic/equipAllRelic", R"({"equips":{"1":810101,"2":810101}})",
+        {"wrong position", relicsOpen + "give 810101 2", "relic/equipAllRelic", R"({"equips":{"1":810101,"2":810101}})",
          R"({"errorcode":1,"msg":"Item Error"})"},
     };
     for (const Case& test : cases) {

@@ -230,7 +230,7 @@ TEST_F(GrowthRequests, EquippedBondsAreComparedAsAnUnorderedPair) {
 }
 
 TEST_F(GrowthRequests, RelicStopsAtItsBreakAndKeepsItsLevelWhenExchanged) {
-    prepare({"give 810101", "give 810102", "give 12 5000", "give 1 90000", "give 560001 10"});
+    prepare({"set profile.level 19", "give 810101", "give 810102", "give 12 5000", "give 1 90000", "give 560001 10"});
     relics().EquipAllRelic({{1, 810101}});
     EXPECT_EQ(sent("relic/equipAllRelic"), R"({"equips":{"1":810101}})");
     const Ref<Relic> relic = relics().record.at(1);
@@ -253,7 +253,7 @@ TEST_F(GrowthRequests, RelicStopsAtItsBreakAndKeepsItsLevelWhenExchanged) {
 }
 
 TEST_F(GrowthRequests, BreakingRelicsEndsWhenTheirDustHasBeenShown) {
-    prepare({"give 810101 2", "give 810102 2", "give 810203", "give 12 1200"});
+    prepare({"set profile.level 19", "give 810101 2", "give 810102 2", "give 810203", "give 12 1200"});
     relics().BreakAllRelic({1, 3}, player.GetItemLists(), done);
     EXPECT_EQ(sent("relic/breakAllRelic"), R"({"Types":[1,3]})");
     EXPECT_EQ(textOf("coin"), "100");
