@@ -6,7 +6,7 @@
 #include "game/ui/framework/counters/UINumberAnimation.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 
-DESCRIBE(UIChessBoardForce, Add_UI, Sub_UI, sub_text, text_Ani, ("private"), Audio)
+DESCRIBE(UIChessBoardForce, Add_UI, Sub_UI, add_text, sub_text, text_Ani, ("private"), Audio)
 
 namespace {
 
@@ -26,6 +26,7 @@ void UIChessBoardForce::SettingUI(int ori, int aft, int d) {
     object().getOrAdd<Panel>()->setDepth(d + CUIManager::eTip);
     Add_UI->setActive(rises);
     Sub_UI->setActive(!rises);
+    add_text->setText(concat(aft - ori));
     sub_text->setText(concat(ori - aft));
     Audio = GameSoundManager::Instance()->PlaySoundUI(rises ? "ui_Exp" : "ui_ExpDown");
     text_Ani->Play(rises ? std::max(ori - powerRunUp, 0) : ori + powerRunUp, aft, powerRollSeconds);

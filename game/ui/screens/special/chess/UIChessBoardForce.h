@@ -14,7 +14,7 @@ public:
     void close() { object().destroy(); }
 
     Ref<SceneObject> Add_UI, Sub_UI;
-    Ref<Label> sub_text;
+    Ref<Label> add_text, sub_text;
     Ref<UINumberAnimation> text_Ani;
 
 private:
