@@ -2,12 +2,13 @@
 
 namespace {
 
-/// Taps at random through the bag, the workshop and the relics, while the server refuses and replies get lost.
+/// Taps at random through the bag, the workshop, the relics and the chess board, while the server refuses and replies
+/// get lost.
 class ItemsAtRandom : public ItemScreenTest, public testing::WithParamInterface<int> {
 protected:
     void openSomeScreen() {
-        constexpr std::array paths{"BackPack/UIBackpack", "UIMelting", "GrowingStamp/UIGrowingStamp", "Relic/UIRelic",
-                                   "Relic/UIRelic"};
+        constexpr std::array paths{"BackPack/UIBackpack", "UIMelting",     "GrowingStamp/UIGrowingStamp",
+                                   "Relic/UIRelic",       "Relic/UIRelic", "ChessBoard/UIChessBoard"};
         const int choice = random.range(0, static_cast<int>(paths.size()) + 2);
         if (choice < std::ssize(paths))
             windows.ShowWindow(concat("UILocal/Prefabs/", paths[choice]), ShowWindowParam::eMask);
@@ -34,16 +35,18 @@ protected:
     /// Potions are left out: their report comes after the deed, so its refusal ends the session.
     void arrangeMishap() {
         constexpr std::array mishaps{"refuse", "cut", "cut", "fail"};
-        constexpr std::array paths{"hero/*",         "relic/*",         "item/*",           "stamp/*",
-                                   "player/useitem", "player/sellitem", "player/sellitems", "player/combineitem"};
+        constexpr std::array paths{"hero/*",          "relic/*",          "item/*",
+                                   "stamp/*",         "chess_board/*",    "player/useitem",
+                                   "player/sellitem", "player/sellitems", "player/combineitem"};
         server.order(concat(mishaps[random.range(0, static_cast<int>(mishaps.size()))], " ",
                             paths[random.range(0, static_cast<int>(paths.size()))]));
     }
 
     bool isInAnotherFeature() const {
         const std::string path = windows.LastPath();
-        return std::ranges::none_of(std::array{"BackPack", "Relic", "Ench", "ench", "Melting", "Stamp", "ItemChoose"},
-                                    [&path](const char* part) { return path.find(part) != std::string::npos; });
+        return std::ranges::none_of(
+            std::array{"BackPack", "Relic", "Ench", "ench", "Melting", "Stamp", "ItemChoose", "Chess"},
+            [&path](const char* part) { return path.find(part) != std::string::npos; });
     }
 
     void move() {
