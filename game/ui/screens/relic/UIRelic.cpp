@@ -132,6 +132,7 @@ void UIRelic::onSlotClick(int position) {
     if (const Ref<Relic> relic = TheRelics().record.valueOr(position)) {
         if (type == RType::Equip) onLv(relic);
         else if (relic != NowRelic) ShowTab(type, relic);
+        else setSelect(position);
         return;
     }
     if (HasWork(RType::Equip, position)) onEquip();
