@@ -153,8 +153,13 @@ void UIRelic::showRelicApproach(int position) {
     const List<int> relicItems = TheTables().GetSettingList("RelicApproach");
     if (!relicItems.hasIndex(position - 1))
         return logError("The setting RelicApproach lacks the position ", position, ".");
-    if (const auto window = TheWindows().ShowWindow<UIRelicApproach>(ShowWindowParam::eMask))
+    if (const auto window = TheWindows().ShowWindow<UIRelicApproach>(ShowWindowParam::eMask)) {
         window->Init(make<Item>(relicItems[position - 1]));
+        // The player may come back with that relic.
+        window->onClose += {this, [this] {
+                                if (type == RType::Equip) onEquip();
+                            }};
+    }
 }
 
 void UIRelic::showRelicMatApproach(const List<Ref<Item>>& materials) {

@@ -29,7 +29,7 @@ public:
     /// Whether that tab has something that the player can do for the position now.
     static bool HasWork(RType tab, int position);
 
-    static void showRelicApproach(int position);
+    void showRelicApproach(int position);
     static void showRelicMatApproach(const List<Ref<Item>>& materials);
     void showRelicInfo(const Ref<Relic>& relic);
 

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/model/items/Item.h"
+#include "game/model/relics/Runes.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/items/ItemSlot.h"
@@ -11,12 +12,17 @@
 #include "game/ui/screens/relic/runes/RunePopUp.h"
 #include "game/ui/screens/relic/runes/UIRuneOnSerch.h"
 
-DESCRIBE(RuneList, WrapContent, scrollBar, ("private"), _tempRune, marked, onTapped)
+DESCRIBE(RuneList, WrapContent, scrollBar, ("private"), shownKind, _tempRune, marked, onTapped)
 
-void RuneList::Show(const List<Ref<Item>>& runes, const Callback<void(const Ref<Item>&)>& tapped) {
-    _tempRune = runes;
-    _tempRune.add(nullptr);
+void RuneList::Show(int kind, const Callback<void(const Ref<Item>&)>& tapped) {
+    shownKind = kind;
     onTapped = tapped;
+    Fill();
+}
+
+void RuneList::Fill() {
+    _tempRune = Runes::InBag(shownKind);
+    _tempRune.add(nullptr);
     ShowGrid(*WrapContent, _tempRune.size(), {this, [this](SceneObject& cell, int index) {
                                                   MakeRightButton(*cell.get<ItemSlot>(), _tempRune[index]);
                                               }});
@@ -33,7 +39,13 @@ void RuneList::MakeRightButton(ItemSlot& cell, const Ref<Item>& rune) {
     cell.chooseSprite->setActive(rune && rune == marked);
     const auto tap = [this, rune] {
         if (rune) onTapped(rune);
-        else TheWindows().ShowWindow<UIRuneOnSerch>(RunePopUp::Flags);
+        else OpenFinder();
     };
     cell.object().get<Button>()->onClick.set({this, tap});
+}
+
+void RuneList::OpenFinder() {
+    // It stays open below the shop, so the player may come back with new runes.
+    if (const auto finder = TheWindows().ShowWindow<UIRuneOnSerch>(RunePopUp::Flags))
+        finder->onClose += {this, &RuneList::Fill};
 }

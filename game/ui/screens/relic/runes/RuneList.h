@@ -6,10 +6,11 @@ class ItemSlot;
 class UIInfiniteScrollBar;
 class UIWrapContent;
 
-/// A grid of runes. Its last cell is a plus sign, which tells where to find more.
+/// A grid of the runes in the bag. Its last cell is a plus sign, which tells where to find more.
 class RuneList : public Component {
 public:
-    void Show(const List<Ref<Item>>& runes, const Callback<void(const Ref<Item>&)>& onTapped);
+    /// Those of one kind, or for 0 of all.
+    void Show(int kind, const Callback<void(const Ref<Item>&)>& onTapped);
     /// Frames that rune's cell.
     void Mark(const Ref<Item>& rune);
 
@@ -19,8 +20,11 @@ public:
 private:
     static const Type description;
 
+    void Fill();
     void MakeRightButton(ItemSlot& cell, const Ref<Item>& rune);
+    void OpenFinder();
 
+    int shownKind = 0;
     /// Ends with nothing, for the plus sign.
     List<Ref<Item>> _tempRune;
     Ref<Item> marked;

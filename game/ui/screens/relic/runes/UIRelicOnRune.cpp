@@ -99,7 +99,7 @@ void UIRelicOnRune::ListRunes(int kind) {
             popUp->callback = {this, &UIRelicOnRune::RefreshAll};
         }
     };
-    RightScroll->Show(Runes::InBag(kind), {this, showDetails});
+    RightScroll->Show(kind, {this, showDetails});
 }
 
 void UIRelicOnRune::FullSlot() {

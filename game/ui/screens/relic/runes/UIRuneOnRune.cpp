@@ -49,7 +49,7 @@ void UIRuneOnRune::MakeRightBorder(int slot, const Relic& relic) {
         m_LeftDown->SetItem(rune, m_LeftTop->m_MainItem->m_item);
         RightScroll->Mark(rune);
     };
-    RightScroll->Show(Runes::InBag(Runes::SocketOf(relic, slot).kind), {this, choose});
+    RightScroll->Show(Runes::SocketOf(relic, slot).kind, {this, choose});
 }
 
 void UIRuneOnRune::OnSwitch() {

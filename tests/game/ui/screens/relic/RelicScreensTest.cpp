@@ -18,6 +18,17 @@ protected:
                       810'000 + 100 * position + rank, R"(,"level":)", level,
                       R"(,"star":1,"levelBreak":true,"starBreak":true)", more, "}");
     }
+    /// The order that has a shop sell but that row of its table.
+    static std::string onlyGoods(int shopID, int row, int itemID, int amount) {
+        return concat("set shops.", shopID, R"( {"lastupdatetime":4000000000,"manualupdate":1,"uid1":)", row,
+                      R"(,"itemID1":)", itemID, R"(,"amount1":)", amount, "}");
+    }
+    void buyOnlyGoods() {
+        tap("Column0/UIBlock_Shop(Clone)");
+        tap("Btn_Buy");
+        back();
+        back();
+    }
     const Relic& relicAt(int position) { return *player.relicRecord->record.at(position); }
     void watchShow() { runFor(3); }
 };
@@ -273,7 +284,7 @@ TEST_F(RelicScreens, TheCarouselChoosesTheRelicInItsMiddle) {
 }
 
 TEST_F(RelicScreens, TwoRelicsTakeTurnsAndThePlusLeadsToTheShop) {
-    startWith({equipped(2), equipped(7)});
+    startWith({equipped(2), equipped(7), onlyGoods(1, 10028, 820101, 3)});
     open<UIRelicOnRune>();
     for (const int position : {7, 2, 7}) {
         tap("Btn_DownRight");
@@ -285,19 +296,19 @@ TEST_F(RelicScreens, TwoRelicsTakeTurnsAndThePlusLeadsToTheShop) {
     tap("RightScroll/View/WrapContent/Row0/Cell0");
     screenshot("UIRuneOnSerch");
     tap("btnRuneFram");
-    EXPECT_TRUE(isShown("UIShop"));
+    buyOnlyGoods();
+    EXPECT_THAT(listedIDs(), ElementsAre("820101", ""));
 }
 
 TEST_F(RelicScreens, AnEmptyPositionLeadsToWhereItsRelicIsSoldAndBack) {
-    startWith({equipped(1)});
+    startWith({"give 5 400", onlyGoods(5, 50004, 810101, 1)});
     open<UIRelic>();
-    tap("Position2/slot");
+    tap("Position1/slot");
     screenshot("UIRelicApproach");
     tap("Source0");
-    EXPECT_TRUE(isShown("UIShop"));
-    back();
-    back();
+    buyOnlyGoods();
     EXPECT_EQ(windows.LastPath(), UIRelic::Path);
+    EXPECT_THAT(listedIDs(), ElementsAre("810101"));
 }
 
 TEST_F(RelicScreens, TheComparisonAndTheDetailsWorkOnASlotToo) {
