@@ -1,5 +1,6 @@
 #include "game/ui/screens/relic/tabs/RelicLadderPanel.h"
 
+#include "engine/animation/PoseTweens.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/model/items/Item.h"
@@ -14,7 +15,7 @@
 
 DESCRIBE(RelicLadderPanel, StepGo, BreakGo, Rate, DustCost, CoinCost, oneUPBtn, tenUPBtn, BreakBtn, trySeconds)
 DESCRIBE(UIRelicLvR)
-DESCRIBE(UIRelicStarR, NowStar, NowStarRank)
+DESCRIBE(UIRelicStarR, NowStar, NowStarRank, sfx_star)
 
 namespace {
 
@@ -60,7 +61,8 @@ void RelicLadderPanel::Climb(int tries) {
         return UIRelic::showRelicMatApproach({make<Item>(MainPlayer::MoneyTypetoTable(EMoney::eDust), dust)});
 
     const auto send = [=, &ladder](const Completion& done) { (TheRelics().*ladder.sendTries)(relic->id, tries, done); };
-    const auto outcome = [=, this, &ladder, before = *relic.*ladder.step]() -> Show {
+    const auto outcome = [=, this, &ladder, before = *relic.*ladder.step, stars = relic->StarCount()]() -> Show {
+        ShowNewStars(stars);
         if (*relic.*ladder.step > before) return {"RelicSuccess", StepTitle(*relic), trySeconds};
         return {"RelicFailure", Translations::text("WorkshopFailure"), trySeconds};
     };
@@ -78,8 +80,11 @@ void RelicLadderPanel::OnBreak() {
     if (!HasBreakCost) return TellTooFewCoins();
 
     const auto send = [=, &ladder](const Completion& done) { (TheRelics().*ladder.sendBreak)(relic->id, done); };
-    run(Perform({this, send},
-                {this, [=, this] { return Show{"RelicSuccess", BreakTitle(*relic, true), breakShowSeconds}; }}));
+    const auto outcome = [=, this]() -> Show {
+        ShowNewStars(relic->StarCount());
+        return {"RelicSuccess", BreakTitle(*relic, true), breakShowSeconds};
+    };
+    run(Perform({this, send}, {this, outcome}));
 }
 
 const RelicLadder& UIRelicLvR::Ladder() const { return RelicLadder::levels; }
@@ -94,6 +99,13 @@ void UIRelicStarR::Draw() {
     RelicLadderPanel::Draw();
     ShowStarRow(*NowStar, *m_relic);
     NowStarRank->setText(withNumber("UI290021", m_relic->starBreakLv));
+}
+
+void UIRelicStarR::ShowNewStars(int before) {
+    for (int i = 0; i < sfx_star.size(); ++i) {
+        sfx_star[i]->setActive(i >= before && i < m_relic->StarCount());
+        sfx_star[i]->get<ScaleTween>()->restart();
+    }
 }
 
 const RelicLadder& UIRelicStarR::Ladder() const { return RelicLadder::stars; }

@@ -23,6 +23,9 @@ protected:
     virtual std::string StepTitle(const Relic& relic) const = 0;
     virtual std::string BreakTitle(const Relic& relic, bool isBroken) const = 0;
 
+    /// Part of the show. `before` is how many star marks the relic had; it may have as many still.
+    virtual void ShowNewStars(int /*before*/) {}
+
     /// How long the show of a try lasts.
     float trySeconds = 2;
 
@@ -47,11 +50,14 @@ class UIRelicStarR : public RelicLadderPanel {
 public:
     Ref<Sprite> NowStar;
     Ref<Label> NowStarRank;
+    /// Those just won flash up where `NowStar` will have them.
+    List<Ref<SceneObject>> sfx_star;
 
 private:
     static const Type description;
 
     void Draw() override;
+    void ShowNewStars(int before) override;
     const RelicLadder& Ladder() const override;
     std::string StepTitle(const Relic& relic) const override;
     std::string BreakTitle(const Relic& relic, bool isBroken) const override;

@@ -150,6 +150,8 @@ TEST_F(RelicScreens, TheTabsTakeTapsAgainHoweverAShowEnds) {
     EXPECT_EQ(shownObject("NowStar")->get<Sprite>()->width(), 2 * 46);
     tap("Position2/slot");
     tap("oneUPBtn");
+    EXPECT_TRUE(isShown("sfx_star/Star1"));
+    EXPECT_FALSE(isShown("sfx_star/Star0")) << "Only the new ones flash up.";
     watchShow();
     EXPECT_EQ(relicAt(2).star, 2);
     EXPECT_THAT(textOf("StepGo/Dust"), StartsWith("[FF0000]"));
