@@ -30,6 +30,7 @@ void UIRelicEquipR::Init() {
     RelicList.clear();
     for (const Ref<Item>& stack : RelicStock::Stacks()) RelicList.append(List<Ref<Item>>(stack->Amount, stack));
     Nothing->setActive(RelicList.empty());
+    OneClickEquip->setUsable(!RelicStock::Improvements().empty());
     ShowGrid(*r_Wrap, RelicList.size(),
              {this, [this](SceneObject& cell, int index) { ShowCell(*cell.get<ItemSlot>(), RelicList[index]); }});
     scrollBar->Reposition();

@@ -49,8 +49,7 @@ TEST_F(RelicScreens, TheBestAreEquippedAndTheRestGround) {
     tapItem("810101");
     tap("equipBtn");
     tap("OneClickEquip");
-    tap("OneClickEquip");
-    EXPECT_EQ(server.requests("relic/equipAllRelic").size(), 1);
+    EXPECT_FALSE(isUsable("OneClickEquip")) << "There is nothing better left.";
     EXPECT_EQ(relicAt(1).itemID, 810103);
     EXPECT_THAT(listedIDs(), ElementsAre("810101", "810101"));
     EXPECT_FALSE(isShown("EquipBtn/Hint")) << "The red dots follow the bag.";
