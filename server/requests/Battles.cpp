@@ -106,8 +106,9 @@ Value enter(Call& call) {
     if (stageTypeOf(levelId) == guildStage) enterGuildLevel(call, levelId);
     else checkPlays(call, levelId);
     if (stageTypeOf(levelId) == endlessStage) enterEndlessFloor(call, levelId);
-    ValueMap reply = stageTypeOf(levelId) == expeditionStage ? enterExpeditionStage(call, levelId) : ValueMap();
-    if (call.has("accountID") && call.wideInteger("accountID") != 0)
+    const bool isExpedition = stageTypeOf(levelId) == expeditionStage;
+    ValueMap reply = isExpedition ? enterExpeditionStage(call, levelId) : ValueMap();
+    if (!isExpedition && call.has("accountID") && call.wideInteger("accountID") != 0)
         hireMercenary(call, call.wideInteger("accountID"), call.integer("heroID"), stageTypeOf(levelId));
     changeResource(call, Resource::stamina, -level.Get("StaminaCost", 0));
     reply["instance"] = planBattle(call, levelId);

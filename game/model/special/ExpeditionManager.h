@@ -41,6 +41,7 @@ public:
     std::int64_t Account = 0; ///< who lends it
     std::string Name;
     int Count = 0;
+    int feeDue = 0; ///< coins; none once it has set out
 };
 
 /// The state of the player's expedition.

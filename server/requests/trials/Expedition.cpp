@@ -1,3 +1,4 @@
+#include "server/GuildBattles.h"
 #include "server/Ledger.h"
 #include "server/Levels.h"
 #include "server/Locks.h"
@@ -57,13 +58,14 @@ void advance(Call& call) {
         reportProgress(call, kind, 0, stage);
 }
 
-/// The hired hero stays with the expedition as it was when it joined.
+/// The hired hero is paid once, and stays with the expedition as it was when it joined.
 void keepMercenary(Call& call, std::int64_t ownerId, int heroId) {
+    const Sheet hired = journeyOf(call).section("mercenary");
+    if (hired.number("AccountID") == ownerId) return;
+    hireMercenary(call, ownerId, heroId, expeditionStage);
     const PlayerView owner(call, ownerId);
     const ValueList heroes = owner.heroes();
-    const Value* hero = heroes.findIf([heroId](const Value& own) { return own["heroID"].integer() == heroId; });
-    const Sheet hired = journeyOf(call).section("mercenary");
-    if (hero && hired.number("AccountID") != ownerId)
+    if (const Value* hero = heroes.findIf([heroId](const Value& own) { return own["heroID"].integer() == heroId; }))
         hired.entries() = {{"AccountID", ownerId}, {"Hero", *hero}, {"Name", owner.name()}, {"Count", 0}};
 }
 

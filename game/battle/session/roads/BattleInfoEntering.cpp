@@ -106,6 +106,7 @@ void BattleInfo::CountEntry(int LevelID) {
     if (MercenaryAccountID != 0 && BattleType == Expedition) {
         maxMercenaryUseCount = player.GetVIPService("ExpeditionMercenaryCount");
         MercenaryUseCount = player.expeditionManager->exmercenary->Count;
+        player.expeditionManager->exmercenary->feeDue = 0;
     } else if (MercenaryAccountID != 0) {
         maxMercenaryUseCount = player.GetVIPService("FriendCount");
         player.Mercenarys->MarkUsed(BattleType, MercenaryAccountID);

@@ -32,9 +32,11 @@ bool UITeam::TakesMercenary() const {
             List{UIType::EnterFight, UIType::ARAMEnterFight, UIType::ARAMGuild}.contains(m_Type));
 }
 
-// Who has been hired for an expedition stays for all of it.
+// Who has set out with an expedition stays for all of it. One who was only chosen may not be there any more.
 bool UITeam::OffersMercenaries() const {
-    return TakesMercenary() && !(TeamRules::IsExpedition(m_Type) && ExpeditionCompanion().Account != 0);
+    const ExpeditionMercenary& companion = ExpeditionCompanion();
+    const bool hasSetOut = companion.Account != 0 && companion.feeDue == 0;
+    return TakesMercenary() && !(TeamRules::IsExpedition(m_Type) && hasSetOut);
 }
 
 void UITeam::SetUpMercenaries() {
@@ -42,7 +44,8 @@ void UITeam::SetUpMercenaries() {
     else if (IsNewARAM()) m_mercenarySlots = {m_NewARAMSlots[1], m_NewARAMSlots[2]};
     else m_mercenarySlots = {m_MercenarySlot};
 
-    if (const ExpeditionMercenary& companion = ExpeditionCompanion(); TeamRules::IsExpedition(m_Type) && companion.hero)
+    if (const ExpeditionMercenary& companion = ExpeditionCompanion();
+        TeamRules::IsExpedition(m_Type) && companion.hero && companion.feeDue == 0)
         m_hired[0] = {companion.Account, companion.Name, companion.hero, GuildMercenary::free, 0};
     m_Classification.back()->object().setActive(OffersMercenaries());
     if (OffersMercenaries()) SetGuildMercenary();
@@ -135,10 +138,13 @@ void UITeam::CancelMercenary(int mercenaryNum) {
 
 void UITeam::HandOverMercenaries() {
     const auto& [first, second] = m_hired;
-    if (OffersMercenaries()) ThePlayer().Mercenarys->feeDue = IsNewARAM() ? 0 : first.Fee();
-    if (OffersMercenaries() && TeamRules::IsExpedition(m_Type))
+    const int fee = OffersMercenaries() && !IsNewARAM() ? first.Fee() : 0;
+    ThePlayer().Mercenarys->feeDue = fee;
+    if (OffersMercenaries() && TeamRules::IsExpedition(m_Type)) {
         ThePlayer().expeditionManager->exmercenary =
             make<ExpeditionMercenary>(first.m_Hero, first.m_iAccountID, first.m_Name, 0);
+        ExpeditionCompanion().feeDue = fee;
+    }
 
     BattleInfo& session = *BattleInfo::Instance();
     session.MercenaryAccountID = first.m_iAccountID;

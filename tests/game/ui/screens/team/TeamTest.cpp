@@ -376,6 +376,14 @@ TEST_F(Hiring, TheExpeditionKeepsItsMercenary) {
     tap("Tabs/Hire");
     hire(2);
     tap("StartBtn");
+    openFor(Expedition);
+    EXPECT_TRUE(isShown("Tabs/Hire")) << "it hasn't set out, and may have been called home";
+    back();
+
+    constexpr int firstStage = 400101;
+    server.order(R"(answer fighting/enterinstance {"instance": {"dungeonID": 400101, "levelID": 400101}})");
+    session.EnterInstance(firstStage, {});
+    settle();
     session.ClearMercenary();
 
     openFor(Expedition);
@@ -383,6 +391,7 @@ TEST_F(Hiring, TheExpeditionKeepsItsMercenary) {
     tap("MercenarySlot");
     tap("StartBtn");
     EXPECT_EQ(session.MercenaryHeroID, 10801);
+    EXPECT_EQ(player.Mercenarys->feeDue, 0);
 }
 
 TEST_F(Hiring, InTheLanesStoryItSharesTheSecondSlot) {

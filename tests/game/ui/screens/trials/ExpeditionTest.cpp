@@ -57,6 +57,22 @@ TEST_F(Expedition, TheServerLetsOnlyARestedTeamIntoThePresentStage) {
     }
 }
 
+TEST_F(Expedition, AHiredHeroIsPaidOnceForTheWholeJourney) {
+    prepare({"veteran", "populate", "guild 1002"});
+    const Value offer = server.ask("guild/mercenarylist")["list"]["MercenaryList"].list().front();
+    const ValueMap entry{{"levelID", firstLevel},
+                         {"accountID", offer["AccountID"]},
+                         {"heroID", parseJson(offer["HeroData"].text())->map()["heroID"]}};
+    const auto coinsAfterEntry = [&] {
+        server.skip(3600);
+        EXPECT_TRUE(server.ask("fighting/enterinstance", entry)["instance"].isMap());
+        return server.ledger()["money"]["coin"].integer();
+    };
+    const std::int64_t before = server.ledger()["money"]["coin"].integer(), after = coinsAfterEntry();
+    EXPECT_LT(after, before);
+    EXPECT_EQ(coinsAfterEntry(), after);
+}
+
 TEST_F(Expedition, AResetForgetsStagesAndRestsAndComesBackWithTheDay) {
     openAt(0);
     sweep(1);
