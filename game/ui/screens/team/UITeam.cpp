@@ -67,7 +67,8 @@ void UITeam::ShowTeamBlock() {
 
 void UITeam::TakeSavedTeam() {
     if (IsHeroFetterStage()) {
-        m_SelectHeroID[0] = m_LockHero = m_LimitList[Game::LevelLimitType::Character];
+        if (const int heroID = m_LimitList[Game::LevelLimitType::Character]; ThePlayer().GetHeroByID(heroID))
+            m_SelectHeroID[0] = m_LockHero = heroID;
         for (int i = 1; i < m_slots.size(); ++i) m_slots[i]->Block();
         return;
     }

@@ -136,6 +136,11 @@ TEST_F(Team, ABondsStageTakesItsOwnHeroAlone) {
     screenshot("TeamBond");
     tap("StartBtn");
     EXPECT_EQ(savedAs(savedTeam), "[10401,0,0]");
+
+    constexpr int missing = 11201;
+    openFor(EnterFight, savedTeam, {{Limit::Character, missing}});
+    tap("StartBtn");
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI20110")));
 }
 
 TEST_F(Team, TheExpeditionTakesNeitherTheRestingNorTheFallenNorHalfATeam) {
