@@ -72,8 +72,10 @@ void UITeam::TakeSavedTeam() {
         for (int i = 1; i < m_slots.size(); ++i) m_slots[i]->Block();
         return;
     }
-    // Who has gone mining or to war last time is most likely still there.
-    if (m_iGroupIndex == 0 || TeamRules::IsMining(m_Type) || TeamRules::IsWar(m_Type)) return;
+    // Who has gone mining or to war last time is most likely still there, and a sweep sends its heroes to rest.
+    if (m_iGroupIndex == 0 || TeamRules::IsMining(m_Type) || TeamRules::IsWar(m_Type) ||
+        m_Type == UIType::RaidsExpedition)
+        return;
     for (int i = 0; i < m_slots.size(); ++i)
         if (const Ref<Hero> hero = ThePlayer().GetTeamMember(m_iGroupIndex, i); hero && IsAvailable(*hero))
             m_SelectHeroID[i] = hero->m_iHeroID;

@@ -170,6 +170,7 @@ TEST_F(Sweeps, AnExpeditionsSweepTakesTicketsAndAStrongTeamAndMovesItOn) {
     rest();
     tap("RaidsBtn");
     confirm();
+    for (const int place : {0, 1, 2}) tap(concat("Row0/Cell", place, "/Head"));
     server.order(R"(answer fighting/raidsexpedition {"reward": {"511001": 2}})");
     tap("StartBtn");
     runFor(1);

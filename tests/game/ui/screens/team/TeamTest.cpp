@@ -162,6 +162,10 @@ TEST_F(Team, TheExpeditionTakesNeitherTheRestingNorTheFallenNorHalfATeam) {
     runFor(3);
     pick(aldric);
     EXPECT_THAT(shown(), ElementsAre(seraphine, aldric, 0, 0));
+    back();
+
+    openFor(RaidsExpedition);
+    EXPECT_THAT(shown(), ElementsAre(0, 0, 0, 0)) << "who is sent to rest by a sweep is chosen anew";
 }
 
 TEST_F(Team, InTheLanesASlotIsARole) {

@@ -19,6 +19,7 @@ protected:
         tap(concat("Stage", stage));
         tap("RaidsBtn");
         confirm();
+        for (const int place : {0, 1, 2}) tap(concat("Row0/Cell", place, "/Head"));
         tap("StartBtn");
         takeReward();
     }
