@@ -171,6 +171,8 @@ void UITeam::LeaveUITeam() {
 }
 
 bool UITeam::OnUndo() {
+    // Or the next stage that the player looks at would start by itself.
+    Option::Instance()->autoRepeating.Set(false);
     if (isShowNationalWars) LeaveUITeam();
     else OnClose();
     return true;

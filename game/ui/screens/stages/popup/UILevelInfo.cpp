@@ -51,6 +51,8 @@ void UILevelInfo::Initialize() {
 }
 
 bool UILevelInfo::OnUndo() {
+    // Only a battle that has begun goes on with a run.
+    Option::Instance()->autoRepeating.Set(false);
     OnClose();
     if (Closing()) std::exchange(CallBack, nullptr).callIfSet();
     return true;

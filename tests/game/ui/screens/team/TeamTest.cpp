@@ -259,6 +259,12 @@ TEST_F(Team, OnlyAStageWithThreeStarsIsRepeated) {
     openLevel(100101);
     EXPECT_EQ(notes.size(), 2) << "the run goes on without a tap";
     rest();
+
+    server.order("refuse hero/setherogroup");
+    openLevel(100101);
+    confirm();
+    back();
+    EXPECT_FALSE(options.autoRepeating()) << "or the next stage that is looked at would start by itself";
     openLevel(300101);
     EXPECT_FALSE(isShown("autoRepeat"));
     tap("StartBtn");
