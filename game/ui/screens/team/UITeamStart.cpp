@@ -138,8 +138,8 @@ void UITeam::OnTeamSaved() {
             options.autoFightingEnabled.Set(true);
         }
     }
-    const bool staysInTown =
-        TeamRules::IsMining(m_Type) || TeamRules::IsWar(m_Type) || IsNewARAM() || m_Type == UIType::RaidsExpedition;
+    const bool staysInTown = TeamRules::IsMining(m_Type) || TeamRules::IsWar(m_Type) || IsNewARAM() ||
+                             m_Type == UIType::ARAMSetGroup || m_Type == UIType::RaidsExpedition;
     if (m_bFadeOutBGM && !staysInTown)
         GameSoundManager::Instance()->PlayMusicBGM("", true, AudioItem::LoopMode::DoNotLoop, musicFadeSeconds);
     Finish();
