@@ -159,7 +159,7 @@ void HeroLooks::BuyWing(int heroID, int wingID, bool wears, const Completion& do
         if (wears) hero.m_iNowWing = wingID;
         player.ReadGems(reply);
         player.fnUpdateUI();
-        return {};
+        return !wears && reply.Get("State", "") == "Already" ? ModelRequest::Refused() : Result<>();
     };
     ValueMap body{{"type", wingID}, {"HeroID", heroID}};
     if (!wears) body["time"] = DeviceUnixTime();

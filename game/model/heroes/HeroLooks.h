@@ -31,7 +31,7 @@ public:
 
     /// Claims the skin when it can, and else pays for it.
     static void BuySkin(int skinID, const Completion& done);
-    /// `done` also runs when the server says that the hero has it already. With `wears` the hero puts it on.
+    /// Fails when the server says that the hero has it already, and then it has. With `wears` the hero puts it on.
     static void BuyWing(int heroID, int wingID, bool wears, const Completion& done);
     /// The wing 0 is none. When the hero is the player's avatar, that follows.
     static void Wear(int heroID, int skinID, int wingID, const Completion& done);

@@ -118,7 +118,7 @@ void UIHeroSkin2::OnAction() {
     const LookOffer offer = OfferOf(Chosen());
     if (offer.status == LookOffer::Status::owned) OnUndo();
     else if (offer.status == LookOffer::Status::needsVip) TheWindows().ShowMessageNoTitle("", offer.VipText());
-    else offer.Buy({this, &UIHeroSkin2::PlayAction});
+    else offer.Buy({{this, &UIHeroSkin2::PlayAction}, {this, [this](const std::string&) { RefreshUI(); }}});
 }
 
 void UIHeroSkin2::PlayAction() {

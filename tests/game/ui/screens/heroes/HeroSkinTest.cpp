@@ -105,6 +105,7 @@ TEST_F(HeroSkins, ServersWordOnGemsAndOwnedWingsCounts) {
 
     server.order("set heroes.10101.hadwings [101011]");
     buy();
+    EXPECT_FALSE(isShown("_buy_Action")) << "nothing has been bought";
     EXPECT_EQ(textOf("Btn_RightDown"), text("UI290002"));
 }
 
