@@ -101,6 +101,7 @@ TEST_F(TrialFight, ALostExpeditionKeepsItsMercenaryAndItsStageCanBeWonLater) {
     start({"Stage1", "ReadyBtn"});
     ASSERT_TRUE(battle().Friend);
     EXPECT_EQ(battle().Friend->CharAttr()->HeroID(), hired);
+    EXPECT_EQ(player.Coin(), server.ledger()["money"]["coin"].integer()) << "it has been paid already";
     clearTheRest();
     returnTo("UIAdventure");
     EXPECT_EQ(player.ExpeditionRecord, 1);
