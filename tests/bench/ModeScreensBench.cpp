@@ -22,6 +22,7 @@ TEST_F(ModeScreensBench, FromTheHubToTheTeam) {
         {"the stage map", [] { ScreenLinks::Campaign.Open(mask); }},
         {"a stage's pop-up", [] { ScreenLinks::LevelInfo.Open(mask, 100108); }},
         {"the formation screen", [&] { windows.ShowWindow<UITeam>(mask)->Init(12, 0, {}, TeamPurpose::EnterFight); }},
+        {"the wardrobe", [&] { ScreenLinks::HeroSkin.Open(mask, player.GetHeroByID(10101)); }},
         {"the endless dungeon", [] { ScreenLinks::Endless.Open(mask, 0); }},
         {"the expedition", [] { ScreenLinks::Expedition.Open(mask); }},
         {"the world boss", [&] { windows.ShowWindow<UIBossMain>(mask); }},
