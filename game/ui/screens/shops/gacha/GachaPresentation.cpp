@@ -6,6 +6,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/audio/GameSoundManager.h"
+#include "game/fx/effects/interface/SetParticleDepth.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
@@ -64,6 +65,8 @@ void GachaPresentation::CreateAction() {
     constexpr const char* animationOfType[] = {"summon_sliver", "summon_gold", "summon_Soul"};
     const std::string path = concat("UILocal/Prefabs/Gacha/", animationOfType[static_cast<int>(draw->kind.type)]);
     _action_temp = instantiate(path, _Action_Father)->get<UIGachaAction>();
+    // The effect goes on while the cards come, right behind them.
+    _action_temp->sfx->get<SetParticleDepth>()->panel = card_Set->object().get<Panel>();
 }
 
 Ref<SceneObject> GachaPresentation::setcard(const Ref<Item>& item, const Ref<SceneObject>& slot) const {
