@@ -15,15 +15,23 @@ using namespace LotteryRules;
 
 constexpr int prizeList = 9011; // in the table "TreasureList"
 
-/// Draws the prizes by their weights, so that the rare ones tend to come late. A slot's number is its place in the
-/// order.
+/// By their weights, so that the rare ones tend to come late.
+List<TableRow> drawPrizes(Random& chance) {
+    List<TableRow> left = tables().mTreasureListTable.GetDataList(prizeList), prizes;
+    while (prizes.size() < prizeCount) prizes.add(left.removeAt(drawTreasurePlace(left, chance)));
+    // A card that came last would have nothing to multiply.
+    while (IsMultiplierCard(idOfTreasure(prizes.back()))) prizes.insert(0, prizes.removeAt(prizeCount - 1));
+    return prizes;
+}
+
+/// A slot's number is its place in the order of drawing.
 void layOutRing(const Sheet& shop, int, Random& chance) {
     List<int> places;
     for (int uid = 1; uid <= prizeCount; ++uid) places.add(uid);
     shuffle(places, chance);
-    List<TableRow> left = tables().mTreasureListTable.GetDataList(prizeList);
+    const List<TableRow> prizes = drawPrizes(chance);
     for (int slot = 1; slot <= prizeCount; ++slot) {
-        const TableRow prize = left.removeAt(drawTreasurePlace(left, chance));
+        const TableRow& prize = prizes[slot - 1];
         shop[concat("oid", slot)] = slot;
         shop[concat("uid", slot)] = places[slot - 1];
         shop[concat("itemID", slot)] = idOfTreasure(prize);
