@@ -1,5 +1,6 @@
 #include "game/ui/screens/shops/gacha/GachaPresentation.h"
 
+#include "engine/animation/AnimationClip.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/PoseTweens.h"
 #include "engine/render/ParticleEmitter.h"
@@ -16,7 +17,7 @@
 #include "game/ui/screens/shops/gacha/GachaTexts.h"
 
 DESCRIBE(UIGachaCardset, slots)
-DESCRIBE(UIGachaAction, cryaction, sfx)
+DESCRIBE(UIGachaAction, cryaction, sfx, PlaySound)
 DESCRIBE(GachaPresentation, _Action_Father, card_Set, vip_card_Set, card_White, card_Green, card_Blue, card_Purple,
          card_Gold, _break_Black, _break_SoulSfx, card_end_UI, end_Btn, again_Btn, again_Text, again_Cost, nowCoinLabel,
          again_Icon, nowCoinSprite, EnsureText, PlayBreakAction, ("private"), draw, ensureitemgem, _cardlist, herolist,
@@ -45,11 +46,12 @@ GameSoundManager& Sounds() { return *GameSoundManager::Instance(); }
 
 } // namespace
 
+void UIGachaAction::PlaySound(const ClipEvent& event) { Sounds().PlaySoundUI(event.text); }
+
 void GachaPresentation::playaction(const Ref<GachaDraw>& shown, const std::string& bonusName) {
     draw = shown;
     ensureitemgem = bonusName;
     object().setActive(true);
-    Sounds().FadeMusic(1, 0.3f);
 
     const UIGachaCardset& set = draw->kind.type == GachaType::Vip ? *vip_card_Set : *card_Set;
     for (const GachaDraw::Card& card : draw->cards) {
@@ -203,6 +205,5 @@ void GachaPresentation::removecard() {
     _break_SoulSfx->setActive(false);
     card_end_UI->setActive(false);
     object().setActive(false);
-    Sounds().FadeMusic(1, 1);
     draw = nullptr;
 }

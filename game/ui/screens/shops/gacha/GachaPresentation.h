@@ -3,8 +3,9 @@
 #include "game/model/shops/GachaDraw.h"
 
 namespace engine {
+class ClipEvent;
 class ClipPlayer;
-}
+} // namespace engine
 
 /// The slots under which a draw's cards are made.
 class UIGachaCardset : public Component {
@@ -15,9 +16,11 @@ private:
     static const Type description;
 };
 
-/// A summoning animation.
+/// A summoning animation. Its clip's events name the sounds.
 class UIGachaAction : public Component {
 public:
+    void PlaySound(const ClipEvent& event);
+
     Ref<ClipPlayer> cryaction;
     Ref<SceneObject> sfx; ///< loops until the last card lies
 
