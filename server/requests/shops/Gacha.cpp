@@ -1,7 +1,6 @@
 #include "game/data/DataTypes.h"
 #include "game/rules/GachaRules.h"
 #include "server/Calendar.h"
-#include "server/Locks.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
@@ -44,9 +43,8 @@ const GachaKind& askedKind(Call& call, GachaType type) {
     refuse(notAllowed);
 }
 
-void checkLocks(Call& call, GachaType type) {
-    if (!isFeatureOpen(call, "Gacha")) refuseDraw("Not Open");
-    if (type != GachaType::Vip) return;
+/// The others are open to everybody, as the lobby shows them.
+void checkVipGacha(Call& call) {
     if (vipService(call, "LegendGacha") != 1) refuseDraw("A Big Error");
     if (call.wideInteger("index") != call.today()) refuseDraw("Index Error");
 }
@@ -130,7 +128,7 @@ void addExtras(Call& call, const GachaKind& kind, ValueList& reply) {
 
 template<GachaType type> Value draw(Call& call) {
     const GachaKind& kind = askedKind(call, type);
-    checkLocks(call, type);
+    if (type == GachaType::Vip) checkVipGacha(call);
     pay(call, kind);
     ValueList reply = drawCards(call, kind);
     addExtras(call, kind, reply);

@@ -212,8 +212,6 @@ TEST_F(Gacha, TheServerChecksLocksPricesAndWaits) {
     const auto stateOf = [this](std::string_view action, std::string_view count, std::string_view state) {
         return server.ask(action, {{"count", count}, {"state", state}, {"index", "0"}}).list()[0]["State"].text();
     };
-    EXPECT_EQ(stateOf("gacha/usenormalgacha", "1", "Free"), "Not Open");
-    server.order(R"(set stages.100102 {"Clear": 1})");
     EXPECT_EQ(stateOf("gacha/usenormalgacha", "10", "Normal"), "No Coin");
     EXPECT_EQ(stateOf("gacha/usegemgacha", "1", "Normal"), "No Gem");
     EXPECT_EQ(stateOf("gacha/usevipgacha", "6", "Normal"), "A Big Error");
