@@ -45,8 +45,8 @@ TEST(LotteryLight, StopsOnEveryTargetAndOnNoneBeforeItHasOne) {
 }
 
 TEST_F(NightMarket, AWholeSetIsDrawnInTheServersOrderWithItsBonus) {
-    visitMarket({R"(set shops.2.itemID2 "500301")", R"(set shops.2.itemID3 "500302")",
-                 R"(set shops.2.itemID4 "523001")", "set shops.2.amount4 3"});
+    visitMarket({R"(set shops.2.itemID1 "511002")", R"(set shops.2.itemID2 "500301")",
+                 R"(set shops.2.itemID3 "500302")", R"(set shops.2.itemID4 "523001")", "set shops.2.amount4 3"});
     const unsigned gems = player.Gem();
     for (int draw = 1; draw <= 16; ++draw) {
         if (draw == 11) {
