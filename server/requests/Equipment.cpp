@@ -2,6 +2,7 @@
 #include "game/rules/Enhancing.h"
 #include "game/rules/ItemId.h"
 #include "server/Ledger.h"
+#include "server/Locks.h"
 #include "server/Piece.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
@@ -51,6 +52,7 @@ void payForRoll(Call& call, int rank) {
 }
 
 Value rollEnchantments(Call& call) {
+    requireOpen(call, "Enchanting");
     const Piece piece{call.text("itemID"), call.integer("heroID"), call.integer("partIndex")};
     if (!piece.isThere(call)) refuse(notAllowed);
     ItemId rolled = ItemId::Of(piece.id);
@@ -92,6 +94,7 @@ void takeRankUpMaterials(Call& call, int tableId, int needed) {
 }
 
 Value rankUpPiece(Call& call) {
+    requireOpen(call, "ItemRankUp");
     const Piece piece{call.text("targetItemID"), call.integer("heroID"), call.integer("index")};
     if (piece.heroId != 0 && !ownsHero(call, piece.heroId)) refuseRankUp(noHero);
     const TableRow row = itemRow(piece.id);

@@ -1,4 +1,5 @@
 #include "server/Ledger.h"
+#include "server/Locks.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 
@@ -19,6 +20,7 @@ Value getStamps(Call& call) {
 }
 
 Value upgradeStamp(Call& call) {
+    requireOpen(call, "Goddess");
     const int id = call.integer("BuildID"), level = levelOf(call, id);
     if (id < 0 || id >= std::ssize(stampLetters) || level >= setting("MaxLevel")) refuse(notAllowed);
     const int materialSet = tables().mGrowStampMain.GetValue(level, concat("material_id_", stampLetters[id]), 0);
