@@ -10,9 +10,9 @@
 #include "game/ui/screens/inventory/enhance/UIEnchanceAdd.h"
 
 DESCRIBE(EnhancePriceTag, m_Coins, m_Tickets, m_Gems)
-DESCRIBE(EnhancingPage, AttrPreview, m_PointObj, FullMark, m_PointBar, m_PointText, rateLabel, m_TicketAmount,
-         m_FastCount, m_UseTicket, m_UseGem, Hammers, NormalPrice, FastPrice, MasterGems, MasterTicket, m_NormalButton,
-         m_FastButton, m_MasterButton, m_FastLog, ("private"), order, m_listLog, m_iOldPower, Workshop)
+DESCRIBE(EnhancingPage, AttrPreview, m_PointObj, FullMark, Attempts, AtTop, m_PointBar, m_PointText, rateLabel,
+         m_TicketAmount, m_FastCount, m_UseTicket, m_UseGem, Hammers, NormalPrice, FastPrice, MasterGems, MasterTicket,
+         m_NormalButton, m_FastButton, m_MasterButton, m_FastLog, ("private"), order, m_listLog, m_iOldPower, Workshop)
 
 void EnhancePriceTag::Show(std::int64_t coins, int tickets, int gems) {
     const auto write = [](Label& label, std::int64_t amount) {
@@ -46,6 +46,8 @@ void EnhancingPage::Refresh() {
 void EnhancingPage::_Refresh(const Ref<Item>& piece) {
     Enhancement shown = order;
     shown.piece = piece;
+    Attempts->setActive(!piece->IsMaxEnchanceLevel());
+    AtTop->setActive(piece->IsMaxEnchanceLevel());
     _SetBar(piece->ItemEXP, shown.Step().fullExp);
     _SetCost(shown);
     CheckRate(shown.ChancePercent());

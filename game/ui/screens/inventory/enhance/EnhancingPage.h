@@ -31,6 +31,8 @@ public:
     void SkipFastEnchance();
 
     Ref<SceneObject> m_PointObj, FullMark;
+    /// The chance and the kinds of attempt, and what stands in their place once the piece can't rise.
+    Ref<SceneObject> Attempts, AtTop;
     Ref<Sprite> m_PointBar;
     Ref<Label> AttrPreview, m_PointText, rateLabel, m_TicketAmount, m_FastCount;
     Ref<Toggle> m_UseTicket, m_UseGem;

@@ -96,6 +96,10 @@ TEST_F(Workshop, AFullBarMakesTheAttemptSureAndTheTopClosesTheWindow) {
     EXPECT_EQ(windows.LastPath(), UIBackpackSetting::EquipPath);
     EXPECT_THAT(listedIDs(), ElementsAre(helmAt(20)));
     expectInStepWithLedger();
+
+    tap("rightMenuEnhance");
+    EXPECT_TRUE(isShown("AtTop"));
+    EXPECT_FALSE(isShown("Normal/Go"));
 }
 
 TEST_F(Workshop, AMasterTakesTheTicketFirstAndNoHammer) {
