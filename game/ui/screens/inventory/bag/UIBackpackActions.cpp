@@ -3,6 +3,7 @@
 #include "game/model/items/Item.h"
 #include "game/model/items/ItemUse.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/rules/WingOwner.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
@@ -73,6 +74,8 @@ void UIBackpackSetting::OnActionButton() {
 
 void UIBackpackSetting::UseItem(const Ref<Item>& item) {
     if (item->Type == ItemType::Wing) {
+        const bool isHeroHere = ThePlayer().GetHeroByID(HeroOfWing(TheTables(), item->Item_SubType)) != nullptr;
+        if (!isHeroHere) return TheWindows().ShowAlertKey("BagWingWaits");
         ItemUse::GiveWing(item, WhileConnecting(PageRefresh()));
     } else if (item->Type == ItemType::SelfChooseTreasureBox) {
         PickFromBox(item);

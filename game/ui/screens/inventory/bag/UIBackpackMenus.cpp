@@ -54,6 +54,8 @@ void UIBackpackSetting::SetUIEquipment() {
 void UIBackpackSetting::EquipToHero() {
     const int slot = itemNow->PartType;
     const bool takesOff = itemNow->belongHero == nowEquipingHero;
+    if (!takesOff && nowEquipingHero->m_iLevel < itemNow->UseLevel)
+        return Alert(concat(Translations::text("UI80017"), itemNow->UseLevel));
     ThePlayer().HeroEquipPart(nowEquipingHero->m_listParts[slot]->GetItem(), nowEquipingHero->m_iHeroID, slot,
                               takesOff ? "" : itemNow->ID,
                               WhileConnecting({this, &UIBackpackSetting::RefreshAfterEquip}), 0, 0, heroOldPower);

@@ -129,6 +129,7 @@ void UIBackpackSetting::MakeLeftBorder(const Ref<Item>& item) {
     using enum BagDetailPane::Depth;
     itemNow = item;
     Pane->Show(item, isHeroEquiping ? onHero : isClickEquip ? equipment : plain);
+    if (item && isHeroEquiping) item->SetUseLevelString(Pane->ItemLevel, nowEquipingHero->m_iLevel);
     OfferActions();
     SetRedPoint();
 }

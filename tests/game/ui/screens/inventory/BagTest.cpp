@@ -166,6 +166,16 @@ TEST_F(Bag, AHeroIsDressedFromWhatItCanWear) {
     expectInStepWithLedger();
 }
 
+TEST_F(Bag, APieceAboveItsHeroTellsTheLevelThatItNeeds) {
+    const std::string sword = "111002030000000000";
+    startWith({"set heroes.10101.level 1", "give " + sword});
+    dress(Hero::PartType::RightHand);
+    tapItem(sword);
+    tap("Btn_equipToHero");
+    EXPECT_EQ(takeAlert(), concat(text("UI80017"), Item(sword).UseLevel));
+    EXPECT_THAT(server.requests("hero/equippart"), IsEmpty());
+}
+
 TEST_F(Bag, ASuitTellsTheBonusesThatItsWearerHasEarned) {
     startWith({R"(set heroes.10101.parts ["12100203","13100203","14100203","0","0","0"])"});
     dress(Hero::PartType::Head);
@@ -238,7 +248,7 @@ TEST_F(Bag, AWingWaitsInTheBagUntilItsHeroHasJoined) {
     startWith({"set bag.720021 1"});
     openBag("Btn_Consum");
     tap("ItemDetailBtn");
-    confirm();
+    EXPECT_EQ(takeAlert(), text("BagWingWaits"));
     EXPECT_EQ(owned("720021"), 1);
     back();
 
