@@ -83,9 +83,9 @@ void SellUnits(const Ref<Item>& item, int amount, const Completion& done) {
     const auto read = [item, amount](const CJsonValue&) {
         MainPlayer& player = ThePlayer();
         const Ref<Item> stack = player.GetItemByID(item->ID);
-        if (amount == 1 && stack && stack->deleteTimeList.remove(item->deleteTime))
-            player.DeleteItem(item->ID, 1, true);
-        else player.DeleteItem(*item, amount);
+        // Otherwise those that expire first would go.
+        if (stack && amount == 1) stack->deleteTimeList.remove(item->deleteTime);
+        player.DeleteItem(*item, amount);
         BookProceeds(Proceeds::Of(*item, amount));
     };
     ModelRequest("player/sellitem", body).Send(read, done);

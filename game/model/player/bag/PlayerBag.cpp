@@ -149,21 +149,15 @@ void PlayerBag::DeleteItem(std::string_view itemID, int amount, bool refresh) {
         if (const Ref<Item> stack = GetItemByID(itemID)) {
             const int taken = std::min(amount, stack->Amount);
             stack->Amount -= taken;
+            for (List<DateTime>& times = stack->deleteTimeList; times.size() > stack->Amount;)
+                times.remove(std::ranges::min(times));
             if (stack->Amount < 1) itembag.erase(stack->ID);
             Owner().questrecord->UseItemRecord(stack->tableID, -taken);
         }
     if (refresh) RefreshItemBadges();
 }
 
-void PlayerBag::DeleteItem(const Item& item, int amount, bool refresh) {
-    // The bag may be all that keeps `item` alive.
-    const Ref<Item> stack = GetItemByID(item.ID);
-    if (stack) {
-        List<DateTime>& times = stack->deleteTimeList;
-        for (int unit = 0; unit < amount && !times.empty(); ++unit) times.remove(std::ranges::min(times));
-    }
-    DeleteItem(item.ID, amount, refresh);
-}
+void PlayerBag::DeleteItem(const Item& item, int amount, bool refresh) { DeleteItem(item.ID, amount, refresh); }
 
 void PlayerBag::DeleteItems(const List<Ref<Item>>& items) {
     for (const Ref<Item>& item : items) DeleteItem(item->ID, item->Amount, false);
