@@ -4,6 +4,7 @@
 #include "game/rules/WingOwner.h"
 #include "server/Calendar.h"
 #include "server/Ledger.h"
+#include "server/Lifetimes.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
@@ -69,6 +70,7 @@ void takeFromBag(Call& call, std::string_view itemId, std::int64_t amount) {
     const std::int64_t left = bag.add(itemId, -amount);
     if (left < 0) refuse(tooFewItems);
     if (left == 0) bag.erase(itemId);
+    endLifetimes(call, itemId, amount);
 }
 
 void reportChange(Call& call, EMoney slot, std::int64_t change) {
@@ -160,7 +162,10 @@ void addToBag(Call& call, std::string_view itemId, std::int64_t amount) {
     const int limit = tables().mItemTable.GetValue(tableIdOf(itemId), "Item_StackCountLimit", 0);
     const Sheet bag = partOf(call, "bag");
     const std::int64_t room = (limit > 0 ? limit : INT32_MAX) - bag.number(itemId);
-    if (room > 0 && amount > 0) bag.add(itemId, std::min(amount, room));
+    if (const std::int64_t added = std::min(amount, room); added > 0) {
+        bag.add(itemId, added);
+        startLifetimes(call, itemId, added);
+    }
     if (itemRow(itemId).Get("Item_Type", ItemType::None) <= ItemType::Scroll)
         reportProgress(call, QuestType::StaticGetItem, tableIdOf(itemId), truncateToInt(amount));
 }

@@ -1,6 +1,7 @@
 #include "game/data/DataTypes.h"
 #include "game/rules/ItemId.h"
 #include "server/Ledger.h"
+#include "server/Lifetimes.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 
@@ -13,7 +14,7 @@ constexpr int teamSize = 3, slotCount = 6;
 Value itemList(Call& call) {
     ValueMap stacks;
     for (const auto& [id, amount] : partOf(call, "bag").entries())
-        stacks[id] = ValueMap{{"itemID", id}, {"amount", amount}};
+        stacks[id] = ValueMap{{"itemID", id}, {"amount", amount}, {"deleteTimeList", expiriesOf(call, id)}};
     return ValueMap{{"storage", stacks}};
 }
 

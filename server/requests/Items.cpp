@@ -3,6 +3,7 @@
 #include "game/rules/ItemId.h"
 #include "game/rules/WingOwner.h"
 #include "server/Ledger.h"
+#include "server/Lifetimes.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 #include "server/Treasure.h"
@@ -153,6 +154,7 @@ void sell(Call& call, std::string_view itemId, std::int64_t count) {
 }
 
 Value sellStack(Call& call) {
+    if (call.has("item_DeleteTime")) chooseUnit(call, call.text("item_id"), call.wideInteger("item_DeleteTime"));
     sell(call, call.text("item_id"), call.amount("item_amount"));
     return ValueMap();
 }

@@ -1,3 +1,4 @@
+#include "server/Lifetimes.h"
 #include "server/Routes.h"
 #include "server/Veteran.h"
 #include "server/frame/ServerState.h"
@@ -129,6 +130,7 @@ Value logInToGame(Call& call) {
     call.state.accounts.removeCredential(credential);
     // The client fights the opening battle only with a player that it has had to create itself.
     if (call.state.newPlayersAreTaught && call.ledger().empty()) welcomePlayer(call);
+    if (call.ledger().has("profile")) clearExpired(call);
     return ValueMap{{"error", 0},
                     {"account_id", call.accountId()},
                     {"player", !call.ledger().empty()},

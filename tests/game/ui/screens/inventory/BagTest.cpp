@@ -26,18 +26,24 @@ TEST_F(Bag, EachTabListsItsKindsInItsOrder) {
 }
 
 TEST_F(Bag, TimedUnitsHaveACellEachAndTheSoldOneTakesItsOwnExpiry) {
-    startWith({"give 512001 2"});
-    const DateTime soon = ServerClock::UtcTimeIn(330).toLocal(), late = ServerClock::UtcTimeIn(200'000).toLocal();
-    player.GetItemByID(512001)->deleteTimeList = {soon, late};
+    // The client's clock stays where it was at the login.
+    startWith({"give 512003", "clock +172800", "give 512003"});
     openBag("Btn_Consum");
-    EXPECT_EQ(textOf("itemTime"), "Expires in 5 min");
-    tapCell(1);
     EXPECT_EQ(textOf("itemTime"), "Expires in 2 d");
+    tapCell(1);
+    EXPECT_EQ(textOf("itemTime"), "Expires in 4 d");
 
     tap("ItemSellButton");
     tap("UIItemOnSell/OK");
-    EXPECT_THAT(player.GetItemByID(512001)->deleteTimeList, ElementsAre(soon));
+    EXPECT_EQ(textOf("itemTime"), "Expires in 2 d");
     EXPECT_EQ(BagDetailPane::SetTimer(ServerClock::UtcTimeIn(-1)), "");
+    back();
+
+    server.order("clock +86400");
+    expectInStepWithLedger();
+    EXPECT_EQ(player.GetItemByID(512003)->deleteTimeList.size(), 1);
+    logIn();
+    EXPECT_EQ(owned("512003"), 0);
 }
 
 TEST_F(Bag, ASaleBringsWhatItShowed) {
