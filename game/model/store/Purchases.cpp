@@ -27,6 +27,11 @@ std::string ReceiptText(const Receipt& receipt, IAPType family, int itemID) {
     return toJson(members);
 }
 
+/// For a verdict that doesn't come: what the player reads about that doesn't say that nothing is lost.
+Completion ReceiptWaits() {
+    return {{}, {nullptr, [](const std::string&) { Tell(Translations::text("StoreReceiptWaits")); }}};
+}
+
 } // namespace
 
 void Purchases::Connect(const AppStoreCallBack::QueryHanlder& onPrices) {
@@ -59,7 +64,7 @@ bool Purchases::_PurchaseBack(const Order& order, const Receipt& receipt, const 
     const std::string text = ReceiptText(receipt, order.slots.Family(), order.itemID);
     const bool isKept = order.slots.SeveIapData(text, order.itemID);
     if (order.slots.IsOfThisAccount() && !TheTables().IsVersionEnable(VersionControl::Test_ReplyOrder))
-        PurchaseBack(order, text, Sending::first, {});
+        PurchaseBack(order, text, Sending::first, isKept ? ReceiptWaits() : Completion());
     return isKept;
 }
 

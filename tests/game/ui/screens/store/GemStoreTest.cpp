@@ -139,6 +139,7 @@ TEST_F(GemStore, TheBalanceDialogLeadsToAWaitingReceipt) {
     Purchases::Instance()->Buy(Store(211));
     tap("PayButton");
     confirm();
+    confirm();
     tap("Btn_Recovery");
     rest();
     back();

@@ -119,6 +119,8 @@ TEST_F(PurchaseSafety, AReceiptOutlastsEveryMishapOfTheServer) {
     openStore();
     server.order("refuse store/verify");
     pay(sixtyGems);
+    confirm();
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("StoreReceiptWaits")));
     for (const char* mishap : {"rubbish store/verify", "answer store/verify {}"}) {
         server.order(mishap);
         enterLobby();
