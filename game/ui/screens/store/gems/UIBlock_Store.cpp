@@ -6,7 +6,7 @@
 #include "game/model/store/VipDailyInfo.h"
 #include "game/ui/screens/store/OfferPicture.h"
 
-DESCRIBE(UIBlock_Store, button0, m_ItemTexture, Lb_Name, Lb_Amount, Lb_Price, Lb_RealPrice, Lb_FirstReturn,
+DESCRIBE(UIBlock_Store, button0, m_ItemTexture, Offer, Lb_Name, Lb_Amount, Lb_Price, Lb_RealPrice, Lb_FirstReturn,
          Lb_LimitTimes, daysLabel, Sp_Daimon, Sp_Addition, Lb_Addition, HavingMonthCard, ("private"), isMonthCard)
 
 void UIBlock_Store::SetItem(const Store& product) {
@@ -14,7 +14,9 @@ void UIBlock_Store::SetItem(const Store& product) {
     Lb_Amount->setText(concat(product.Amount + product.Free));
     m_ItemTexture->Show(product.m_littleIcon);
     Lb_RealPrice->setText(product.Price_Real);
-    Lb_Price->setKey(product.getLimitCase() == LimitState::SoldOut ? "UI20702" : "UI190002");
+    const bool isSoldOut = product.getLimitCase() == LimitState::SoldOut;
+    Lb_Price->setKey(isSoldOut ? "UI20702" : "UI190002");
+    Offer->setSprite(isSoldOut ? "button_primary_disabled" : "button_primary");
     ShowMonthCard(product);
     ShowLimit(product);
 }

@@ -12,6 +12,7 @@ public:
 
     Ref<Button> button0;
     Ref<OfferPicture> m_ItemTexture;
+    Ref<Sprite> Offer; ///< the price's button, which is grey when the product is sold out
     Ref<Label> Lb_Name, Lb_Amount, Lb_Price, Lb_RealPrice, Lb_FirstReturn, Lb_LimitTimes, daysLabel;
     Ref<SceneObject> Sp_Daimon;   ///< marks a month card
     Ref<SceneObject> Sp_Addition; ///< marks a limited offer

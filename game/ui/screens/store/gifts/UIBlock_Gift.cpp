@@ -11,8 +11,8 @@
 #include "game/ui/screens/store/gifts/LevelGiftOffer.h"
 #include "game/ui/screens/store/gifts/UILimitGift.h"
 
-DESCRIBE(UIBlock_Gift, m_Lb_Name, m_Lb_Price, m_Label_Time, m_Label_Days, m_Texture, m_Button, m_itemlist, ("private"),
-         m_pack, m_waitsItsTurn, m_nextRefresh)
+DESCRIBE(UIBlock_Gift, m_Lb_Name, m_Lb_Price, m_Label_Time, m_Label_Days, m_Texture, m_Button, m_itemlist, Offer,
+         ("private"), m_pack, m_waitsItsTurn, m_nextRefresh)
 
 namespace {
 
@@ -49,6 +49,7 @@ void UIBlock_Gift::ShowState() {
     m_nextRefresh = Clocks::real() + 1;
     if (LevelGiftOffer::HasEnded(*m_pack)) m_pack->isLimit = true;
     m_Lb_Price->setText(PriceText());
+    Offer->setSprite(Hindrance().empty() ? "button_primary" : "button_primary_disabled");
     m_Label_Time->setText(TimeText());
 }
 

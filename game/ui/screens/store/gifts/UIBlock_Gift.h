@@ -18,6 +18,7 @@ public:
     Ref<OfferPicture> m_Texture;
     Ref<Button> m_Button;
     Ref<RowPool> m_itemlist;
+    Ref<Sprite> Offer; ///< the price's button, which is grey while the pack can't be bought
 
 private:
     static const Type description;
