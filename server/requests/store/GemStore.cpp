@@ -122,7 +122,7 @@ Value verify(Call& call) {
     const ValueMap turnedDown{{"success", false}};
     const std::optional<PracticeOrder> order = orderOf(Sheet(call.body()));
     const Sheet honoured = call.shared("orders");
-    if (!order || honoured.has(order->id)) return turnedDown;
+    if (!order || order->productId.empty() || honoured.has(order->id)) return turnedDown;
 
     const bool isGift = call.body()["giftid"].isText();
     const Value item =

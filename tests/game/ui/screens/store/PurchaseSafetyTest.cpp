@@ -155,6 +155,7 @@ TEST_F(PurchaseSafety, ForgedMisdirectedAndRepeatedReceiptsPayNothing) {
     const ValueMap turnedDown[]{forged,
                                 googleReceipt(order, 215),
                                 googleReceipt(order, 1),
+                                googleReceipt({"order", ""}, 1),
                                 {{"store", "googleplay"}, {"code", "?"}, {"giftid", 211}},
                                 {{"store", "applestore"}, {"code", forged["code"]}, {"giftid", 215}},
                                 {{"store", "twm"},
