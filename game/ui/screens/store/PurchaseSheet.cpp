@@ -1,5 +1,6 @@
 #include "game/ui/screens/store/PurchaseSheet.h"
 
+#include "engine/input/Input.h"
 #include "engine/widgets/Widgets.h"
 #include "game/foundation/CDaemon.h"
 #include "game/ui/framework/routing/ScreenLink.h"
@@ -23,9 +24,13 @@ void PurchaseSheet::Ask(const std::string& productId, const PracticeStore::Decis
     sheet->CancelButton->onClick += {sheet, [sheet] { sheet->Decide(false); }};
 }
 
+void PurchaseSheet::update() {
+    if (Input::wasPressed(Key::escape)) object().destroy();
+}
+
 void PurchaseSheet::whenDestroyed() {
     if (m_decide && !CDaemon::isQuitting())
-        CDaemon::calledFromMainThread += {nullptr, [decide = m_decide] { decide(false); }};
+        CDaemon::CallAfterOneFrame({nullptr, [decide = m_decide] { decide(false); }});
 }
 
 void PurchaseSheet::Decide(bool pays) {

@@ -16,6 +16,8 @@ public:
 private:
     static const Type description;
 
+    /// The back key cancels the purchase.
+    void update() override;
     /// One that goes with its scene has been cancelled.
     void whenDestroyed() override;
     void Decide(bool pays);

@@ -82,11 +82,14 @@ TEST_P(PurchaseInEachStore, SurvivesAKillBeforeTheReceiptIsSentAndLogsNoneOfIt) 
 }
 
 TEST_P(PurchaseInEachStore, PaysNothingWhenCancelledOrFailedAndCanBeTriedAgain) {
-    tap(sixtyGems);
-    tap("Btn_OK");
-    tap("PurchaseSheet/CancelButton");
-    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI61057")));
-    confirm();
+    for (const char* leaving : {"tap PurchaseSheet/CancelButton", "key back"}) {
+        tap(sixtyGems);
+        tap("Btn_OK");
+        play(leaving);
+        rest();
+        EXPECT_THAT(dialogTexts(), ElementsAre(text("UI61057"))) << leaving;
+        confirm();
+    }
     StandIns::setOutcome(PhoneService::purchase, ServiceOutcome::failure);
     pay(sixtyGems);
     confirm();
