@@ -3,6 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/Icons.h"
 #include "game/data/CommonData.h"
+#include "game/foundation/CDaemon.h"
 #include "game/model/store/Gift.h"
 
 DESCRIBE(OfferPicture, fallback, ("private"), m_lastOrder)
@@ -12,7 +13,9 @@ void OfferPicture::Show(const std::string& icon) {
     else Await()(LoadIcon(icon));
 }
 
-void OfferPicture::Show(const Gift& pack) { pack.CheckTexture(Await()); }
+void OfferPicture::Show(const Ref<Gift>& pack) {
+    CDaemon::CallAfterOneFrame({this, [pack, show = Await()] { pack->CheckTexture(show); }});
+}
 
 Callback<void(Ref<Texture>)> OfferPicture::Await() {
     object().get<Picture>()->setTexture(nullptr);

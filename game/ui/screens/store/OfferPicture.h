@@ -9,7 +9,8 @@ class OfferPicture : public Component {
 public:
     /// An icon's name, or a web address.
     void Show(const std::string& icon);
-    void Show(const Gift& pack);
+    /// In the next frame, since a large picture takes longer to read than a window may take to open.
+    void Show(const Ref<Gift>& pack);
 
     /// The icon for a picture that can't be fetched.
     std::string fallback = "ID_levelgift13";

@@ -42,7 +42,7 @@ void UIGifts::Turn(int pages) {
     gift = giftList[giftindex];
     Points->Show<Sprite>(giftList.size(),
                          [this](Sprite& dot, int i) { dot.setSprite(i == giftindex ? "dot_on" : "dot_off"); });
-    m_Texture->Show(*gift);
+    m_Texture->Show(gift);
     Name->setText(gift->Name);
     Price->setText(concat(gift->Price));
     Items->ShowItems(gift->ItemList);

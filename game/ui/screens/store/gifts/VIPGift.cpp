@@ -52,7 +52,7 @@ void VIPGift::ClickGift(int position) {
         row.onClick.set({this, [this, i] { ClickGift(i); }});
         NewGuideButton::AddNewGuideButton(row.object(), "Button", "UIGift", concat(i));
     });
-    m_Texture->Show(*gift);
+    m_Texture->Show(gift);
     Items->ShowItems(gift->ItemList);
     Price->setText(concat(gift->Price));
     updatetimer();
