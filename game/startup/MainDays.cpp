@@ -80,6 +80,7 @@ void Main::BeginNewDay() {
     MainPlayer& player = ThePlayer();
     player.DateReset();
     player.LoadMailBox({});
+    player.RefreshVipPacks({});
     PushNotification::Instance()->checkFreeStaminaNotify();
     player.activityQuestRecord->loadActivityQuest("", WhileInLobby(&UILobby::LobbyNewBtnRefresh));
     TheTables().GetVersionList("", WhileInLobby(&UILobby::RefreshLobbyButton));

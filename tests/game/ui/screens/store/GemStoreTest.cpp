@@ -47,6 +47,18 @@ TEST_F(GemStore, AWeeklyDealSellsOutAndComesBackWhileAMonthCardRuns) {
     EXPECT_EQ(player.Gem(), before + 240);
 }
 
+TEST_F(GemStore, AMonthCardThatHasRunOutOvernightCanBeBoughtAgain) {
+    openStore();
+    buy(monthCard);
+    backOutOfAll();
+    server.skip(30 * 86400);
+    rest();
+    openStore();
+    EXPECT_FALSE(isShown("daysLabel"));
+    buy(monthCard);
+    EXPECT_THAT(textOf("daysLabel"), testing::StartsWith("30 /"));
+}
+
 TEST_F(GemStore, ALinkBuysAFundWithoutAWindowWhichIsThenOfferedNoMore) {
     CUIManager::ShowWindowByType(UIWindowType::Store, {}, 221);
     rest();
