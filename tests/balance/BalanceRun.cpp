@@ -1,0 +1,126 @@
+#include "game/battle/characters/actors/IController.h"
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/session/rules/Manager.h"
+#include "game/data/CommonData.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/model/heroes/HeroAlbum.h"
+#include "tests/balance/CarefulPlayer.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+/// Fights one level again and again by itself, and prints a line for each fight. tools/balance starts it, says in
+/// $BALANCE what to fight with, and adds the lines up.
+class Balance : public BattleTest {
+protected:
+    Balance() {
+        const char* told = std::getenv("BALANCE");
+        if (!told) throw Fault("tools/balance starts this program.");
+        order = *parseJson(told);
+        level = valueAs<int>(order["level"]);
+        for (const Value& heroID : order["team"].list()) team.add(valueAs<int>(heroID));
+        server.order("taught");
+        logIn("balance");
+        if (const Value& percent = order["dodge"]; !percent.isNone()) setSetting("DefaultDodgeChance", percent.text());
+    }
+
+    void earnATeam() {
+        if (order["given"].flag())
+            for (const int heroID : team) server.order(concat("give ", cardOf(heroID)));
+        CarefulPlayer careful(server, team);
+        if (order["miser"].flag()) careful.stopSpending();
+        careful.playStoryUpTo(level);
+        careful.lineUpFor(level);
+    }
+
+    /// Puts the members that the tool names, such as "level" and "rank", in place of what the heroes have grown.
+    void growAsTold() {
+        for (const int heroID : team)
+            for (const auto& [member, value] : order["grown"].map())
+                server.order(concat("set heroes.", heroID, ".", member, " ", toJson(value)));
+    }
+
+    /// It counts as won before: a first visit would begin with a talk, and might have lessons.
+    void openTheLevel() {
+        const TableRow row = data.mLevelTable.Row(level);
+        for (const int won : {level, row.Get("OpenLevelSet", 0)})
+            if (won != 0) server.order(concat("set stages.", won, R"( {"Clear": 1, "Rank": 3})"));
+        const std::int64_t playerLevel = server.ledger()["profile"]["level"].integer();
+        server.order(concat("set profile.level ", std::max<std::int64_t>(playerLevel, row.Get("TeamLevel", 0))));
+        reload();
+        enterLobby();
+    }
+
+    void fight(int seed) {
+        constexpr float longestSeconds = 600;
+        server.order(concat("seed ", seed));
+        server.order("give 7 20");
+        Random::shared() = Random(seed);
+        load(level);
+        begin();
+        battle().SetAutoAIEnable(ZephMainController::EAutoAIEnable::AutoBtn, true);
+        const double start = Clocks::real();
+        const ActorList& heroes = battle().iCtrlManager->PlayerTeam();
+        const auto result = [] { return FightingBehavior::Manager::Instance()->eResult(); };
+        const bool isOver = runUntil(
+            [&] { return result() != FightingBehavior::Manager::EResult::None || battle().IsAllPlayersDead(); },
+            longestSeconds);
+
+        std::int64_t health = 0, mostHealth = 0, fallen = 0;
+        for (const Ref<IController>& hero : heroes) {
+            health += std::max(hero->CharAttr()->HP(), 0);
+            mostHealth += hero->CharAttr()->MaxHP();
+            fallen += hero->IsDead();
+        }
+        const ValueMap outcome{{"level", level},
+                               {"seed", seed},
+                               {"won", result() == FightingBehavior::Manager::EResult::Win},
+                               {"stuck", !isOver},
+                               {"seconds", truncateToInt(Clocks::real() - start)},
+                               {"health", 100 * health / std::max<std::int64_t>(mostHealth, 1)},
+                               {"fallen", fallen}};
+        std::puts(("fight " + toJson(outcome)).c_str());
+        std::fflush(stdout);
+        BattleInfo::Instance()->ToOtherScene(Main::LobbyScene);
+        awaitScene(Main::LobbyScene);
+    }
+
+    void printTeam() {
+        ValueList members;
+        for (const int heroID : team)
+            if (const Ref<Hero> hero = player.Heros->GetHero(heroID)) {
+                hero->RefreshPower();
+                members.add(ValueMap{{"hero", heroID},
+                                     {"level", hero->m_iLevel},
+                                     {"rank", hero->m_iRank},
+                                     {"star", hero->m_iStar},
+                                     {"skills", Value::listOf(hero->m_iSkillLevel)},
+                                     {"power", hero->Power()},
+                                     {"parts", hero->ToData()["parts"]}});
+            }
+        std::puts(("team " + toJson(ValueMap{{"level", level},
+                                             {"player", player.Level()},
+                                             {"coins", player.Coin()},
+                                             {"asked", data.mLevelTable.GetValue(level, "LevelCharPower", 0)},
+                                             {"members", members}}))
+                      .c_str());
+    }
+
+    Value order;
+    int level = 0;
+    List<int> team;
+
+private:
+    static int cardOf(int heroID) { return 700000 + heroID / 100 - 100; }
+};
+
+TEST_F(Balance, Fights) {
+    earnATeam();
+    growAsTold();
+    openTheLevel();
+    printTeam();
+    for (const Value& seed : order["seeds"].list()) fight(valueAs<int>(seed));
+}
+
+} // namespace

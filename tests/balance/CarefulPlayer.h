@@ -1,0 +1,37 @@
+#pragma once
+#include "tests/support/PracticeServer.h"
+
+/// Wins levels past the game, and spends what they bring on one team, as a player does who follows the red dots. What
+/// an account of its has at a level is thus what the levels before it have paid for.
+class CarefulPlayer {
+public:
+    /// The account that has logged in last. Members that it doesn't own yet wait until it does.
+    CarefulPlayer(PracticeServer& server, engine::List<int> team) : server(server), team(std::move(team)) {}
+    /// Keeps all that it earns from now on.
+    void stopSpending() { isSpending = false; }
+
+    /// Wins the story's levels that come before this one, each once, or again where the next asks for a higher player.
+    /// For a level of another kind, those that ask for no more than it does.
+    void playStoryUpTo(int levelID);
+    /// Sends the members that are owned to the level.
+    void lineUpFor(int levelID);
+
+private:
+    /// With all that it drops, and then spends that.
+    void win(int levelID);
+    /// False when the server refuses.
+    bool ask(std::string_view action, const engine::ValueMap& params);
+    void claim();
+    void spend();
+    void wearBestPieces(int heroID);
+    void drinkPotions();
+    bool raiseRank(int heroID);
+    bool raiseSkills(int heroID);
+    bool enhancePieces(int heroID);
+    engine::List<int> ownedMembers();
+    engine::List<int> lowestFirst(std::string_view member);
+
+    PracticeServer& server;
+    const engine::List<int> team;
+    bool isSpending = true;
+};
