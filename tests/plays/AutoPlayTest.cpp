@@ -4,6 +4,7 @@
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
+#include "game/battle/session/rules/Manager.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "tests/support/BattleTest.h"
@@ -47,7 +48,7 @@ protected:
     int seed = 0;
 };
 
-TEST_P(AutoPlayTest, GetsThroughWithoutGettingStuck) {
+TEST_P(AutoPlayTest, WinsWithoutGettingStuck) {
     constexpr float patienceSeconds = 40;
     enterWithTheCampaignsTeam(GetParam());
     if (const int leader = seed % battle().iCtrlManager->PlayerTeam().size(); leader > 0)
@@ -65,6 +66,7 @@ TEST_P(AutoPlayTest, GetsThroughWithoutGettingStuck) {
         if (!goesOn) screenshot(concat("AutoPlayStuck", GetParam()));
         ASSERT_TRUE(goesOn) << whereabouts();
     }
+    EXPECT_NE(FightingBehavior::Manager::Instance()->eResult(), FightingBehavior::Manager::EResult::Lose);
 }
 
 INSTANTIATE_TEST_SUITE_P(Levels, AutoPlayTest,
