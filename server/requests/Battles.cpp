@@ -44,7 +44,7 @@ void planTreasures(Call& call, int levelId, int gold, int dropId, ValueMap& plan
             ValueList{Value(hoard(20, 8)), Value(goldPiles(gold, 5, 4)), Value(goldPiles(gold, 10, 8))};
 }
 
-/// In a guild's level each round has a list of its own, and monsters drop from no other.
+/// In a guild's level each round has a list of its own, and monsters drop from no other. The boss comes in the last one.
 void planGuildRounds(int gold, ValueMap& plan) {
     constexpr int mostRounds = 10, roundsPerDungeon = 100, pilesPerRound = 10;
     const std::int64_t firstRound = plan["dungeonID"].integer() * roundsPerDungeon + 1;
@@ -53,9 +53,10 @@ void planGuildRounds(int gold, ValueMap& plan) {
     ValueList rounds;
     for (int round = 0; round < mostRounds; ++round)
         rounds.add(round < roundCount ? goldPiles(gold / roundCount, 100, pilesPerRound) : ValueList());
+    if (roundCount > 0) rounds[roundCount - 1].list().append(plan["bossDrop"].list());
     plan["guildDrop"] = rounds;
     plan["money"] = 0;
-    plan.erase("eliteDrop");
+    for (const char* unused : {"eliteDrop", "bossDrop"}) plan.erase(unused);
 }
 
 ValueMap planBattle(Call& call, int levelId) {
