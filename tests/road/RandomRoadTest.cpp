@@ -6,14 +6,15 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/widgets/controls/Joystick.h"
+#include "game/devtools/AccountCheck.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/lobby/town/LobbyMain.h"
+#include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/session/Main.h"
 #include "game/ui/screens/menu/topbar/BalanceBar.h"
 #include "tests/road/Career.h"
 #include "tests/road/RandomPlayer.h"
-#include "tests/support/AccountTest.h"
 #include "tests/support/WindowTest.h"
 
 #include <sys/wait.h>
@@ -240,17 +241,14 @@ private:
     }
 
     void expectInStepWithLedger() {
-        const Value kept = accountState();
+        const Value kept = AccountCheck::Account();
         const auto isLoaded = std::make_shared<bool>();
         Main::DownloadNecessaryData({nullptr, [isLoaded] { *isLoaded = true; }});
         for (int i = 0; i < 100 && !*isLoaded; ++i) frame(0);
         EXPECT_TRUE(*isLoaded) << "The account didn't load.";
-        const Value loaded = accountState();
-        // The client's clock may be most of a second behind the server's, and a point may have come back in it.
-        for (const char* name : {"stamina", "bossStamina", "warStamina", "skillPoints", "freeStamina"})
-            if (const Value& amount = loaded["profile"][name]; amount == kept["profile"][name].integer() + 1)
-                kept["profile"].map()[name] = amount;
-        EXPECT_THAT(accountDifferences(kept, loaded), IsEmpty());
+        const Value loaded = AccountCheck::Account();
+        AccountCheck::ForgiveLateRecovery(kept, loaded);
+        EXPECT_THAT(AccountCheck::Differences(kept, loaded), IsEmpty());
     }
 
     /// After a failed download the log rightly says which tables are missing.

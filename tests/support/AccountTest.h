@@ -28,10 +28,3 @@ protected:
 
     MainPlayer& player = *MainPlayer::Instance();
 };
-
-/// All that the client keeps of the account between logins, in a form that ignores orders that mean nothing.
-Value accountState();
-/// The progress of the player's quests, activity quests and level gifts, and the activity points.
-Value questState();
-/// A line for each member in which two such states differ.
-List<std::string> accountDifferences(const Value& client, const Value& ledger);

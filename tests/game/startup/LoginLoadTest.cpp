@@ -1,5 +1,6 @@
 #include "engine/assets/Preferences.h"
 #include "engine/widgets/text/Translations.h"
+#include "game/devtools/AccountCheck.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/activities/LuckyGodManager.h"
 #include "game/model/activities/RuvoCardLog.h"
@@ -79,7 +80,7 @@ protected:
         const Ref<ActivityQuest> activityQuest = player.activityQuestRecord->record.valueOr("u");
         const Ref<LevelGift> gift = player.PlayerLevelGiftData->LevelGiftRecord.valueOr(8);
         return ValueMap{
-            {"account", accountState()},
+            {"account", AccountCheck::Account()},
             {"quests", quests},
             {"power", player.GetHeroByID(10101)->Power()},
             {"privilege", player.isPrivilegeHint},

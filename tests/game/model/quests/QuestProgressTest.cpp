@@ -1,6 +1,7 @@
 #include "game/model/quests/QuestProgress.h"
 
 #include "game/data/CommonData.h"
+#include "game/devtools/AccountCheck.h"
 #include "game/model/quests/QuestRecord.h"
 #include "tests/game/model/player/RandomGrowth.h"
 #include "tests/support/quests/QuestTest.h"
@@ -95,7 +96,7 @@ TEST_F(QuestCounting, AQuestForItemsFollowsTheBagAndTakesThem) {
 
 TEST_F(QuestCounting, AfterRandomPlayTheProgressEqualsAFreshLoad) {
     begin(RandomGrowth::riches());
-    const Value untouched = questState();
+    const Value untouched = AccountCheck::Quests();
     RandomGrowth growth(3);
     for (int i = 0; i < 120; ++i) {
         const RandomGrowth::Move move = growth.draw();
@@ -109,7 +110,7 @@ TEST_F(QuestCounting, AfterRandomPlayTheProgressEqualsAFreshLoad) {
             settle();
         }
     }
-    EXPECT_GE(accountDifferences(untouched, questState()).size(), 3);
+    EXPECT_GE(AccountCheck::Differences(untouched, AccountCheck::Quests()).size(), 3);
     expectQuestsInStep();
 }
 
