@@ -1,3 +1,4 @@
+#include "game/lobby/town/LobbyLoadingPage.h"
 #include "game/platform/Option.h"
 #include "tests/support/BattleTest.h"
 
@@ -34,6 +35,7 @@ protected:
     }
     void returnToTown(int clearedLevel, int clears) {
         tap("ConfirmButton");
+        await("The page that covers the town while it is built", [] { return bool(World::first<LobbyLoadingPage>()); });
         await("The town", isLobbyReady);
         rest();
         EXPECT_EQ(player.GetStageRecordData(clearedLevel, "Clear"), clears);

@@ -70,5 +70,6 @@ void BattleRewardPanel::EndScene() {
     BattleInfo& session = *BattleInfo::Instance();
     session.ClearInfo.clear();
     session.returnData.clear();
-    object().root()->destroy();
+    // At once, or the town's loading page would be put before this camera, and go with it.
+    object().root()->destroyNow();
 }
