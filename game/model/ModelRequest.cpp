@@ -1,5 +1,6 @@
 #include "game/model/ModelRequest.h"
 
+#include "engine/scene/World.h"
 #include "engine/widgets/text/Translations.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/net/CUIWebService.h"
@@ -32,11 +33,22 @@ public:
     void Fail(const std::string& reason) const {
         const std::string report = concat(request.m_action, ": ", reason);
         logWarning(report);
+        TakeBack(report);
+    }
+
+    /// Nothing has gone wrong: the player was quick, or a list was drawn twice.
+    void Drop() const {
+        const std::string report = concat(request.m_action, ": dropped, since another is still in flight");
+        logInfo(report);
+        TakeBack(report);
+    }
+
+private:
+    void TakeBack(const std::string& report) const {
         request.m_undo.callIfSet();
         if (done.HandlesFailure()) done.Fail(report);
     }
 
-private:
     bool IsForThisAccount() const {
         const Ref<MainPlayer> player = MainPlayer::Instance();
         return player && player->Session() == session;
@@ -125,9 +137,9 @@ ModelRequest& ModelRequest::ReaderChecksErrors() {
 
 void ModelRequest::Send(Reader read, const Completion& done) const {
     // A screen that reports when it closes may outlive the player at quit.
-    if (!MainPlayer::Instance()) return;
+    if (!World::first<MainPlayer>()) return;
     const Ref<Pending> pending = make<Pending>(*this, std::move(read), done);
-    if (CUIWebService::SendList().contains(m_action)) return pending->Fail("dropped, since another is still in flight");
+    if (CUIWebService::SendList().contains(m_action)) return pending->Drop();
     CUIWebService::RequestWithConnectUI(m_action, m_body, m_overlayDelaySeconds,
                                         m_reconnect ? ReconnectType::ReconnectWithUI : ReconnectType::NoReconnect,
                                         {pending, &Pending::OnReply}, {pending, &Pending::OnRefusal}, {}, m_overlayText,

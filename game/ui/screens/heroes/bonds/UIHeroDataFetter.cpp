@@ -1,5 +1,6 @@
 #include "game/ui/screens/heroes/bonds/UIHeroDataFetter.h"
 
+#include "engine/scene/World.h"
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/player/MainPlayer.h"
@@ -41,8 +42,8 @@ void UIHeroDataFetter::Refresh() {
 }
 
 void UIHeroDataFetter::ReportEquipped() {
-    const Ref<MainPlayer> player = MainPlayer::Instance();
-    if (!player || fetterID == 0) return;
-    player->fetterManager->SendEquip(fetterID, equip1, equip2);
-    std::tie(equip1, equip2) = std::tuple_cat(player->fetterManager->EquippedPair(fetterID));
+    if (fetterID == 0 || !World::first<MainPlayer>()) return;
+    FetterManager& bonds = *ThePlayer().fetterManager;
+    bonds.SendEquip(fetterID, equip1, equip2);
+    std::tie(equip1, equip2) = std::tuple_cat(bonds.EquippedPair(fetterID));
 }

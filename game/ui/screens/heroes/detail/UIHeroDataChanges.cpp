@@ -1,5 +1,6 @@
 #include "game/ui/screens/heroes/detail/UIHeroData.h"
 
+#include "engine/scene/World.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
@@ -129,7 +130,7 @@ PlayerHeroes::TalentChanges UIHeroData::TakeTalentChanges() {
 
 // Each reply changes the balance of coins, so the three kinds go one after another.
 void UIHeroData::ReportChanges(const Action& then) {
-    if (!MainPlayer::Instance()) return;
+    if (!World::first<MainPlayer>()) return;
     if (FetterUI) FetterUI->ReportEquipped();
     // An open window keeps its talents until their turn, so that quitting meanwhile still sends them.
     Action sendTalents{this, [this, then] { SendTalents(TakeTalentChanges(), then); }};

@@ -1,6 +1,7 @@
 #include "game/ui/screens/heroes/exp/UIHeroEXP.h"
 
 #include "engine/core/Sorting.h"
+#include "engine/scene/World.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/audio/GameSoundManager.h"
@@ -175,7 +176,7 @@ UIHeroEXP::Uses UIHeroEXP::GetUseItemToLevel(int targetLevel, int& totalExp) {
 }
 
 void UIHeroEXP::SendUseItem(const Action& then) {
-    if (m_dictUseItem.empty() || !MainPlayer::Instance()) return then.callIfSet();
+    if (m_dictUseItem.empty() || !World::first<MainPlayer>()) return then.callIfSet();
     OnPressOut();
     const auto taken = [then, endsStep = m_CloseGuide && m_CloseGuide->IsTarget()] {
         if (endsStep) NewGuide::Instance()->NextStep();
