@@ -2,6 +2,7 @@
 
 #include "engine/app/LaunchOptions.h"
 #include "engine/app/ScriptedPlayer.h"
+#include "engine/app/ServerOrders.h"
 #include "engine/app/WindowMemory.h"
 #include "engine/assets/Folders.h"
 #include "engine/assets/Preferences.h"
@@ -120,7 +121,19 @@ Result<> playGame(const AppIdentity& identity, const LaunchOptions& options) {
         while (!FrameLoop::isQuitRequested()) pacer.runFrame(Drawing::skip);
         return {};
     }
-    return ScriptedPlayer({nullptr, [&](Drawing drawing) { pacer.runFrame(drawing); }}).playFile(options.script);
+    std::optional<ServerPace> serverPace;
+    if (options.leadsServer) serverPace.emplace(options.server);
+    const auto runFrame = [&](Drawing drawing) {
+        pacer.runFrame(drawing);
+        if (serverPace) serverPace->keep();
+    };
+    const Result<> played = ScriptedPlayer({nullptr, runFrame}).playFile(options.script);
+    if (!played && !FrameLoop::isQuitRequested()) {
+        pacer.runFrame(Drawing::draw);
+        if (!writeFile(Folders::data + "/failure.png", Display::capture().encodePng()))
+            logWarning("The picture of the failure can't be written.");
+    }
+    return played;
 }
 
 } // namespace

@@ -24,11 +24,12 @@ Result<LaunchOptions> LaunchOptions::parse(const List<std::string>& arguments) {
         const std::string& option = arguments[i];
         if (option == "--headless") options.headless = true;
         else if (option == "--fast") options.fast = true;
+        else if (option == "--lead-server") options.leadsServer = true;
         else if (option == "--dev") options.dev = true;
         else if (option == "-logFile") options.logFileOnly = true;
         else if (!withValue.contains(option))
-            return Failure{
-                concat(option, " is none of --headless, --fast, --dev, -logFile, ", join(withValue.keys(), ", "), ".")};
+            return Failure{concat(option, " is none of --headless, --fast, --lead-server, --dev, -logFile, ",
+                                  join(withValue.keys(), ", "), ".")};
         else if (++i == arguments.size()) return Failure{concat(option, " needs a value.")};
         else *withValue.at(option) = arguments[i];
 

@@ -57,12 +57,33 @@ void tiltStick(Vec2 tilt) {
     Input::postAxis(Axis::leftY, std::clamp(tilt.y, -1.f, 1.f));
 }
 
-/// The tilt that leads to a place, from the point of the ground that the main camera looks at.
-Vec2 headingTo(Vec3 place) {
-    const SceneObject& eye = Camera::main()->object();
-    const Vec3 way = place - (eye.position() + eye.forward() * ((place.y - eye.position().y) / eye.forward().y));
-    return Vec2{dot(way, eye.right()), dot(way, cross(eye.right(), Vec3::up))}.normalized();
-}
+/// Leads the hero, who stands on the point of the ground that the main camera looks at, around what is in the way.
+class Helmsman {
+public:
+    /// Nothing once the hero has arrived.
+    std::optional<Vec2> tiltTowards(Vec3 place) {
+        constexpr float closeEnough = 0.3f;
+        const SceneObject& eye = Camera::main()->object();
+        const Vec3 way = place - (eye.position() + eye.forward() * ((place.y - eye.position().y) / eye.forward().y));
+        if (way.length() < closeEnough) return std::nullopt;
+        if (Clocks::real() >= nextLook) look(way.length());
+        const Vec2 ahead = Vec2{dot(way, eye.right()), dot(way, cross(eye.right(), Vec3::up))}.normalized();
+        return Vec2{ahead.x - sideways * ahead.y, ahead.y + sideways * ahead.x};
+    }
+
+private:
+    /// Whoever has come no nearer goes round by one side for a while, and then by the other.
+    void look(float distance) {
+        constexpr float lookEverySeconds = 0.7f, leastProgress = 0.3f;
+        const bool isStuck = distance > lastDistance - leastProgress;
+        sideways = isStuck && sideways == 0 ? std::exchange(nextSide, -nextSide) : 0;
+        lastDistance = distance;
+        nextLook = Clocks::real() + lookEverySeconds;
+    }
+
+    double nextLook = 0;
+    float lastDistance = 1e9f, sideways = 0, nextSide = 3;
+};
 
 } // namespace
 
@@ -96,7 +117,7 @@ Result<> ScriptedPlayer::play(std::string_view script) {
     for (int i = 0; i < lines.size() && !FrameLoop::isQuitRequested(); ++i) {
         const std::string_view line = trim(lines[i]);
         try {
-            if (!line.empty() && !line.starts_with('#')) perform(line);
+            if (!line.empty() && !line.starts_with('#')) perform(withArguments(std::string(line)));
         } catch (const Fault& fault) {
             return Failure{concat("line ", i + 1, ", \"", line, "\": ", fault.what())};
         } catch (const GameHasQuit&) {
@@ -120,7 +141,8 @@ void ScriptedPlayer::perform(std::string_view line) {
         {"key", &Self::key},       {"shot", &Self::shot},     {"print", &Self::print}, {"quit", &Self::quit},
         {"device", &Self::device}, {"server", &Self::server}, {"steer", &Self::steer}, {"press", &Self::press},
         {"lift", &Self::lift},     {"do", &Self::include},    {"send", &Self::send},   {"approach", &Self::approach},
-        {"follow", &Self::follow}, {"memory", &Self::memory}};
+        {"follow", &Self::follow}, {"memory", &Self::memory}, {"sleep", &Self::sleep}, {"list", &Self::list},
+        {"if", &Self::performIf}};
 
     const std::string_view name = line.substr(0, line.find(' '));
     const std::string_view text = trim(line.substr(name.size()));
@@ -157,7 +179,10 @@ void ScriptedPlayer::send(const Step& step) {
     const auto takesIt = [&](const Ref<Component>& component) {
         return component->runtimeType().name == step.word(0) && component->object().send(step.word(1), arguments);
     };
-    if (std::ranges::none_of(World::all<Component>(), takesIt))
+    const Type* type = Type::find(step.word(0));
+    const Member* operation = type ? type->operation(step.word(1), arguments) : nullptr;
+    if (operation && operation->address) operation->call(nullptr, arguments);
+    else if (std::ranges::none_of(World::all<Component>(), takesIt))
         throw Fault(concat("no active ", step.word(0), " has the operation ", step.word(1)));
     frame();
 }
@@ -169,9 +194,12 @@ void ScriptedPlayer::steer(const Step& step) {
 
 void ScriptedPlayer::approach(const Step& step) {
     const Ref<SceneObject> goal = objectNamed(step.text);
+    Helmsman helmsman;
     for (const double end = Clocks::real() + defaultPatienceSeconds; goal && goal->isActive(); frame()) {
         if (Clocks::real() >= end) throw Fault(concat(step.text, " was not reached"));
-        tiltStick(headingTo(goal->position()));
+        const std::optional<Vec2> tilt = helmsman.tiltTowards(goal->position());
+        if (!tilt) break;
+        tiltStick(*tilt);
     }
     tiltStick({});
 }
@@ -198,9 +226,20 @@ void ScriptedPlayer::lift(const Step& step) {
     frame();
 }
 
+void ScriptedPlayer::performIf(const Step& step) {
+    if (isPresent(step.word(0))) perform(trim(std::string_view(step.text).substr(step.word(0).size())));
+}
+
 void ScriptedPlayer::include(const Step& step) {
-    const Result<> played = playFile(step.word(0).starts_with('/') ? step.text : folder + step.text);
+    const List<std::string> outerArguments = std::exchange(arguments, step.words);
+    const Result<> played = playFile(step.word(0).starts_with('/') ? step.text : folder + step.word(0));
+    arguments = outerArguments;
     if (!played) throw Fault(played.error());
+}
+
+std::string ScriptedPlayer::withArguments(std::string line) const {
+    for (int i = 1; i < arguments.size(); ++i) line = replaceAll(line, concat('$', i), arguments[i]);
+    return line;
 }
 
 void ScriptedPlayer::type(const Step& step) {
@@ -221,6 +260,13 @@ void ScriptedPlayer::shot(const Step& step) {
 
 void ScriptedPlayer::print(const Step& step) { output(askObject(step.text, "text", " shows no text").text()); }
 
+void ScriptedPlayer::list(const Step&) {
+    for (const Ref<Component>& component : World::all<Component>())
+        if (const Member* test = component->runtimeType().operation("isReachable");
+            test && test->call(&*component) == Value(true))
+            output(component->object().path());
+}
+
 void ScriptedPlayer::memory(const Step&) {
     output(concat("second ", truncateToInt(Clocks::real()), " objects ", Diagnostics::loadedObjects().size(), " bytes ",
                   Diagnostics::heapBytesInUse()));
@@ -231,8 +277,19 @@ void ScriptedPlayer::device(const Step& step) {
 }
 
 void ScriptedPlayer::server(const Step& step) {
-    const std::string answer = *orderServer(LaunchOptions::current.server, step.text);
+    const LaunchOptions& options = LaunchOptions::current;
+    const std::string answer = *orderServer(options.server, step.text);
     if (!answer.empty()) output(answer);
+    // A phone's calendar is right as a rule.
+    if (options.leadsServer && step.word(0) == "clock" && step.words.size() > 1)
+        Clocks::setDevice(valueAs<double>(*orderServer(options.server, "clock")));
+}
+
+void ScriptedPlayer::sleep(const Step& step) {
+    FrameLoop::setPaused(true);
+    Clocks::skip(step.number(0));
+    FrameLoop::setPaused(false);
+    frame();
 }
 
 void ScriptedPlayer::quit(const Step&) { FrameLoop::requestQuit(); }

@@ -49,23 +49,29 @@ private:
     void send(const Step& step);
     void press(const Step& step);
     void lift(const Step& step);
+    void performIf(const Step& step);
     void include(const Step& step);
     void type(const Step& step);
     void key(const Step& step);
     void shot(const Step& step);
     void print(const Step& step);
+    void list(const Step& step);
     void memory(const Step& step);
     void device(const Step& step);
     void server(const Step& step);
+    void sleep(const Step& step);
     void quit(const Step& step);
 
+    /// Puts the words that the script was given in the places of "$1", "$2" …
+    std::string withArguments(std::string line) const;
     void frame(Drawing drawing = Drawing::skip);
     void pass(float seconds);
     void awaitPresence(const Step& step, bool present);
     void moveFinger(Vec2 from, Vec2 to, float seconds);
 
     Callback<void(Drawing)> runFrame;
-    std::string folder; ///< of the file that is being played, with its "/"
+    std::string folder;          ///< of the file that is being played, with its "/"
+    List<std::string> arguments; ///< its path and the words after that
 };
 
 } // namespace engine

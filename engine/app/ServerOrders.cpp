@@ -20,4 +20,13 @@ Result<std::string> orderServer(const std::string& address, std::string_view ord
     return reply->body();
 }
 
+ServerPace::ServerPace(std::string address) : address(std::move(address)), second(truncateToInt64(Clocks::real())) {
+    *orderServer(this->address, "clock stop");
+}
+
+void ServerPace::keep() {
+    const std::int64_t now = truncateToInt64(Clocks::real());
+    if (const std::int64_t passed = now - std::exchange(second, now)) *orderServer(address, concat("clock +", passed));
+}
+
 } // namespace engine

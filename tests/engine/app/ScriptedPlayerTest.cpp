@@ -14,7 +14,14 @@ public:
     double pressedAt = 0;
     static const Type description;
 
+    /// Nobody needs to stand on a stage for it.
+    static void Keep(int number) { kept += number; }
+    static inline int kept = 0;
+
 private:
+    void whenPaused(bool paused) override {
+        text = concat(paused ? "asleep at " : text + ", awake at ", Clocks::real());
+    }
     void update() override {
         for (const Touch& touch : Input::touches()) {
             if (touch.phase == Touch::Phase::began) pressedAt = Clocks::real();
@@ -27,7 +34,7 @@ private:
         if (!Input::typedText().empty()) text = Input::typedText();
     }
 };
-DESCRIBE(InputDiary, screenCenter, ("private"), text, pressedAt)
+DESCRIBE(InputDiary, screenCenter, Keep, ("private"), text, pressedAt, kept)
 
 class ScriptedPlayerTest : public EngineTest {
 protected:
@@ -75,6 +82,19 @@ TEST_F(ScriptedPlayerTest, HoldsKeysAndTheStickWhileItDoesOtherThings) {
     play("lift w\nsteer 0 0");
     EXPECT_FALSE(Input::isHeld(Key::w));
     EXPECT_EQ(Input::axis(Axis::leftX), 0);
+}
+
+TEST_F(ScriptedPlayerTest, HandsWordsToAnotherScript) {
+    ASSERT_TRUE(writeFile(Folders::data + "/outer.play", "do inner.play 20 40 print\nsend InputDiary Keep 3"));
+    ASSERT_TRUE(writeFile(Folders::data + "/inner.play", "tap $1 $2\n$3 Diary"));
+    EXPECT_THAT(play(concat("do ", Folders::data, "/outer.play")), ElementsAre("20,600 after 0.0"));
+    EXPECT_EQ(InputDiary::kept, 3);
+}
+
+TEST_F(ScriptedPlayerTest, SleepsWithTheGameOpen) {
+    const int now = truncateToInt(Clocks::real()) + 1;
+    Clocks::skip(now - Clocks::real());
+    EXPECT_THAT(play("sleep 3600\nprint Diary"), ElementsAre(concat("asleep at ", now, ", awake at ", now + 3600)));
 }
 
 TEST_F(ScriptedPlayerTest, SaysWhichLineFailedAndWhy) {
