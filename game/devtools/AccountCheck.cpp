@@ -124,6 +124,7 @@ void AccountCheck::Run() {
         if (differences.empty()) logInfo("The account equals the ledger.");
         Scenes::load(Main::LobbyScene);
     };
+    ThePlayer().setOnlineTime(true); // only the device counts it
     Main::DownloadNecessaryData({nullptr, report});
 }
 
