@@ -2,11 +2,20 @@
 
 #include "game/battle/characters/controller/CharController.h"
 #include "game/battle/dungeon/navigation/GridSystem.h"
+#include "game/battle/dungeon/navigation/GridVertex.h"
+#include "game/battle/dungeon/navigation/geometry/MathFormula.h"
 #include "game/foundation/logging/DebugFight.h"
 
 namespace {
 
 float CostBetween(const Grid& a, const Grid& b) { return (a.Center() - b.Center()).lengthSquared(); }
+
+/// There is room to stand, though the point is counted to a cell that is partly blocked.
+bool IsFreeCornerOf(const Grid& cell, Vec3 point) {
+    return std::ranges::any_of(cell.blockedVertices, [&](const Ref<GridVertex>& corner) {
+        return corner->blockedType() == BlockedType::NoBlocked && MathFormula::IsSamePoint(corner->Position(), point);
+    });
+}
 
 /// `neighboursOf` answers the cells that may follow one, with gaps.
 template<class F> Grid* SearchCells(Pathfind::Heap& heap, GridSystem& grid, Grid& start, Grid& end, F neighboursOf) {
@@ -74,7 +83,7 @@ void Pathfind::AStarPathFind(Vec3 start, Vec3 target, const Ref<GridSystem>& gri
     Grid* end = grid->GetGrid(target, first->zone);
     const bool isLegal = end != nullptr;
     if (!isLegal) end = grid->GetClosestGridInZone(target, first->zone);
-    else if (setEndPath && !end->AllEdgeClear()) target = end->FindPathFindPos(start);
+    else if (setEndPath && !end->AllEdgeClear() && !IsFreeCornerOf(*end, target)) target = end->FindPathFindPos(start);
     if (!end) return longPath.clear();
     if (first == end) {
         if (isLegal) shortPath.add(target);

@@ -110,6 +110,9 @@ TEST_F(PathfindTest, StartsAndEndsInTheOpen) {
     find({2, 0, 5.5f}, {9.6f, 0, 5.5f});
     EXPECT_EQ(shortPath.back().x, 9) << "A target at the wall is moved off it.";
 
+    find({2, 0, 15.5f}, {9, 0, 12});
+    EXPECT_EQ(shortPath.back(), (Vec3{9, 0, 12})) << "One on a free corner isn't, or it might never be reached.";
+
     find({9.4f, 0, 5.5f}, {2, 0, 5.5f});
     EXPECT_THAT(shortPath, ElementsAre(Vec3{9, 0, 6}, Vec3{2, 0, 5.5f}));
 }
