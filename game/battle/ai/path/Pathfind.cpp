@@ -96,7 +96,8 @@ void Pathfind::AStarPathFind(Vec3 start, Vec3 target, const Ref<GridSystem>& gri
         last = AStarPathfind_(binaryHeap, *grid, *first, *end);
     AddToLongPath_(longPath, last, isLegal, target);
 
-    if (!first->AllEdgeClear()) shortPath.add(first->PathFindPos());
+    // Another free point of the cell might not see the rest of the way.
+    if (!first->AllEdgeClear()) shortPath.add(longPath.empty() ? first->PathFindPos() : longPath.back());
     if (getShortPath) SmoothWholePath(*grid, longPath, shortPath);
 }
 

@@ -117,6 +117,16 @@ TEST_F(PathfindTest, StartsAndEndsInTheOpen) {
     EXPECT_THAT(shortPath, ElementsAre(Vec3{9, 0, 6}, Vec3{2, 0, 5.5f}));
 }
 
+TEST_F(PathfindTest, AWalkerBesideAnObstacleStepsOutOnTheSideOfItsWay) {
+    room.box({11, 0, 6.5f}, 0.6f, 1);
+    room.grid->UpdateZone();
+    const Vec3 start{10.3f, 0, 6.5f};
+    find(start, {15, 0, 4.5f}, false);
+    EXPECT_THAT(shortPath, ElementsAre(Vec3{10, 0, 6}));
+    find(start, {15, 0, 8.5f}, false);
+    EXPECT_THAT(shortPath, ElementsAre(Vec3{10, 0, 7}));
+}
+
 TEST_F(PathfindTest, WithoutACellToStartOrEndInThereIsNoRoute) {
     find({-1, 0, 0}, {5, 0, 5});
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("StartGrid node is null")));
