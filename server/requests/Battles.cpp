@@ -44,7 +44,7 @@ void planTreasures(Call& call, int levelId, int gold, int dropId, ValueMap& plan
             ValueList{Value(hoard(20, 8)), Value(goldPiles(gold, 5, 4)), Value(goldPiles(gold, 10, 8))};
 }
 
-/// In a guild's level each round has a list of its own, and monsters drop from no other. The boss comes in the last one.
+/// In a guild's level each round has a list of its own, and monsters drop from no other. The last has the boss.
 void planGuildRounds(int gold, ValueMap& plan) {
     constexpr int mostRounds = 10, roundsPerDungeon = 100, pilesPerRound = 10;
     const std::int64_t firstRound = plan["dungeonID"].integer() * roundsPerDungeon + 1;
