@@ -43,8 +43,6 @@ void Hero::SetOutsideAttributes(const OutsideGrowth& outside) {
 int Hero::SetOutsidePower(const OutsideGrowth& outside) { return m_OtherAddPower = outside.Power(); }
 
 void Hero::GetOtherAddAttrbute(bool formation) {
-    // The chess board gives a share of its heroes' attributes: one of them must not feed on what it got last time.
-    SetOutsideAttributes({.teamPowerLevel = ThePlayer().teamPowerLevel});
     OutsideGrowth outside = OutsideGrowth::OfPlayer();
     outside.formationAttributes = CurrentFormationBonus(formation);
     SetOutsideAttributes(outside);
