@@ -35,8 +35,7 @@ public:
     /// The heroes of a saved team in the same form; the three strongest when that team was never set.
     ValueList team(int teamIndex) const;
     ValueList strongestTeam() const;
-    /// What the chess board gives each hero, in hundredths by the attributes' codes, and the power of that. Like
-    /// `powerOf`, they leave out the gear of those who stand on it.
+    /// What the chess board gives each hero, in hundredths by the attributes' codes, and the power of that.
     ValueMap chessBonus() const;
     int chessPower() const;
     /// What an opponent's heroes gain from outside: the member "OthreAttr" of a reply.

@@ -2,9 +2,9 @@
 
 #include "engine/core/Sorting.h"
 #include "game/data/DataTypes.h"
-#include "game/rules/CalculateAttr.h"
 #include "game/rules/ChessRules.h"
 #include "game/rules/LevelRules.h"
+#include "server/HeroPoints.h"
 #include "server/Ledger.h"
 #include "server/Tables.h"
 
@@ -34,26 +34,6 @@ float powerOfRank(const TableRow& rank) {
 
 TableRow rankRowOf(const Value& hero) {
     return tables().mHeroAttributeTable.Row(valueAs<int>(hero["heroID"]), valueAs<int>(hero["rank"]));
-}
-
-/// From rank, stars and level. The codes are "STR", "DEX", "INT" and "VIT".
-float mainPoints(const Value& hero, std::string_view code) {
-    const TableRow growth = tables().mHeroStarGrowTable.Row(valueAs<int>(hero["heroID"]), valueAs<int>(hero["star"]));
-    return rankRowOf(hero).Get(concat("HeroDataDef", code), 0) +
-           growth.Get(concat("HeroDataGrow", code), 0.f) * valueAs<int>(hero["level"]);
-}
-
-/// Another attribute, with what the main ones add to it.
-float combatPoints(const Value& hero, std::string_view code) {
-    const auto main = [&hero](std::string_view mainCode) { return truncateToInt(mainPoints(hero, mainCode)); };
-    const int STR = main("STR"), AGI = main("DEX"), INT = main("INT"), VIT = main("VIT");
-    const int own = rankRowOf(hero).Get(concat("HeroAttr", code), 0);
-    if (code == "HP") return CalculateAttr::CalculateHP(own, EMainAttr::None, STR, VIT, AGI, INT);
-    if (code == "AD") return CalculateAttr::CalculateAD(own, EMainAttr::None, STR, INT, AGI, VIT);
-    if (code == "AP") return CalculateAttr::CalculateAP(own, EMainAttr::None, STR, INT, AGI, VIT);
-    if (code == "AR") return CalculateAttr::CalculateAR(own, STR, INT, VIT, AGI);
-    if (code == "MR") return CalculateAttr::CalculateMR(own, INT, STR, AGI);
-    return code == "Cri" ? CalculateAttr::CalculateCRI(own, INT, AGI) : own;
 }
 
 ValueList membersOf(const Value& map) { return map.isMap() ? map.map().values() : ValueList(); }
@@ -122,7 +102,7 @@ ValueMap PlayerView::chessBonus() const {
         if (!hero.isMap()) continue;
         const TableRow row = tables().mChessBoardTable.Row(valueAs<int>(square["PosID"]));
         const std::string code = row.Get("Attribute", "");
-        bonus.add(code, ChessRules::Bonus(row, valueAs<int>(square["Level"]), combatPoints(hero, code)));
+        bonus.add(code, ChessRules::Bonus(row, valueAs<int>(square["Level"]), ownPoints(hero, code)));
     }
     return bonus.entries();
 }
@@ -158,7 +138,7 @@ void addToFightLog(const Call& call, ValueList& log, std::int64_t opponentId, bo
 
 int powerOf(const Value& hero) {
     float power = powerOfRank(rankRowOf(hero));
-    for (const char* code : {"STR", "DEX", "INT", "VIT"}) power += mainPoints(hero, code) * powerPerMainPoint;
+    for (const char* code : {"STR", "DEX", "INT", "VIT"}) power += grownPoints(hero, code) * powerPerMainPoint;
     for (const Value& level : hero["skillLevel"].list()) power += valueAs<int>(level) * powerRate("Skill");
     return truncateToInt(power);
 }

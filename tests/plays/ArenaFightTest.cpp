@@ -141,12 +141,28 @@ TEST_F(TeamFight, ARevengeTakesTheRankBack) {
     EXPECT_EQ(session.PVPLog[1]["revenged"], true);
 }
 
-// Two accounts that are alike down to gear, relics and bonds: each hero meets its own numbers.
+// Two accounts that are alike in all that makes a hero strong: each hero meets its own numbers.
 TEST_F(ArenaFight, AnOpponentFightsWithTheAttributesThatItsOwnerHas) {
+    const List<std::string> growth{
+        "veteran",
+        R"(set heroes.10101.parts ["121002030500010203", "13100203", "14100203", "0", "0", "0"])",
+        "set heroes.10101.equipment [true, true, true, true, true, true]",
+        "set heroes.10101.hadwings [101011]",
+        "set heroes.10101.skinstate [10102]",
+        "set profile.teamPowerLevel 5",
+        R"(set relics.1 {"relicID": 1, "itemID": 810101, "level": 3, "star": 2})",
+        R"(set bonds.a {"MainHeroID": 10101, "FetterHeroID": 10201, "Rank": 1, "Level": 2, "Equip": 1})",
+        "set chess.1.HeroID 10101",
+        "set chess.2.HeroID 10201",
+        "set chess.3.HeroID 10301",
+        R"(set chess.4 {"PosID": 4, "Level": 9, "HeroID": 10401})",
+        R"(set chess.5 {"PosID": 5, "Level": 9, "HeroID": 10501})",
+        R"(set chess.6 {"PosID": 6, "Level": 9, "HeroID": 10601})"};
+    for (const std::string& order : growth) server.order(order);
     server.order("set teams.1 [10101,10201,10301]");
     server.ask("arena/init");
     logIn("second-device");
-    prepareAttacker({"veteran"});
+    prepareAttacker(growth);
     CUIManager::ShowPVP({}, true);
     rest();
     for (int draws = 0; draws < 30 && textOf("Opponent2/Namelb") != "Player1"; ++draws) tap("ResetBtn");
