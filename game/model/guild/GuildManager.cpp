@@ -22,6 +22,14 @@ bool IsStateOK(const CJsonValue& reply) { return reply.Child(0).Get("State", "")
 
 } // namespace
 
+/// The message about a lost guild. Until the player has read it, its dialog holds a second reference.
+class GuildManager::Loss : public Object {
+public:
+    void Read() { onRead(); }
+
+    Action onRead;
+};
+
 GuildManager& TheGuild() { return *ThePlayer().GuildInformation; }
 
 void GuildManager::LoadGuild(const Completion& onLoaded) { LoadGuild(ModelRequest::LoadingText(), onLoaded); }
@@ -121,7 +129,15 @@ void GuildManager::Forget(const Ref<Guild>& guildless, Action onRead) {
     player.TalkInformation->ForgetGuild();
     RefreshBadges();
     Badges::Refresh(HintType::eGuildBegging);
-    TellWithButton(Translations::text("UI20698"), Translations::text("UI20694"), std::move(onRead));
+    TellOfLoss(std::move(onRead));
+}
+
+void GuildManager::TellOfLoss(Action onRead) {
+    // Other requests may bring the same news while the message waits behind an open question.
+    const bool isTold = m_loss && m_loss->useCount() > 1;
+    if (!isTold) m_loss = make<Loss>();
+    m_loss->onRead = std::move(onRead);
+    if (!isTold) TellWithButton(Translations::text("UI20698"), Translations::text("UI20694"), {m_loss, &Loss::Read});
 }
 
 const GuildMember* GuildManager::FindMember(std::int64_t accountID) const {

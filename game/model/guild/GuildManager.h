@@ -107,12 +107,17 @@ public:
     Event<void()> onRecordChanged, onMembersChanged;
 
 private:
+    class Loss;
+
     Result<> ReadGuild(const CJsonValue& reply);
     void ReadTalk(const CJsonValue& reply);
     void ReadInstances(const CJsonValue& reply);
     Ref<Guild> RecordAfterLeaving() const;
     void Forget(const Ref<Guild>& guildless, Action onRead);
+    void TellOfLoss(Action onRead);
     void SaveHint() const;
+
+    Ref<Loss> m_loss;
 };
 
 /// The player's.

@@ -227,6 +227,21 @@ TEST_F(GuildMembers, WhoeverIsThrownOutInAGuildWindowLearnsOfItAndLandsInTheLobb
     }
 }
 
+TEST_F(GuildMembers, WhoeverIsThrownOutBeforeAnOpenQuestionIsToldOnce) {
+    become("Aurora", {concat("guild ", lionheart)});
+    openHall();
+    for (const char* step : {"_hire_Btn", "_disPatch_Btn", "Row0/Hero0/Icon"}) tap(step);
+    server.order("expel");
+    waitForPoll();
+    confirm();
+    rest();
+    EXPECT_THAT(dialogTexts(), ElementsAre("You are no longer in the guild."));
+    confirm();
+    EXPECT_TRUE(runUntil([&] { return !windows.LastWindow(); }));
+    rest();
+    EXPECT_THAT(dialogTexts(), ElementsAre());
+}
+
 TEST_F(GuildMembers, AnOfficerWhoHasLostThePostIsToldAndTheManagementCloses) {
     become("Aurora", {concat("guild ", lionheart, " 1")});
     openHall();
