@@ -39,7 +39,8 @@ ValueMap joinTimes(Call& call);
 bool isFull(const Guild& guild);
 /// Also withdraws the newcomer's applications to all guilds.
 void welcome(const Guild& guild, Call& newcomer);
-/// Takes the member out of the guild and its queues, and pays for the heroes that come home. It starts no waits.
+/// Takes the member out of the guild and its queues, and mails the pay of the heroes that come home and the tribute
+/// that is left. It starts no waits.
 void dismiss(const Guild& guild, Call& member);
 void startWaits(const Guild& guild, Call& leaver);
 

@@ -150,6 +150,8 @@ void welcome(const Guild& guild, Call& newcomer) {
 void dismiss(const Guild& guild, Call& member) {
     const std::string key = concat(member.accountId());
     sendHeroesHome(member);
+    if (const std::int64_t coins = guild.member(member.accountId()).number("tribute"); coins > 0)
+        mailTo(member, member.accountId(), "tribute", {{concat(ItemIds::coin), coins}});
     leaveQueue(guild, member.accountId());
     guild.part("souls").erase(key);
     guild.part("members").erase(key);

@@ -192,11 +192,13 @@ TEST_F(GuildMembers, TheRosterSortsByEachColumnBothWays) {
 
 TEST_F(GuildMembers, KickingTakesTheMemberOutAndTheLeaderDisbandsAfterTwoQuestions) {
     leadBasil();
+    server.ask("guild/respectuse", {{"accountid", 2}, {"type", 0}, {"count", 1}});
     chooseBasil();
     tap("_manager_Kick_Btn");
     confirm();
     EXPECT_EQ(textOf("_manager_Member_Text"), "Members 1/30");
     EXPECT_TRUE(ledgerOf(2)["guild"]["id"].isNone());
+    EXPECT_EQ(mailedTo(2), (Dictionary<std::string, int>{{"1", 1000}}));
 
     back();
     tap("_danger_Btn");
