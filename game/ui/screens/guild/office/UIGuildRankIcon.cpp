@@ -3,13 +3,12 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
-#include "game/model/guild/GuildManager.h"
 #include "game/net/CJsonValue.h"
 #include "game/ui/framework/lists/EntryList.h"
 #include "game/ui/screens/guild/GuildWidgets.h"
 
 DESCRIBE(UIGuildRankIconChip, Crest, _canNotBuy, _canBuy, _use, _explain_Text, _buy_Cost, _canBuy_Btn, _use_Btn)
-DESCRIBE(UIGuildRankIcon, ("private"), m_openLevels)
+DESCRIBE(UIGuildRankIcon, ("private"), _icon, m_openLevels)
 
 namespace {
 
@@ -28,9 +27,9 @@ struct GuildFrame {
 
 } // namespace
 
-void UIGuildRankIconChip::SettingUI(int frameID, State state) {
+void UIGuildRankIconChip::SettingUI(int frameID, State state, std::string_view icon) {
     const GuildFrame frame(frameID);
-    Crest->Show(TheGuild().GuildInfor->guildicon, frame.sprite);
+    Crest->Show(icon, frame.sprite);
     _canNotBuy->setActive(state == State::locked);
     _canBuy->setActive(state == State::buyable);
     _use->setActive(state == State::usable);
@@ -56,10 +55,8 @@ UIGuildRankIconChip::State UIGuildRankIcon::StateOf(int frameID) const {
 
 void UIGuildRankIcon::FillRow(UIGuildRankIconChip& row, int frameID) {
     const GuildFrame frame(frameID);
-    const auto offer = [=, this] {
-        SetBuyUI({frameID, GuildIconUse::frame}, frame.price, TheGuild().GuildInfor->guildicon, frame.sprite);
-    };
-    row.SettingUI(frameID, StateOf(frameID));
+    const auto offer = [=, this] { SetBuyUI({frameID, GuildIconUse::frame}, frame.price, _icon, frame.sprite); };
+    row.SettingUI(frameID, StateOf(frameID), _icon);
     row._canBuy_Btn->onClick.set({this, offer});
     row._use_Btn->onClick.set({this, [this, frame] { Choose(frame.sprite); }});
 }

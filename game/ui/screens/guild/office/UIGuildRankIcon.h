@@ -6,7 +6,7 @@ class UIGuildRankIconChip : public Component {
 public:
     enum class State { locked, buyable, usable };
 
-    void SettingUI(int frameID, State state);
+    void SettingUI(int frameID, State state, std::string_view icon);
 
     Ref<GuildCrest> Crest;
     Ref<SceneObject> _canNotBuy, _canBuy, _use;
@@ -24,6 +24,9 @@ public:
 
     /// The server's lists of what the guild has bought, and of its instances.
     void SettingUI(const ValueList& owned, const ValueList& instances);
+
+    /// The icon that each is drawn around.
+    std::string _icon;
 
 private:
     static const Type description;

@@ -88,6 +88,7 @@ void UIGuildSetting::ChooseFrame() {
     const auto open = [this](const CJsonValue& reply) {
         const auto frames = TheWindows().ShowWindow<UIGuildRankIcon>(ShowWindowParam::ePage);
         if (!frames) return;
+        frames->_icon = _newdata->guildicon;
         frames->_confirm = Editor(&Guild::guildrank);
         frames->SettingUI(CJsonValue::GetList(reply[1]), CJsonValue::GetList(reply[2]));
     };
