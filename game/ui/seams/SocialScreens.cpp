@@ -21,8 +21,8 @@ std::string NoticeText(int index) {
 }
 
 bool IsGuildWindowOpen() {
-    return TheWindows().GetWindow(ScreenLinks::GuildHall.path) ||
-           TheWindows().GetWindow(ScreenLinks::GuildInstances.path);
+    const auto isOpen = [](const ScreenLink& link) { return TheWindows().GetWindow(link.path) != nullptr; };
+    return isOpen(ScreenLinks::GuildHall) || isOpen(ScreenLinks::GuildInstances) || isOpen(ScreenLinks::AramGuild);
 }
 
 void CloseAllWindows() {

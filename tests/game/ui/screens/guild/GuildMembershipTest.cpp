@@ -1,4 +1,5 @@
 #include "game/model/guild/PeakManager.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/guild/hall/UIGuild.h"
 #include "game/ui/screens/guild/joining/UIGuildFree.h"
 #include "game/ui/screens/guild/joining/UIGuildList.h"
@@ -227,6 +228,15 @@ TEST_F(GuildMembers, WhoeverIsThrownOutInAGuildWindowLearnsOfItAndLandsInTheLobb
         openHall();
         EXPECT_EQ(windows.LastPath(), UIGuildFree::Path);
     }
+
+    become("Aurora", {concat("guild ", lionheart), "set profile.level 40"});
+    windows.ShowWindowByType(UIWindowType::AramGuild);
+    rest();
+    EXPECT_EQ(windows.LastPath(), ScreenLinks::AramGuild.path);
+    server.order("expel");
+    waitForPoll();
+    confirm();
+    EXPECT_TRUE(runUntil([&] { return !windows.LastWindow(); }));
 }
 
 TEST_F(GuildMembers, WhoeverIsThrownOutBeforeAnOpenQuestionIsToldOnce) {
