@@ -45,15 +45,26 @@ ValueList openRequests(const Call& call, const Guild& guild) {
     return requests;
 }
 
-bool isSoul(int itemId) {
+/// 0 for an item that is no soul.
+int heroOfSoul(int itemId) {
     auto& heroes = tables().mHeroTable;
-    return heroes.GetIDList().findIf([&](int id) { return heroes.GetValue(id, "HeroDataSoulItemID", 0) == itemId; });
+    const List<int> ids = heroes.GetIDList();
+    const int* hero = ids.findIf([&](int id) { return heroes.GetValue(id, "HeroDataSoulItemID", 0) == itemId; });
+    return hero ? mainHeroOf(*hero) : 0;
+}
+
+/// Those in the bag, and those that the hero's stars have taken.
+std::int64_t soulsOf(Call& call, int heroId, int soulId) {
+    std::int64_t souls = amountOf(call, soulId);
+    const std::int64_t stars = ownsHero(call, heroId) ? heroOf(call, heroId).number("star") : 0;
+    for (int star = 0; star < stars; ++star) souls += settingEntry("StarUpCost", star);
+    return souls;
 }
 
 Value askForSoul(Call& call) {
     const Guild guild = guildOf(call);
-    const int itemId = call.integer("chipitem");
-    if (!isSoul(itemId) || amountOf(call, itemId) >= setting("GuildBegLimit")) refuse(notAllowed);
+    const int itemId = call.integer("chipitem"), heroId = heroOfSoul(itemId);
+    if (heroId == 0 || soulsOf(call, heroId, itemId) >= setting("GuildBegLimit")) refuse(notAllowed);
     if (partOf(call, "guild").number("nextSoulRequest") > call.now()) refuseState("Time Limit");
     if (amountOf(call, ItemIds::gem) < setting("GuildBegCost")) refuseState("No Gem");
     take(call, ItemIds::gem, setting("GuildBegCost"));

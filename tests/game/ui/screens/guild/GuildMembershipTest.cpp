@@ -297,8 +297,10 @@ TEST_F(GuildMembers, TheServerChecksEveryRightItself) {
         {2, "guild/joinitemline", R"({"itemID": "12100209", "cutLine": 0})", "1012"},
         {2, "guild/respectuse", R"({"accountid": 900002, "type": 2, "count": 1})", "1012"},
         {2, "guild/setchip", R"({"chipitem": 511001})", "1012"},
+        {2, "guild/setchip", R"({"chipitem": 600001})", "1012"},
         {2, "guild/addmercenary", R"({"slot": 1, "id": 10101})", "1012"},
     };
+    server.order("set heroes.10101.star 4");
     for (const Case& each : cases) {
         server.order(concat("guild ", lionheart, ' ', each.post));
         const Value before = guildDocument(lionheart)["record"];
