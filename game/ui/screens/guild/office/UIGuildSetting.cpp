@@ -1,6 +1,7 @@
 #include "game/ui/screens/guild/office/UIGuildSetting.h"
 
 #include "engine/widgets/Widgets.h"
+#include "game/data/CommonData.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/GuildRequest.h"
 #include "game/session/Prompts.h"
@@ -24,10 +25,12 @@ void UIGuildSetting::Initialize() {
     }
     for (int mode = 0; mode < JoinModes.size(); ++mode)
         JoinModes[mode]->onClick += {this, [this, mode] { SettingJoin(mode); }};
-    _level_Confirm_Btn->onClick += {this, [this] { TakeNumber(*_level_Input, _newdata->level); }};
+    _level_Confirm_Btn->onClick +=
+        {this, [this] { TakeNumber(*_level_Input, TheTables().GetSettingInt("MaxLevel"), _newdata->level); }};
     _gift_UI_Btn->onClick += {this, [this] {
+                                  constexpr int mostDropsADay = 99;
                                   if (_gift_Input2->text() == "00") TheWindows().ShowAlertKey("UI20725");
-                                  TakeNumber(*_gift_Input2, _newdata->giftcount);
+                                  TakeNumber(*_gift_Input2, mostDropsADay, _newdata->giftcount);
                               }};
     _icon_Btn->onClick += {this, &UIGuildSetting::ChooseIcon};
     _rank_Btn->onClick += {this, &UIGuildSetting::ChooseFrame};
@@ -54,10 +57,10 @@ bool UIGuildSetting::HidePanels() {
     return wasShown;
 }
 
-void UIGuildSetting::TakeNumber(const TextField& input, int& setting) {
+void UIGuildSetting::TakeNumber(const TextField& input, int most, int& setting) {
     const std::optional<int> number = parseInt(input.text());
     if (!number) return TheWindows().ShowAlertKey("UI20648");
-    setting = *number;
+    setting = std::min(*number, most);
     RefreshUI();
     HidePanels();
 }

@@ -29,7 +29,8 @@ private:
     static const Type description;
 
     bool HidePanels();
-    void TakeNumber(const TextField& input, int& setting);
+    /// Takes what has been typed, at `most` that.
+    void TakeNumber(const TextField& input, int most, int& setting);
     void ChooseIcon();
     void ChooseFrame();
     /// For a window that hands back a name: it goes into that setting.
