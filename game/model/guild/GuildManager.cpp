@@ -52,6 +52,12 @@ Result<> GuildManager::ReadGuild(const CJsonValue& reply) {
     return {};
 }
 
+// Whoever has been thrown out meanwhile hears of it by the chat's next poll.
+void GuildManager::ReadMembers(const CJsonValue& reply) {
+    if (IsStateOK(reply) && reply.Child(1).Contains("GuildID"))
+        SetGuild(make<Guild>(reply.Child(1)), GuildMember::ReadAll(reply.Child(2)));
+}
+
 Ref<Guild> GuildManager::CreateGuild() {
     const Ref<Guild> record = make<Guild>();
     record->guildcount = TheTables().GetSettingInt("GuildExitTime");
@@ -73,7 +79,11 @@ void GuildManager::ChangeInfo(const CJsonValue& guild) {
     const bool isNew = guild.Get<int>("GuildID") != GuildInfor->guildid;
     GuildInfor->ReadInfo(guild);
     onRecordChanged();
-    if (!isNew) return;
+    if (!isNew) {
+        if (GuildInfor->membercount != GuildMemberList.size())
+            ModelRequest("guild/loadguild").InBackground().Send(this, &GuildManager::ReadMembers, {});
+        return;
+    }
     // An application has been accepted meanwhile.
     const Action loadTheRest = [] {
         ThePlayer().Mercenarys->LoadMercenary("", {});

@@ -17,7 +17,8 @@ public:
     static Ref<Guild> CreateGuild();
     /// Takes the place of the record and the members that it has.
     void SetGuild(const Ref<Guild>& guild, List<GuildMember> members);
-    /// Overwrites the record but for its times. For a guild that is new to the player, the rest is fetched.
+    /// Overwrites the record but for its times. The rest is fetched for a guild that is new to the player, and the
+    /// members when somebody has joined or left.
     void ChangeInfo(const CJsonValue& guild);
     void SetStamina(int stamina);
 
@@ -110,6 +111,7 @@ private:
     class Loss;
 
     Result<> ReadGuild(const CJsonValue& reply);
+    void ReadMembers(const CJsonValue& reply);
     void ReadTalk(const CJsonValue& reply);
     void ReadInstances(const CJsonValue& reply);
     Ref<Guild> RecordAfterLeaving() const;

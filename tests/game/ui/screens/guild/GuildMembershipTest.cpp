@@ -178,6 +178,15 @@ TEST_F(GuildMembers, AMemberIsPromotedDemotedAndMadeTheLeader) {
     EXPECT_EQ(guildDocument(founded)["record"]["Creater"], 2);
 }
 
+TEST_F(GuildMembers, SomebodyWhoJoinsAppearsInTheOpenRosterWithTheNextPoll) {
+    foundGuild();
+    tap("_manager_Btn");
+    tap("_main_UI/_manager_Btn");
+    waitForPoll(30);
+    EXPECT_EQ(textOf("_manager_Member_Text"), "Members 2/30");
+    EXPECT_TRUE(isUsable("_manager_grid/View/Rows/Member1"));
+}
+
 TEST_F(GuildMembers, TheRosterSortsByEachColumnBothWays) {
     become("Aurora", {concat("guild ", lionheart, " 1")});
     openHall();
