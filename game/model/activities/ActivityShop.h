@@ -49,6 +49,7 @@ public:
     Dictionary<int, std::string> m_ShopName;
     Dictionary<int, List<Ref<ActivityShopData>>> m_ShopData; ///< by shop, in the order of their indexes
     Dictionary<int, Dictionary<int, int>> m_ShopRecord;      ///< the purchases, by shop and index
+    Event<void()> onLoaded;
 
 private:
     Result<> Read(const CJsonValue& reply, const List<int>& shopIDs);

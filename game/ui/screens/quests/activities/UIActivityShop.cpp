@@ -17,7 +17,7 @@
 #include "game/ui/screens/quests/activities/UIActivityShopItem.h"
 #include "game/ui/screens/shops/items/UIShopOnBuyItem.h"
 
-DESCRIBE(UIActivityShop, m_Title, m_CountDown, m_Grid, m_Wrap, ("private"), m_iIndex, m_Activity, m_offers)
+DESCRIBE(UIActivityShop, m_Title, m_CountDown, m_Grid, m_Wrap, ("private"), m_activities, m_Activity, m_offers)
 
 namespace {
 
@@ -35,7 +35,10 @@ void TellOfShortage(const ActivityShopData& item) {
 
 } // namespace
 
-void UIActivityShop::Initialize() { RefreshUI(); }
+void UIActivityShop::Initialize() {
+    ActivityShops().onLoaded += {this, &LiveWindow::RedrawSoon};
+    RefreshUI();
+}
 
 bool UIActivityShop::OnUndo() {
     MarkHintSeen(HintType::eActivityShop, concat(ActivityShops().getActivityShopID()));
@@ -45,8 +48,12 @@ bool UIActivityShop::OnUndo() {
 void UIActivityShop::RefreshUI() {
     ActivityShop& shops = ActivityShops();
     shops.CheckShopID();
-    if (shops.m_ActivityShopList.empty()) return OnClose();
-    ChangeShop(shops.m_ActivityShopList.hasIndex(m_iIndex) ? m_iIndex : 0);
+    m_activities = shops.m_ActivityShopList;
+    if (m_activities.empty()) return OnClose();
+    int index = 0;
+    for (int i = 0; i < m_activities.size(); ++i)
+        if (m_Activity && m_activities[i]->m_iParam == m_Activity->m_iParam) index = i;
+    ChangeShop(index);
 }
 
 void UIActivityShop::BuyItem(const Ref<ActivityShopData>& item, const Action& onFinished) {
@@ -70,10 +77,9 @@ void UIActivityShop::ShowItemData(const Ref<ActivityShopData>& item) {
 
 void UIActivityShop::ChangeShop(int index) {
     ActivityShop& shops = ActivityShops();
-    m_iIndex = index;
-    m_Activity = shops.m_ActivityShopList[index];
-    m_Grid->Show<PageButton>(shops.m_ActivityShopList.size(), [&](PageButton& button, int i) {
-        const int id = shops.m_ActivityShopList[i]->m_iParam;
+    m_Activity = m_activities[index];
+    m_Grid->Show<PageButton>(m_activities.size(), [&](PageButton& button, int i) {
+        const int id = m_activities[i]->m_iParam;
         button.Show(
             {shops.GetShopName(id), i == index, shops.IsActivityShopHint(id), {this, [this, i] { ChangeShop(i); }}});
     });
@@ -85,7 +91,7 @@ void UIActivityShop::ChangeShop(int index) {
     if (std::exchange(m_offers, offers) == offers && !offers.empty()) m_Wrap->ResetAll();
     else m_Wrap->ShowEntries(offers.size(), {this, &UIActivityShop::FillRow});
     // This one has opened since the window did.
-    if (!shops.m_ShopData.contains(m_Activity->m_iParam)) shops.GetActivityShop(Action{this, &LiveWindow::RedrawSoon});
+    if (!shops.m_ShopData.contains(m_Activity->m_iParam)) shops.GetActivityShop({});
 }
 
 void UIActivityShop::FillRow(SceneObject& row, int index) {
@@ -95,7 +101,8 @@ void UIActivityShop::FillRow(SceneObject& row, int index) {
 }
 
 void UIActivityShop::updateTime() {
-    if (!m_Activity->IsActive()) return RefreshUI();
+    ActivityShops().CheckShopID();
+    if (ActivityShops().m_ActivityShopList != m_activities) return RefreshUI();
     const int seconds = m_Activity->EndSeconds();
     m_CountDown->setText(
         FillText("UI3016", {{"%day", TimeSpan::fromSeconds(seconds).days()}, {"%time", ClockText(seconds)}}));

@@ -31,7 +31,7 @@ private:
     void FillRow(SceneObject& row, int index);
     void updateTime() override;
 
-    int m_iIndex = 0;
-    Ref<Activity> m_Activity;
+    List<Ref<Activity>> m_activities; ///< as last drawn; each has a button
+    Ref<Activity> m_Activity;         ///< the chosen one
     List<Ref<ActivityShopData>> m_offers;
 };

@@ -142,6 +142,22 @@ TEST_F(ActivityWindows, AShopSellsUpToItsLimitsAndStocksAnewWithItsNextRound) {
     expectInStepWithLedger();
 }
 
+TEST_F(ActivityWindows, TheOpenShopsFollowTheOnesThatCloseAndOpenBesideThem) {
+    begin({"give 500301 30"}, monday - day);
+    tap("ActivityShopBtn");
+    tap("PageButton1");
+    EXPECT_EQ(textOf("UIActivityShop/Ribbon/Title"), "Weekend Cart");
+    wait(day);
+    EXPECT_EQ(textOf("UIActivityShop/Ribbon/Title"), "Weekend Cart");
+    EXPECT_EQ(textOf("PageButton0"), "Lantern Stall") << "Its next round has begun this morning.";
+    tap("PageButton0");
+    EXPECT_EQ(textOf("Offer0/AmountText"), "In stock: 3");
+
+    wait(day);
+    EXPECT_FALSE(isShown("PageButton1"));
+    EXPECT_EQ(textOf("UIActivityShop/Ribbon/Title"), "Lantern Stall");
+}
+
 TEST_F(ActivityWindows, AnOfferCanAlsoBeBoughtThroughTheShopsDialog) {
     begin();
     tap("ActivityShopBtn");
