@@ -34,10 +34,15 @@ Sheet questState(Call& call, int kind, int questId) {
     return Sheet(states.add(ValueMap{{"Type", kind}, {"QuestID", questId}, {"Record", static_cast<int>(notYet)}}));
 }
 
-void followComeback(Call& call) {
+void endComebackInTime(Call& call) {
     const Sheet profile = profileOf(call);
     if (call.now() > profile.number("traceBackTimeStamp") + setting("TraceBackDurationDay") * secondsPerDay)
         profile.erase("traceBackTimeStamp");
+}
+
+void followComeback(Call& call) {
+    endComebackInTime(call);
+    const Sheet profile = profileOf(call);
     const std::int64_t lastDay = call.ledger().number("dayOfClient");
     const bool wasAway = lastDay > 0 && call.today() - lastDay >= daysOfAbsence;
     if (!isBack(call) && (wasAway || call.shared("calendar").has("comeback"))) beginComeback(call);
@@ -50,8 +55,10 @@ void followComeback(Call& call) {
         state["Record"] = static_cast<int>(claimable);
 }
 
+// The gifts grow with the event's day, and the client credits them by the day of which it knows. So that only moves on
+// when the client asks about a new day.
 void requireComeback(Call& call) {
-    followComeback(call);
+    endComebackInTime(call);
     if (!isBack(call)) refuse(eventIsOver);
 }
 

@@ -177,6 +177,17 @@ TEST_F(GiftWindows, WhoComesBackGetsAWeekOfGifts) {
     expectInStepWithLedger();
 }
 
+TEST_F(GiftWindows, TheWelcomeGiftIsWhatWasOnShowWhenTheNextDayBeginsUnnoticed) {
+    prepare({"comeback"});
+    begin();
+    tap("HeroBackBtn");
+    server.order(concat("clock +", day));
+    tap("m_RewardReceive");
+    takeReward();
+    EXPECT_EQ(player.Coin(), 7000);
+    EXPECT_EQ(server.ledger()["money"]["coin"], 7000);
+}
+
 TEST_F(GiftWindows, APrizeCardsNumberAndPasswordCanBeCopied) {
     open<UIRuvoCardF1>();
     screenshot("UIRuvoCardF1");
