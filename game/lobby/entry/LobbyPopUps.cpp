@@ -132,9 +132,9 @@ void LobbyPopUps::_ShowNewGuideGiftClick(const Action& onFinished) {
     if (!ScreenLinks::NewcomerGifts.Require()) return onFinished.callIfSet();
     if (ThePlayer().guidegiftstate != 0) return popups::ShowNewcomerGift(0, onFinished);
     const auto show = [onFinished] { popups::ShowNewcomerGift(ThePlayer().GuideGiftCount(), onFinished); };
-    const auto giveUp = [onFinished](const std::string&) { onFinished.callIfSet(); };
     ModelRequest("player/givenewguidegift", ValueMap{{"time", GLib::GUtTime::DataTimeToUnixTime(DateTime::now())}})
-        .Send(popups::ReadNewcomerGift, Completion(Action{nullptr, show}, {nullptr, giveUp}));
+        .UndoOnFailure(onFinished)
+        .Send(popups::ReadNewcomerGift, Action{nullptr, show});
 }
 
 bool LobbyPopUps::ShowSpecialGift(const Action& onFinished) {

@@ -48,8 +48,8 @@ Ref<LuckyGodGroupData> LuckyGodManager::GetNextGroupData(int activityid) const {
 void LuckyGodManager::Play(int activityid, const PlayHandler& callBack, const Action& onFailed) {
     ModelRequest("activity/playluckgod", ValueMap{{"activityid", activityid}})
         .ReaderChecksErrors()
-        .Send([this, callBack](const CJsonValue& reply) { return ReadPlay(reply, callBack); },
-              {Action(), {nullptr, [onFailed](const std::string&) { onFailed.callIfSet(); }}});
+        .UndoOnFailure(onFailed)
+        .Send([this, callBack](const CJsonValue& reply) { return ReadPlay(reply, callBack); }, {});
 }
 
 void LuckyGodManager::Read(const CJsonValue& reply) {

@@ -61,7 +61,8 @@ void SignInCalendar::Sign(const Callback<void(const Ref<Item>&)>& onSigned, cons
                                                   {"daymonth", player.loginmonth},
                                                   {"dayyear", player.loginyear},
                                                   {"time", truncateToInt64(Clocks::device())}})
-        .Send(read, {Action(), {nullptr, [onFailed](const std::string&) { onFailed(); }}});
+        .UndoOnFailure(onFailed)
+        .Send(read, {});
 }
 
 void SignInCalendar::Reissue(const Callback<void(const List<Ref<Item>>&)>& then) {

@@ -62,6 +62,9 @@ TEST_F(GiftWindows, ARefusedSignChangesNothingAndCanBeTriedAgain) {
     EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("could not be signed")));
     confirm();
     EXPECT_EQ(player.SignCount(), 0);
+    server.order("rubbish player/givedailygift");
+    tap("_sign_Btn");
+    EXPECT_THAT(takeAlert(), HasSubstr("could not be used"));
 
     tap("_sign_Btn");
     takeReward();
@@ -118,6 +121,7 @@ TEST_F(GiftWindows, TheLuckyGodReturnsMoreThanTheStakeUntilItsTermsOrItsTimeStop
     tap("LuckyGodBtn");
     server.order(R"(answer activity/playluckgod {})");
     tap("btnPlay");
+    EXPECT_THAT(takeAlert(), HasSubstr("could not be used"));
     EXPECT_FALSE(isShown("Reel0"));
     EXPECT_FALSE(GameSoundManager::Instance()->IsPlaySoundUI("UI_LuckyGodLoop"));
 
