@@ -7,6 +7,7 @@
 #include "game/data/CommonData.h"
 #include "game/foundation/time/GUtTime.h"
 #include "game/model/ModelRequest.h"
+#include "game/model/activities/SignInCalendar.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/quests/PlayerLevelGift.h"
@@ -112,8 +113,7 @@ bool LobbyPopUps::ShowLoginGift(const Action& onFinished) {
     if (player.FirstLogin() || !TheTables().IsVersionEnable(VersionControl::DailyGift) ||
         !popups::HasLearnt(popups::signInLesson))
         return false;
-    const DateTime now = DateTime::utcNow();
-    if (player.SignCount() != DateTime::daysInMonth(now.year(), now.month())) return _ShowLoginGiftClick(onFinished);
+    if (SignInCalendar::NextDay()) return _ShowLoginGiftClick(onFinished);
     player.SetFirstLogin(1);
     return false;
 }

@@ -31,7 +31,8 @@ int SignInCalendar::Today() {
 
 std::optional<int> SignInCalendar::NextDay() {
     const MainPlayer& player = ThePlayer();
-    if (player.SignCount() >= DateTime::daysInMonth(player.loginyear, player.loginmonth)) return std::nullopt;
+    if (player.loginmonth == 0 || player.SignCount() >= DateTime::daysInMonth(player.loginyear, player.loginmonth))
+        return std::nullopt;
     return player.SignCount() + 1;
 }
 

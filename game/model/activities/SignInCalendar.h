@@ -8,7 +8,7 @@ namespace SignInCalendar {
 
 /// The day of the month of the game day.
 int Today();
-/// Days are signed in order, whatever the date. None when the month is signed in full.
+/// Days are signed in order, whatever the date. None when the month is signed in full, or not loaded.
 std::optional<int> NextDay();
 /// The gems that the next sign costs once today's free one is taken.
 int NextPrice();

@@ -54,6 +54,17 @@ TEST_F(EntryQueue, ShowsEachPopUpOnceAndInOrder) {
     expectInStepWithLedger();
 }
 
+TEST_F(EntryQueue, OffersTheFreeSignWhateverMonthTheDeviceShows) {
+    constexpr std::int64_t inFebruary = 1'929'700'800, inMarch = 1'932'379'200;
+    server.order(concat("clock ", inMarch));
+    logIn("newcomer");
+    prepare({"set signIn.2031-03.DateCount 28"});
+    Clocks::setDevice(inFebruary);
+    NewGuide::Instance()->FinishedList = {102};
+    EXPECT_THAT(enterAndCloseAll(), testing::Contains("UILoginGift"));
+    EXPECT_EQ(player.SignCount(), 29);
+}
+
 TEST_F(EntryQueue, EndsWhateverBecomesOfItsRequests) {
     for (const char* mishap : {"refuse", "rubbish", "fail", "cut", "stall"}) {
         SCOPED_TRACE(mishap);
