@@ -34,7 +34,8 @@ TEST_F(ActivityRecords, DiscountsMultiplyAndBonusesAddUpWhileTheyRun) {
 
 TEST_F(ActivityRecords, TheCalendarNeverRunsOut) {
     server.order("calendar on");
-    for (const std::int64_t time : {monday, monday + 3 * day, monday + 9 * day, monday + 20 * 365 * day}) {
+    constexpr std::int64_t leapDay = 1'835'438'400, centurysEnd = 4'102'401'600;
+    for (const std::int64_t time : {monday, monday + 3 * day, monday + 9 * day, leapDay, centurysEnd}) {
         server.order(concat("clock ", time));
         logIn();
         // A first purchase is a charge, and the forge knows no discount.
@@ -50,7 +51,7 @@ TEST_F(ActivityRecords, TheCalendarNeverRunsOut) {
         EXPECT_TRUE(player.activityQuestRecord->ActivityQuestMap.contains(1001));
         EXPECT_TRUE(player.activityRanking->IsHaveRanking());
         EXPECT_TRUE(LuckyGodManager::Instance()->HasActivite());
-        EXPECT_GE(player.GetDailyGiftList().size(), 28);
+        EXPECT_EQ(player.GetDailyGiftList().size(), time == leapDay ? 29 : 31);
     }
 }
 
