@@ -88,6 +88,8 @@ void GuildManager::ChangeInfo(const CJsonValue& guild) {
     const Action loadTheRest = [] {
         ThePlayer().Mercenarys->LoadMercenary("", {});
         TheGuild().GetGuildInstanceList(RefreshBadges);
+        // Its first lines came ahead of the members' names.
+        if (ThePlayer().NowGuildID() != 0) ThePlayer().TalkInformation->SyncTalkNow();
     };
     LoadGuild("", loadTheRest);
 }

@@ -139,6 +139,14 @@ TEST_F(Chat, PollingGoesOnAfterAnyBadReplyAndEndsWithTheLobby) {
     EXPECT_EQ(server.requests("player/gettalk").size(), polls);
 }
 
+TEST_F(Chat, WhoHasJustBeenTakenIntoAGuildReadsItsMembersNames) {
+    server.order(concat("guild ", lionheart));
+    waitForPoll();
+    rest();
+    ASSERT_FALSE(talk().GuildTalkList.empty());
+    for (const Ref<TalkData>& line : talk().GuildTalkList) EXPECT_NE(line->Name, "Unknown member");
+}
+
 TEST_F(Chat, ItsButtonOpensItWhileAPollIsOnItsWay) {
     server.order("stall player/gettalk");
     play("wait 10.5\ntap objTalkBtn\nwait 0.5");
