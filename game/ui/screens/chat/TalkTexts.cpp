@@ -34,7 +34,8 @@ std::string Filtered(const TalkData& entry, const std::string& line) {
 std::string WindowLine(const TalkData& entry) {
     const std::string channel = Translations::text(entry.IsGuildTag ? "UI20860" : "UI20859");
     const std::string content = FillText("UI20861", {{"%t", trim(Content(entry))}});
-    const std::string time = entry.TalkTime.toLocal().format("MM/dd HH:mm:ss");
+    // The blank in the middle doesn't break the line.
+    const std::string time = entry.TalkTime.toLocal().format("MM/dd\u00A0HH:mm:ss");
     return Filtered(entry, formatText("{0}{1}:{2}\t({3})", channel, WithoutMarkup(entry.Name), content, time));
 }
 
