@@ -27,6 +27,12 @@ void PracticeServer::leadTheGameHere() const {
     CWebService::m_sBaseURL = url() + "/game/";
 }
 
+void PracticeServer::restart() {
+    const std::string time = process.isRunning() ? order("clock") : "";
+    start(process.port());
+    if (!time.empty()) order("clock " + time);
+}
+
 std::string PracticeServer::order(std::string_view text) { return *orderServer(url(), text); }
 
 void PracticeServer::skip(int seconds) {

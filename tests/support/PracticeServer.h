@@ -17,7 +17,8 @@ public:
     void skip(int seconds);
     /// Ends the process without warning. `restart` brings it back on the same port, with what it had saved.
     void kill() { process.kill(); }
-    void restart() { start(process.port()); }
+    /// Of a server that still runs, the clock stands where it stood, however long the new process takes.
+    void restart();
     /// Ends the process for good, and uses another test's server from now on; that one has the files and the log.
     void giveWayTo(int port);
 

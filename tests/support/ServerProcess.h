@@ -13,6 +13,7 @@ public:
     /// Ends the earlier process, runs the command, and waits until that has written its port into `portFile`.
     void start(engine::List<std::string> command);
     void kill();
+    bool isRunning() const { return id != 0; }
     /// Ends the process, and stands for the one on that port.
     void giveWayTo(int port) {
         kill();
