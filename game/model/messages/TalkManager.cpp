@@ -167,6 +167,7 @@ void TalkManager::ForgetGuild() {
     Merge();
     StoreReadMark(Channel::guild, 0);
     RefreshBadges();
+    doOnFinish();
 }
 
 void TalkManager::SortTalk(Lines& lines) {

@@ -147,6 +147,17 @@ TEST_F(Chat, WhoHasJustBeenTakenIntoAGuildReadsItsMembersNames) {
     for (const Ref<TalkData>& line : talk().GuildTalkList) EXPECT_NE(line->Name, "Unknown member");
 }
 
+TEST_F(Chat, WhoIsThrownOutOfAGuildSeesNoMoreOfItsLines) {
+    become("Aurora", {concat("guild ", lionheart)});
+    openChat();
+    tap("guildBtn");
+    say("Hello");
+    server.order("expel");
+    say("Still there?");
+    confirm();
+    EXPECT_THAT(textOf("lsLable/Line0"), Not(HasSubstr("Guild")));
+}
+
 TEST_F(Chat, ItsButtonOpensItWhileAPollIsOnItsWay) {
     server.order("stall player/gettalk");
     play("wait 10.5\ntap objTalkBtn\nwait 0.5");
