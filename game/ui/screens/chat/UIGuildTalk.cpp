@@ -1,6 +1,7 @@
 #include "game/ui/screens/chat/UIGuildTalk.h"
 
 #include "engine/widgets/Widgets.h"
+#include "game/foundation/text/WithoutMarkup.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/ui/framework/lists/EntryList.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
@@ -38,7 +39,7 @@ Routine UIGuildTalk::PauseBetweenPolls() {
 void UIGuildTalk::SetPost() {
     const Guild& guild = *TheGuild().GuildInfor;
     _top_Post->setActive(guild.postguild != 0);
-    _Top_Talk->setText(Translations::text("UI20604") + guild.post);
+    _Top_Talk->setText(Translations::text("UI20604") + WithoutMarkup(guild.post));
 }
 
 void UIGuildTalk::refreshMarketTime() {

@@ -193,6 +193,7 @@ TEST_F(Chat, ASoulIsGivenFromItsLineAndAnExpiredRequestOnlyLosesItsButton) {
 }
 
 TEST_F(Chat, TheOlderWindowAsksBeforeEveryLineAndPutsOwnOnesOnTheRight) {
+    server.order(concat("share guilds byId.", lionheart, ".record.PostGuild 1"));
     become("Aurora", {concat("guild ", lionheart)});
     LobbyChat::bNewTalk = false;
     TheGuild().GetGuildTalkList(true);
@@ -208,7 +209,7 @@ TEST_F(Chat, TheOlderWindowAsksBeforeEveryLineAndPutsOwnOnesOnTheRight) {
     play("tap guildBtn\nwait 0.2\ntap worldBtn\nwait 0.2\ntap guildBtn");
     rest();
     EXPECT_EQ(server.requests("player/gettalk").size(), polls + 1);
-    EXPECT_TRUE(isShown("_chip_UI"));
+    EXPECT_TRUE(isShown("_chip_UI") && isShown("_top_Post"));
     screenshot("ChatOlderGuild");
 }
 
