@@ -18,6 +18,8 @@
 namespace {
 
 constexpr float widestFlightView = 45, highestLookPoint = 4;
+/// Where the camera looks while a team comes in, so that the heroes stand in the middle of the picture.
+constexpr float teamLookHeight = 1.2f;
 
 void WidenView(Camera& camera, float degreesPerSecond) {
     camera.fieldOfView = std::min(camera.fieldOfView + degreesPerSecond * Clocks::scaled.delta(), widestFlightView);
@@ -84,12 +86,13 @@ Routine BattleOpening::ARAM_MovingCameraAndAllPCIn() {
     lookPoint->setPosition(homeward * 5);
     co_await FlyTo(lookPoint, lanes.aramPCPos[leader]);
 
+    lookPoint->setPosition(lanes.aramPCPos[leader] + Vec3::up * teamLookHeight);
     co_await seconds(0.25f);
     BringIn(battle->iCtrlManager->PlayerTeam(), &PCController::PCIn, -homeward);
     const float arrivalView = camera.fieldOfView;
     co_await DwellOnATeam();
 
-    lookPoint->setPosition(lanes.aramEnemyPos[leader] + Vec3::up * highestLookPoint);
+    lookPoint->setPosition(lanes.aramEnemyPos[leader] + Vec3::up * teamLookHeight);
     rig.object().setRotation(Quat::lookingAlong(-homeward));
     PopTowers(false);
     BringIn(battle->iCtrlManager->EnemyTeam(), &PCController::PCInForShow, homeward);
