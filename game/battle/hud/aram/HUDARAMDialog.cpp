@@ -38,8 +38,6 @@ void FillHeroRows(const std::array<Ref<HeroRow>, 3>& rows, const List<Ref<Hero>>
 // A row
 
 void HeroRow::Initialize(const Ref<Hero>& hero, const Ref<Texture>& heroIcon) {
-    constexpr int starsInRow = 5;
-    constexpr float starWidth = 52;
     HeroGameObject->setActive(static_cast<bool>(hero));
     if (!hero) return;
     SetTexture(heroIcon);
@@ -47,10 +45,10 @@ void HeroRow::Initialize(const Ref<Hero>& hero, const Ref<Texture>& heroIcon) {
     LVLabel->setText(concat(hero->GetValue(Hero::HeroValue::Level)));
 
     // After every five the stars begin again, in another colour.
-    const int stars = hero->GetValue(Hero::HeroValue::Star), inRow = stars % starsInRow;
+    const int stars = hero->GetValue(Hero::HeroValue::Star);
     HeroMask->setSprite(Hero::GetHeroStarTextureName(stars));
     HeroStars->setSprite(Hero::GetHeroStarSpriteName(stars));
-    HeroStars->setWidth(starWidth * static_cast<float>(inRow == 0 ? starsInRow : inRow));
+    HeroStars->setWidth(static_cast<float>(Hero::StarCount(stars)) * HeroStars->imageSize().x);
     SetKillCount(0);
     SetDeadCount(0);
 }

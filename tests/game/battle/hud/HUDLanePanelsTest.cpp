@@ -111,8 +111,8 @@ TEST_F(LaneDialogs, ThePauseDialogListsBothTeamsAndLeadsOnAndBack) {
     screenshot("HUD-LanePause");
     EXPECT_EQ(textOf("LB2/HeroGameObject/DeadCountLabel"), "10");
     EXPECT_EQ(textOf("RT/HeroGameObject/KillCountLabel"), "5");
-    EXPECT_EQ(dialog->LT->HeroStars->width(), 104);
-    EXPECT_EQ(dialog->LB->HeroStars->width(), 260);
+    EXPECT_EQ(dialog->LT->HeroStars->width(), 2 * dialog->LT->HeroStars->imageSize().x);
+    EXPECT_EQ(dialog->LB->HeroStars->width(), 5 * dialog->LB->HeroStars->imageSize().x);
     EXPECT_FALSE(dialog->RB->Active());
 
     tap("SurrenderBtn");
