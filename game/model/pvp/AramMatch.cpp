@@ -5,7 +5,6 @@
 #include "game/data/TeamTypes.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/guild/GuildManager.h"
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/pvp/AramManger.h"
@@ -66,10 +65,6 @@ void ReadMatch(const AramMatch& match, const CJsonValue& reply) {
     session._losePoint = reply.Get<int>("LoseScore");
     session.m_aramDifficulty = LaneDifficultyAt(ThePlayer().Level(), session.m_aramDifficulty);
     session.e_aramDifficulty = LaneDifficultyAt(session._enemyLevel, session.e_aramDifficulty);
-    if (session.MercenaryAccountID != 0)
-        session._mercenaryAccountName = TheGuild().FindMemberName(session.MercenaryAccountID);
-    if (session.MercenaryAccountID2 != 0)
-        session._mercenaryAccountName2 = TheGuild().FindMemberName(session.MercenaryAccountID2);
 
     AramManger& rests = *ThePlayer().aramManger;
     for (const int heroID : match.heroIDs) rests.StartRest(heroID, match.ofGuild);

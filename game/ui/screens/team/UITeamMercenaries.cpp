@@ -150,7 +150,9 @@ void UITeam::HandOverMercenaries() {
     session.MercenaryAccountID = first.m_iAccountID;
     session.MercenaryHeroID = first.HeroID();
     session.Mercenary = AsHiredList(first);
+    session._mercenaryAccountName = first.m_Name;
     session.MercenaryAccountID2 = second.m_iAccountID;
     session.MercenaryHeroID2 = second.HeroID();
     session.Mercenary2 = AsHiredList(second);
+    session._mercenaryAccountName2 = second.m_Name;
 }
