@@ -9,6 +9,7 @@
 #include "game/battle/hud/panels/HUDLevelInfo.h"
 #include "game/battle/session/rules/ARAM.h"
 #include "game/model/battle/BattleInfo.h"
+#include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroGroup.h"
 #include "game/model/heroes/HeroGroupList.h"
@@ -186,9 +187,10 @@ TEST_F(LaneBattle, AStoryLevelIsWonOnPointsWhenTheTimeIsUp) {
     CUIManager::ShowWindowByType(UIWindowType::Aram);
     settle();
     tap("StoryCard0");
-    for (const char* cell : {"Row0/Cell0/Head", "Row0/Cell1/Head"}) tap(cell);
+    for (const char* choice : {"Row0/Cell0/Head", "Tabs/Hire", "Row0/Offer0"}) tap(choice);
     play("tap ARAMButton");
     awaitLoadingPage();
+    EXPECT_EQ(textOf("Ours/Card1/Lb_PlayerName"), TheGuild().FindMemberName(session.MercenaryAccountID));
     rules().timeLimit = 20;
     begin();
     fell(actors().EnemyTeam()[0]);
