@@ -51,7 +51,8 @@ private:
         for (const int id : asked) record->CloseQuest(id);
         const Ref<Item> stamina = gathered.valueOr(concat(ItemIds::stamina));
         SentItems::AddUp(gathered, ReadFinishReply(reply, stamina ? stamina->Amount : 0));
-        record->SetQuestList(reply.Child("nextRecord"));
+        counted = reply.Child("nextRecord");
+        record->SetQuestList(counted);
         return {};
     }
 
@@ -66,8 +67,13 @@ private:
     }
 
     void End() {
-        if (gathered.empty()) onShown.callIfSet();
-        else Present::Rewards(gathered.values(), onShown);
+        if (gathered.empty()) {
+            onShown.callIfSet();
+        } else {
+            Present::Rewards(gathered.values(), onShown);
+            // Crediting the items has counted them for the quests, and the server had done so already.
+            record->SetQuestList(counted);
+        }
         Notify::MissionsChanged();
     }
 
@@ -76,6 +82,7 @@ private:
     Action onShown;
     List<int> asked;
     Dictionary<std::string, Ref<Item>> gathered;
+    CJsonValue counted; ///< the server's quests after the last round
 };
 
 void QuestRecord::FinishQuest(int id, const Action& onShown) {
@@ -84,9 +91,10 @@ void QuestRecord::FinishQuest(int id, const Action& onShown) {
         CloseQuest(id);
         const List<Ref<Item>> reward = ReadFinishReply(reply);
         SentItems::AddUp(ThePlayer().m_newGotItemList, reward);
+        Present::Rewards(reward, onShown);
+        // The server has counted the reward for the next quest, so that is read once it is credited here.
         for (const CJsonValue& changed : reply.Entries("nextRecord"))
             if (changed.Contains(concat(id + 1))) ReadQuest(id + 1, changed.Child(concat(id + 1)));
-        Present::Rewards(reward, onShown);
         Notify::MissionsChanged();
         return {};
     };
