@@ -70,8 +70,10 @@ int AfterReport(const QuestCondition& target, int progress, const ProgressReport
     }
 }
 
-/// The progress after a look at the player's present value. It never gets worse; an arena rank of 0 is none.
+/// The progress after a look at the player's present value. It never gets worse, but for the items that the quest will
+/// take: those may have been spent since. An arena rank of 0 is none.
 constexpr int Raised(const QuestCondition& target, int progress, int presentValue) {
+    if (IsOfKind(target, QuestType::UseItem)) return presentValue;
     if (!IsOfKind(target, QuestType::ArenaBestRank)) return std::max(progress, presentValue);
     return presentValue > 0 && (progress == 0 || presentValue < progress) ? presentValue : progress;
 }

@@ -81,13 +81,19 @@ TEST_F(QuestCounting, PresentValuesAreReadFromThePlayer) {
 }
 
 TEST_F(QuestCounting, AQuestForItemsFollowsTheBagAndTakesThem) {
-    prepare({"give 511001 4"});
+    prepare({"give 511001 4", "set money.coin 500"});
     setTable(TheTables().mQuestTable, R"(QuestID, TargetType1, TargetParam1, TargetValue1
-                                         1, 30, 511001, 3)");
+                                         1, 30, 511001, 3
+                                         2, 30, 1, 400)");
     QuestRecord& record = *(player.questrecord = make<QuestRecord>());
     record.Refresh();
     player.DeleteItem(511001, 1, true);
     EXPECT_THAT(record.m_Quest.at(1)->m_Progress, ElementsAre(3));
+
+    EXPECT_TRUE(record.m_Quest.at(2)->IsQuestFinish());
+    player.SetCoin(100);
+    record.Refresh();
+    EXPECT_FALSE(record.m_Quest.at(2)->IsQuestFinish());
 
     record.CloseQuest(1);
     EXPECT_TRUE(record.IsQuestClear(1));
