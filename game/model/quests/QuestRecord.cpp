@@ -67,7 +67,7 @@ void QuestRecord::CheckHeroPower(int cpower) {
     ChangeOpenTargets([&](const QuestCondition& target, int progress) {
         const bool isBeaten = target.m_iType == static_cast<int>(QuestType::HeroPower) && target.m_iParam == 0 &&
                               target.m_iValue < cpower;
-        return isBeaten && !std::exchange(taken, true) ? cpower : progress;
+        return isBeaten && !std::exchange(taken, true) ? std::max(cpower, progress) : progress;
     });
 }
 
