@@ -107,6 +107,7 @@ Value enter(Call& call) {
     if (stageTypeOf(levelId) == guildStage) enterGuildLevel(call, levelId);
     else checkPlays(call, levelId);
     if (stageTypeOf(levelId) == endlessStage) enterEndlessFloor(call, levelId);
+    if (stageTypeOf(levelId) == laneStoryStage) reportProgress(call, QuestType::ARAMCount, 0);
     const bool isExpedition = stageTypeOf(levelId) == expeditionStage;
     ValueMap reply = isExpedition ? enterExpeditionStage(call, levelId) : ValueMap();
     if (!isExpedition && call.has("accountID") && call.wideInteger("accountID") != 0)

@@ -1,5 +1,7 @@
 #include "game/rules/GuildRules.h"
+#include "server/Calendar.h"
 #include "server/GuildBattles.h"
+#include "server/Levels.h"
 #include "server/Progress.h"
 #include "server/requests/guild/GuildRequests.h"
 
@@ -141,11 +143,13 @@ void enterGuildLevel(Call& call, int levelId) {
     fighter["day"] = call.today();
     fighter["plays"] = plays + 1;
     own->member(call.accountId()).add("battles", 1);
+    reportProgress(call, QuestType::StageType, guildStage);
 }
 
 void scoreGuildLevel(Call& call, int levelId, ValueMap& reply, ValueMap& drops) {
     constexpr int pointsPerMark = 10;
-    reportClears(call, levelId);
+    reportProgress(call, QuestType::Stage, levelId);
+    rewardMilestone(call, ActivityKinds::PassStage, levelId);
     const std::optional<Guild> own = Guild::ofPlayer(call, call.accountId());
     if (!own || !guild::isOpen(*own, levelId)) {
         reply["guildstate"] = "Not Join";
