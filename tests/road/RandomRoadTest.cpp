@@ -241,7 +241,7 @@ private:
     }
 
     void expectInStepWithLedger() {
-        const Value kept = AccountCheck::Account();
+        const Value kept = AccountCheck::Account(), counted = AccountCheck::Quests();
         const auto isLoaded = std::make_shared<bool>();
         Main::DownloadNecessaryData({nullptr, [isLoaded] { *isLoaded = true; }});
         for (int i = 0; i < 100 && !*isLoaded; ++i) frame(0);
@@ -249,6 +249,7 @@ private:
         const Value loaded = AccountCheck::Account();
         AccountCheck::ForgiveLateRecovery(kept, loaded);
         EXPECT_THAT(AccountCheck::Differences(kept, loaded), IsEmpty());
+        EXPECT_THAT(AccountCheck::Differences(counted, AccountCheck::Quests()), IsEmpty());
     }
 
     /// After a failed download the log rightly says which tables are missing.
