@@ -73,10 +73,15 @@ bool namesAnItem(int itemID) { return itemID != 0; }
 bool hasNeverPaid(int) { return isOn(VersionControl::FirstCharge) && player().ChargeMoney() == 0; }
 bool hasSignInGifts(int) { return !player().DailyGiftError(); }
 bool holyNightRuns(int) { return orAlert(!holyNights().empty(), "UI1013"); }
-bool activityRuns(int) { return orAlert(!Main::Instance()->ActivityManager->m_ActivityInfoList.empty(), "UI148063"); }
 bool hasLevelGift(int) { return orAlert(player().PlayerLevelGiftData->IsShowSpecialGiftBtn(), "UI230024"); }
 bool goddessIsOn(int) { return orLock(isOn(VersionControl::Goddness), "Goddness_New"); }
 bool hasNewcomerGifts(int) { return player().GuideGiftCount() < TheTables().mnewguidegiftTable.Count(); }
+
+bool activityRuns(int) {
+    ActivityList& activities = *Main::Instance()->ActivityManager;
+    activities.setActivityInfo();
+    return orAlert(!activities.m_ActivityInfoList.empty(), "UI148063");
+}
 
 bool activityShopRuns(int) {
     player().m_ActivityShop->CheckShopID();

@@ -31,6 +31,14 @@ TEST_F(ActivityWindows, TheListDropsWhatEndsAndClosesWithTheLast) {
     EXPECT_FALSE(isShown("UIActivity"));
 }
 
+TEST_F(ActivityWindows, TheListSaysSoWhenTheLastHasEndedBeforeItOpens) {
+    prepare({"activity 6 1 3 80 60"});
+    enterLobby();
+    wait(61);
+    tap("ActivityBtn");
+    EXPECT_EQ(takeAlert(), Translations::text("UI148063"));
+}
+
 TEST_F(ActivityWindows, TheFirstWeekOpensAPageADayAndPaysQuestsAndPhases) {
     begin({"veteran"});
     tap("Activity900001");
