@@ -73,11 +73,11 @@ protected:
 TEST_F(RealmFight, BlowsOnARuneMoveTheBarAndTheLeaderScoresByItsThreshold) {
     attackMineInPeace();
     const Ref<IController> rival = actors().EnemyTeam()[0];
-    const int health = actors().Mines()[0]->CharAttr()->MaxHP(), rate = 40;
+    const int health = actors().Mines()[0]->CharAttr()->MaxHP();
     for (const auto& [striker, damage, occupation] :
          List<std::tuple<Ref<IController>, int, int>>{{hero(), 1, 1},
                                                       {rival, 1, 0},
-                                                      {nullptr, health, -rate},
+                                                      {nullptr, health / 2, -50},
                                                       {hero(), INT32_MAX, 100},
                                                       {rival, INT32_MAX, -100}}) {
         strikeRune(striker, damage);
@@ -141,11 +141,12 @@ TEST_F(RealmFight, ATieAtAHundredAndTheEndOfTimeAreDefeats) {
     EXPECT_EQ(server.requests("mine/setchallengeresult").size(), 2);
 }
 
-TEST_F(RealmFight, HeroesWhoPlayByThemselvesOutscoreAWeakerTeam) {
+TEST_F(RealmFight, HeroesWhoPlayByThemselvesBeatAWeakerTeamInTime) {
+    server.order("offer-mine 22");
     attackMine();
     playByItself();
-    await("Thirty points", [] { return rules().playerScore.shown >= 30; }, 150);
-    EXPECT_LT(rules().enemyScore.shown, 30);
+    await("The verdict", isDecided, 200);
+    EXPECT_EQ(rules().eResult(), FightingBehavior::Manager::EResult::Win);
 }
 
 TEST_F(RealmFight, TheWinnerOfAPlaceChoosesItsDefenders) {

@@ -175,7 +175,7 @@ def traps():
     crystals = (crystal(.55, 2.4, (SILVER[2], SILVER[0])).moved(y=.2)
                 + crystal(.26, 1.1, (SILVER[2], SILVER[1])).turned(x=24).moved(0, .2, .5).around(4))
     yield "Model/Mine/Rune_Stone.glb", [Node("Base", mesh=drum(1, .3, grounded(SLATE), 6)), Node("Crystals", mesh=crystals)]
-    yield template("Model/Mine/Rune_Stone", "+ BoxCollider center=0,1.2,0 size=1.7,2.4,1.7", "+ RuneSetting monsterID=100005 conversionRate=40",
+    yield template("Model/Mine/Rune_Stone", "+ BoxCollider center=0,1.2,0 size=2.2,2.4,2.2", "+ RuneSetting monsterID=100005 conversionRate=100",
                    "Crystals", "  + MineColorControlM Blue=0.5,1.3,2.4 White=1.7,1.7,1.7 Red=2.4,0.6,0.5")
 
 
