@@ -70,20 +70,36 @@ protected:
         }
         return seen;
     }
-    /// Holds the host's battle still until the guest has caught up, and compares what the two show.
-    void expectBothSeeTheSame(std::string_view picture) {
-        if (isHost()) battle().FightState->setEnabled(false), battle().DisableAllAI();
-        meet();
-        runFor(4);
-        meet();
-        const ValueMap mine = field(), theirs = meet(mine).map();
-        ASSERT_THAT(mine.keys(), testing::UnorderedElementsAreArray(theirs.keys()));
+    static bool agree(const ValueMap& mine, const ValueMap& theirs) {
+        constexpr double nearby = 0.3;
         for (const auto& [name, state] : mine) {
-            const ValueList &here = state.list(), &there = theirs.at(name).list();
-            EXPECT_LT(std::hypot(here[0].number() - there[0].number(), here[1].number() - there[1].number()), 0.3)
-                << name;
-            EXPECT_EQ(here[2], there[2]) << name;
+            const Value* other = theirs.find(name);
+            if (!other) return false;
+            const ValueList &here = state.list(), &there = other->list();
+            if (std::hypot(here[0].number() - there[0].number(), here[1].number() - there[1].number()) > nearby ||
+                here[2] != there[2])
+                return false;
         }
+        return mine.size() == theirs.size();
+    }
+    /// Soldiers that are still entering get their minds back afterwards, so this takes them in every frame.
+    void holdTheBattle() {
+        constexpr int frameCount = 240;
+        if (isHost()) battle().FightState->setEnabled(false);
+        for (int i = 0; i < frameCount; ++i, frame())
+            if (isHost()) battle().DisableAllAI();
+    }
+    /// Towers go on shooting even then, and a guest hears of it later. The two must come to agree at some moment.
+    void expectBothSeeTheSame(std::string_view picture) {
+        constexpr int mostTries = 150;
+        meet();
+        holdTheBattle();
+        ValueMap mine, theirs;
+        for (int tries = 0; tries == 0 || (tries < mostTries && !agree(mine, theirs)); ++tries) {
+            mine = field();
+            theirs = meet(mine).map();
+        }
+        EXPECT_TRUE(agree(mine, theirs)) << toJson(mine) << '\n' << toJson(theirs);
         screenshot(concat(picture, isHost() ? "Host" : "Guest"));
     }
 
