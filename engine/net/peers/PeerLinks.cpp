@@ -1,6 +1,7 @@
 #include "engine/net/peers/PeerLinks.h"
 
 #include <enet/enet.h>
+#include <enet/time.h>
 
 namespace engine {
 
@@ -20,6 +21,21 @@ ENetAddress libraryFormOf(Endpoint endpoint) {
 void setPatience(ENetPeer& peer) {
     constexpr enet_uint32 patience = PeerLinks::patienceSeconds * 1000;
     enet_peer_timeout(&peer, 0, patience, patience);
+}
+
+/// The library doubles its wait for an answer each time that a packet is lost. After a few losses one packet would hold
+/// up all behind it for seconds, and in the end count as a lost connection, though others get through.
+void repeatSoon(ENetPeer& peer) {
+    constexpr enet_uint32 usualWait = 500;
+    const enet_uint32 longestWait = std::max(usualWait, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
+    ENetList& unanswered = peer.sentReliableCommands;
+    for (auto* each = enet_list_begin(&unanswered); each != enet_list_end(&unanswered); each = enet_list_next(each)) {
+        auto& command = *reinterpret_cast<ENetOutgoingCommand*>(each);
+        command.roundTripTimeout = std::min(command.roundTripTimeout, longestWait);
+        if (const enet_uint32 dueTime = command.sentTime + command.roundTripTimeout;
+            ENET_TIME_LESS(dueTime, peer.nextTimeout))
+            peer.nextTimeout = dueTime;
+    }
 }
 
 int answerEcho(ENetHost* host, ENetEvent*) {
@@ -94,6 +110,7 @@ void PeerLinks::send(Link link, std::string_view bytes, Delivery delivery) {
 void PeerLinks::flush() {
     matchLibraryClock();
     enet_host_flush(host);
+    for (ENetPeer& peer : std::span(host->peers, host->peerCount)) repeatSoon(peer);
 }
 
 void PeerLinks::close(Link link) { enet_peer_disconnect_later(&peerOf(host, link), 0); }

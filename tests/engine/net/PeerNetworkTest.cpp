@@ -180,6 +180,28 @@ TEST_F(PeerSessions, AnotherVersionALatecomerAndADismissedGuestAreShownOut) {
     EXPECT_THAT(PeerNetwork::connections(), IsEmpty());
 }
 
+// The line swallows the greeting again and again, and lets all else through.
+TEST_F(PeerSessions, APacketThatIsOftenLostStillArrivesSoon) {
+    const UdpSocket line = std::move(*UdpSocket::open(Endpoint::loopback(0)));
+    const auto guest = std::move(*PeerLinks::dial(Endpoint::loopback(line.port())));
+    Endpoint guestsEnd;
+    int lossesLeft = 6;
+    const auto hasArrived = [&] {
+        while (const auto happening = guest->poll())
+            if (happening->kind == PeerLinks::Happening::Kind::connected)
+                guest->send({}, packet(Kind::greeting, PeerSession::version, "unlucky"), Delivery::reliable);
+        guest->flush();
+        while (const auto datagram = line.receive()) {
+            const bool isFromHost = datagram->source == hostsPlace();
+            if (!isFromHost) guestsEnd = datagram->source;
+            if (containsText(datagram->bytes, "unlucky") && lossesLeft-- > 0) continue;
+            line.send(isFromHost ? guestsEnd : hostsPlace(), datagram->bytes);
+        }
+        return !PeerNetwork::connections().empty();
+    };
+    EXPECT_TRUE(runUntil(hasArrived, 5));
+}
+
 TEST_F(PeerSessions, OnlyAHostAnswersAPingOrAnAttemptToConnect) {
     const Endpoint place = hostsPlace();
     const auto answered = make<Ping>(place);
