@@ -2,6 +2,7 @@
 
 #include "engine/scene/World.h"
 #include "engine/widgets/text/Translations.h"
+#include "game/foundation/CDaemon.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/net/CUIWebService.h"
 #include "game/session/Main.h"
@@ -137,7 +138,7 @@ ModelRequest& ModelRequest::ReaderChecksErrors() {
 
 void ModelRequest::Send(Reader read, const Completion& done) const {
     // A screen that reports when it closes may outlive the player at quit.
-    if (!World::first<MainPlayer>()) return;
+    if (CDaemon::isQuitting() && !World::first<MainPlayer>()) return;
     const Ref<Pending> pending = make<Pending>(*this, std::move(read), done);
     if (CUIWebService::SendList().contains(m_action)) return pending->Drop();
     CUIWebService::RequestWithConnectUI(m_action, m_body, m_overlayDelaySeconds,

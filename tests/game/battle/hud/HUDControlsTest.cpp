@@ -268,6 +268,7 @@ TEST_F(HUDControlsTest, TheAutoButtonStepsThroughTheSpeedsThatThePlayerMayHave) 
     EXPECT_THAT(textOf("UIauto_finish"), HasSubstr("VIP 5"));
     runFor(1.1f);
 
+    setTable(data.mVIPTable, "VIP,AutoSpeed\n0,0");
     player.vip_exp = 0;
     player.stagerecord.clear();
     key("t");
