@@ -189,6 +189,7 @@ private:
     bool TakePortalStatus(const CJsonValue& status, bool showMaintain);
     void RequestNewDay(const Action& onFinished);
     void BeginNewDay();
+    static void LoadUsesOfToday();
     Routine RunPortalLogin(Credentials login, Action onFinished, Action onFailed);
     Routine RunGameServerLogin(Action onFinished, Action onFailed);
     void SaveServerChoice() const;

@@ -6,10 +6,13 @@
 #include "game/model/activities/ActivityRanking.h"
 #include "game/model/messages/PushNotification.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/model/pvp/AramManger.h"
 #include "game/model/quests/ActivityQuestRecord.h"
+#include "game/model/quests/QuestRecord.h"
 #include "game/model/store/GiftsManager.h"
 #include "game/net/CUIWebService.h"
 #include "game/session/Main.h"
+#include "game/ui/framework/CUIManager.h"
 
 namespace {
 
@@ -76,9 +79,21 @@ void Main::RequestNewDay(const Action& onFinished) {
     ThePlayer().giftManager->LoadGift("", {});
 }
 
+// The new day is older than the client's reset: by the way to the server, or by a whole battle.
+void Main::LoadUsesOfToday() {
+    MainPlayer& player = ThePlayer();
+    const Completion redraw{nullptr, [] { TheWindows().RefreshAllWindows(); }};
+    player.LoadCounters(redraw);
+    player.LoadStageRecord(redraw);
+    player.LoadFreeStaminaRecord(redraw);
+    player.questrecord->LoadQuestList(redraw);
+    player.aramManger->LoginAramInfo(redraw);
+}
+
 void Main::BeginNewDay() {
     MainPlayer& player = ThePlayer();
     player.DateReset();
+    LoadUsesOfToday();
     player.LoadMailBox({});
     player.RefreshVipPacks({});
     PushNotification::Instance()->checkFreeStaminaNotify();

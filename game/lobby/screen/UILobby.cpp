@@ -91,7 +91,8 @@ void UILobby::update() {
     startTime += Clocks::scaled.delta();
     if (startTime >= 1) RefreshEverySecond();
     // The entry queue asks in its own turn, so that the pop-ups wait for the answer.
-    if (ThePlayer().newLobbyTempControl() && !m_entryQueue && TheWindows().getWindowCount() == 0)
+    const Ref<CUIWindow> window = TheWindows().LastWindow();
+    if (ThePlayer().newLobbyTempControl() && !m_entryQueue && !(window && window->Connecting))
         Main::Instance()->CheckDay();
 }
 

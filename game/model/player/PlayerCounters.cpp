@@ -1,10 +1,15 @@
 #include "game/model/player/PlayerCounters.h"
 
+#include "game/model/ModelRequest.h"
 #include "game/model/player/MainPlayer.h"
-#include "game/model/special/ExpeditionManager.h"
-#include "game/net/CJsonValue.h"
 
-void PlayerCounters::ReadCounters(const CJsonValue& profile) {
+void PlayerCounters::LoadCounters(const Completion& done) {
+    ModelRequest::Loader("player/getplayer").Send(this, &PlayerCounters::ReadCounters, done);
+}
+
+Result<> PlayerCounters::ReadCounters(const CJsonValue& profile) {
+    // Every other member has a default, so without this any object would pass for a new player's profile.
+    if (profile.Get<std::int64_t>("accountID") == 0) return ModelRequest::Lacks("a profile");
     static constexpr std::pair<const char*, int PlayerCounters::*> counters[] = {
         {"recoveryStaminaCount", &PlayerCounters::stamina_recovery_count},
         {"recoveryBossStaminaCount", &PlayerCounters::boss_stamina_recovery_count},
@@ -35,8 +40,5 @@ void PlayerCounters::ReadCounters(const CJsonValue& profile) {
     activiteValue = profile.Get<unsigned>("activiteValue");
     PVPValue = profile.Get<unsigned>("PVPValue");
     guildgiftitem = profile.Get("guildGift", "0");
-
-    // Nothing that was won before this login is presented again.
-    endlessoldLevel = endlessLevel;
-    Owner().expeditionManager->oldRecord = ExpeditionRecord;
+    return {};
 }

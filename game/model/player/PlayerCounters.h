@@ -28,6 +28,9 @@ struct DailyCounters {
 /// The counters of the profile. The screens and their replies move them.
 class PlayerCounters : public DailyCounters, public PlayerTopic<PlayerCounters> {
 public:
+    /// Anew, in the middle of a session.
+    void LoadCounters(const Completion& done);
+
     int GoldHands() const { return goldHands; }
     void SetGoldHands(int uses) { goldHands = uses; }
     int gachaFree() const { return gachafree; }
@@ -52,5 +55,5 @@ public:
 
 private:
     friend class PlayerProfile;
-    void ReadCounters(const CJsonValue& profile);
+    Result<> ReadCounters(const CJsonValue& profile);
 };

@@ -11,6 +11,7 @@
 #include "game/model/messages/PushNotification.h"
 #include "game/model/player/ChangeNameManager.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/model/special/ExpeditionManager.h"
 #include "game/platform/Analytics.h"
 #include "game/session/Main.h"
 
@@ -37,9 +38,11 @@ void PlayerProfile::LoadPlayer(const Completion& done) {
 }
 
 Result<> PlayerProfile::ReadProfile(const CJsonValue& reply) {
-    // Every other member has a default, so without this any object would pass for a new player's profile.
-    if (reply.Get<std::int64_t>("accountID") == 0) return ModelRequest::Lacks("a profile");
     MainPlayer& player = Owner();
+    if (Result<> counters = player.ReadCounters(reply); !counters) return counters;
+    // Nothing that was won before this login is presented again.
+    player.endlessoldLevel = player.endlessLevel;
+    player.expeditionManager->oldRecord = player.ExpeditionRecord;
     ReadIdentity(reply);
     ReadTraceBack(reply);
     player.level = reply.Get("level", 1);
@@ -48,7 +51,6 @@ Result<> PlayerProfile::ReadProfile(const CJsonValue& reply) {
     player.vip_exp = reply.Get<int>("accumulatedVipExp");
     player.teamPowerLevel = reply.Get("teamPowerLevel", 1);
     player.maxTeamPower = reply.Get<int>("maxTeamPower");
-    player.ReadCounters(reply);
     player.ReadResources(reply);
     player.ReadBalances(reply);
     m_initialized = true;

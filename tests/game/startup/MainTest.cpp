@@ -215,6 +215,17 @@ TEST_F(DayChange, IsAskedForOnceWhenTheResetHourHasPassed) {
     EXPECT_EQ(server.requests("activity/activityall").size(), 2);
 }
 
+TEST_F(DayChange, WhatTheNewDayHasSeenBeforeItsReplyStaysCounted) {
+    player.goldHands = 3;
+    server.order("stall player/checkday");
+    server.skip(day);
+    EXPECT_TRUE(runUntil([&] { return !server.requests("player/checkday").empty(); }));
+    ASSERT_EQ(server.ask("player/goldhands", {{"count", "1"}}).list()[0]["State"], "OK");
+    server.order("release");
+    rest();
+    EXPECT_EQ(player.goldHands, 1);
+}
+
 TEST_F(DayChange, OtherReplyChangesNothing) {
     player.goldHands = 3;
     server.order("answer player/checkday false");

@@ -33,7 +33,5 @@ void LiveWindow::update() {
     if (std::exchange(m_isStale, false)) Redraw();
     const std::int64_t second = truncateToInt64(Clocks::server());
     if (std::exchange(m_second, second) == second || Closing() || IsHidden()) return;
-    // The lobby only looks for a new day while no window is open.
-    if (TheWindows().LastWindow() == this && !Connecting) Main::Instance()->CheckDay();
     updateTime();
 }

@@ -44,6 +44,16 @@ TEST_F(GoldenTouch, PaysSinglyAndInBatchesUpToTheDaysLimit) {
     expectQuestsInStep();
 }
 
+TEST_F(GoldenTouch, ANewDayFillsTheOpenWindowAgain) {
+    visitHands();
+    while (isShown("manybuy_Btn")) tap("manybuy_Btn"), awaitResults();
+    ASSERT_THAT(textOf("limit_Label"), HasSubstr("0/8"));
+    server.skip(24 * 3600);
+    rest();
+    EXPECT_THAT(textOf("top_Explain"), HasSubstr("8/8"));
+    EXPECT_TRUE(isUsable("buy_Btn"));
+}
+
 TEST_F(GoldenTouch, ASkipShowsTheRestAtOnceAndDoesNotReachTheNextExchange) {
     visitHands();
     server.order(
