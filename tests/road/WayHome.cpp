@@ -32,6 +32,11 @@ std::string fillIn(const InputDialog& form, Random& random) {
     return concat(tapOn(*form.InputText->touchArea()), '\n', typed, '\n', tapOn(*form.OKBtn->touchArea()));
 }
 
+/// The menu that the finger points into may still be sliding in.
+bool isOnScreen(SceneObject& object) {
+    return Rect::between({}, Display::size()).contains(object.get<InterfaceElement>()->screenCenter());
+}
+
 /// For what covers everything else.
 std::optional<std::string> answerWhatAsks(Random& random) {
     const CUIManager& windows = TheWindows();
@@ -47,7 +52,7 @@ std::optional<std::string> answerWhatAsks(Random& random) {
                                      "quitBtn", "SurrenderBtn"}))
         return tap;
     if (NewGuide::Instance()->IsNewGuide() && isShown("Fingertip") && !ZephMainController::Instance())
-        return "tap Fingertip";
+        return isOnScreen(*shownObject("Fingertip")) ? "tap Fingertip" : shortWait;
     return std::nullopt;
 }
 
