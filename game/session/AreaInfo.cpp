@@ -1,5 +1,6 @@
 #include "game/session/AreaInfo.h"
 
+#include "engine/widgets/text/Translations.h"
 #include "game/data/table/KeyedViews.h"
 #include "game/net/CJsonValue.h"
 
@@ -43,7 +44,7 @@ AreaMap ParseAreaList(std::string_view text) {
         const TableRow row = table.Row(key);
         AreaInfo& area = areas[key];
         area.key = key;
-        area.name = row.GetOptional("Name", key);
+        area.name = Translations::textOrItself(row.GetOptional("Name", key));
         area.portalUrl = row.Get("PortalUrl", "");
         area.updateUrl = row.GetOptional("UpdateUrl", "");
         area.defaultServer = row.GetOptional("DefaultServer", "");

@@ -10,7 +10,7 @@ constexpr std::string_view areaList = R"(Table: 1
 Dimension: 1, 1, 5
 RawData:
 Area,Name,PortalUrl,UpdateUrl,DefaultServer
-local,"Practice","{0}portal/","",1
+local,"LSPracticeRegion","{0}portal/","",1
 )";
 
 constexpr std::string_view areaByTimeZone = R"(Table: 2

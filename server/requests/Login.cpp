@@ -1,5 +1,6 @@
 #include "server/Lifetimes.h"
 #include "server/Routes.h"
+#include "server/Tables.h"
 #include "server/Veteran.h"
 #include "server/frame/ServerState.h"
 
@@ -78,8 +79,10 @@ std::int64_t logInByName(Call& call, const std::string& username, const std::str
 
 Value publicInfo(Call& call) {
     const bool hasBundles = !listFiles(call.state.folders.assets).empty();
-    const ValueMap server{
-        {"id", onlyServerId}, {"name", "Dawnhold"}, {"status", 1}, {"url", call.serverUrl() + "game/"}};
+    const ValueMap server{{"id", onlyServerId},
+                          {"name", translated(samples()["serverName"], call.text("language"))},
+                          {"status", 1},
+                          {"url", call.serverUrl() + "game/"}};
     ValueMap status{{"AssetPathAndroid", hasBundles ? call.serverUrl() + "assets/" : ""},
                     {"update_url", ""},
                     {"maintain", 0},

@@ -491,6 +491,7 @@ TEST_F(Road, DeviceChoosesTheLanguageUntilThePlayerDoes) {
     start();
     reach("PlayButton");
     EXPECT_EQ(textOf("PlayButton"), "游客登录");
+    EXPECT_EQ(textOf("ServerName"), "练习区 · 晨曦堡");
     screenshot("LoginChinese");
     tap("LanguageButton");
     reach("en-US");
