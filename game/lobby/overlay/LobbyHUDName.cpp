@@ -59,10 +59,13 @@ void LobbyHUDName::UpdatePosition(bool MainCharacter) {
     if (!_enableUpdate) return MoveTo(LobbyNameLabels::OutScreenLocalPosition);
 
     screenPos = labels->Get2DLocalPosition(targetTransform->position() + Vec3::up * heightOffset);
-    if (!MainCharacter)
-        MoveTo(LobbyNameLabels::InLargeScreen(screenPos.x, screenPos.y) ? screenPos
-                                                                        : LobbyNameLabels::OutScreenLocalPosition);
+    if (!MainCharacter) MoveTo(IsInView() ? screenPos : LobbyNameLabels::OutScreenLocalPosition);
     else if (distance(object().localPosition(), screenPos) > steadyDistance) MoveTo(screenPos);
+}
+
+bool LobbyHUDName::IsInView() const {
+    if (!LobbyNameLabels::InLargeScreen(screenPos.x, screenPos.y)) return false;
+    return !Plate->object().isActive() || !labels->IsBelowMenu(screenPos, Plate->width());
 }
 
 // A move has the panel draw itself anew.

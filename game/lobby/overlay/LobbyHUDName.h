@@ -37,6 +37,7 @@ private:
     static const Type description;
 
     void FitToName();
+    bool IsInView() const;
     void MoveTo(Vec3 place);
 
     Ref<LobbyNameLabels> labels;

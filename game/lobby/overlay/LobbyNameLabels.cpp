@@ -5,7 +5,7 @@
 #include "game/lobby/overlay/LobbyHUDName.h"
 #include "game/ui/framework/screen/UIAutoResize.h"
 
-DESCRIBE(LobbyNameLabels, ("private"), camera3D, EnableSet3DTo2D, hudNamePool)
+DESCRIBE(LobbyNameLabels, menuCorner, ("private"), camera3D, EnableSet3DTo2D, hudNamePool)
 
 void LobbyNameLabels::PrecreateHUDName() {
     constexpr int LobbyHUDNameCount = 10;
@@ -55,4 +55,9 @@ bool LobbyNameLabels::InScreen(const Bounds& bound) { return UIAutoResize::Scree
 bool LobbyNameLabels::InLargeScreen(float vPos_x, float vPos_y) {
     const Vec2 screen = UIAutoResize::ScreenScale();
     return std::abs(vPos_x) < screen.x * 0.65f && std::abs(vPos_y + 20) < screen.y * 0.6f;
+}
+
+bool LobbyNameLabels::IsBelowMenu(Vec3 place, float nameWidth) const {
+    const Vec2 screen = UIAutoResize::ScreenScale();
+    return place.x - nameWidth / 2 < menuCorner.x - screen.x / 2 && place.y > screen.y / 2 - menuCorner.y;
 }

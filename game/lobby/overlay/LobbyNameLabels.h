@@ -29,7 +29,11 @@ public:
     static bool InScreen(const Bounds& bound);
     /// With a margin, so that what is about to come into view is ready.
     static bool InLargeScreen(float vPos_x, float vPos_y);
+    /// Whether a building's name at that place would show between the buttons in the upper left corner.
+    bool IsBelowMenu(Vec3 place, float nameWidth) const;
 
+    /// What the player's panel and the buttons below it take of the screen.
+    Vec2 menuCorner;
     Ref<Camera> camera3D;
     bool EnableSet3DTo2D = true;
 

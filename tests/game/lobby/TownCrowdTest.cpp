@@ -1,3 +1,4 @@
+#include "engine/display/Display.h"
 #include "game/lobby/figures/LobbyCharacterRemoteAI.h"
 #include "game/lobby/overlay/LobbyCrowd.h"
 #include "game/lobby/overlay/LobbyHUDName.h"
@@ -101,6 +102,17 @@ TEST_F(Crowd, NamesFollowTheirOwnersAndKeepNothingOfTheLast) {
     EXPECT_EQ(first->NameLabel->text(), "");
     EXPECT_EQ(first->NameLabel->fontSize(), first->playerFontSize);
     EXPECT_EQ(first->NameLabel->depth(), 0);
+}
+
+TEST_F(Crowd, ABuildingsNameKeepsOffTheButtonsInTheCorner) {
+    Display::resize(1024, 768);
+    frames(2);
+    const auto isNamed = [](Building building) {
+        const Vec3 place = town().FindBuilding(building)->HUDName->object().localPosition();
+        return LobbyNameLabels::InScreen(place.x, place.y);
+    };
+    EXPECT_TRUE(isNamed(Building::Battle));
+    EXPECT_FALSE(isNamed(Building::Summon));
 }
 
 TEST(CrowdBehavior, DrawMustExceedItsThreshold) {
