@@ -87,7 +87,9 @@ const AttributeCode& FindCode(ItemAttribute attribute) {
 std::string ShortName(std::string_view key) { return key.empty() ? "" : std::string(Translations::text(key)); }
 
 /// The long names are also captions, and end in a colon and a space there.
-std::string LongName(std::string_view key) { return std::string(trim(replaceAll(ShortName(key), ":", ""))); }
+std::string LongName(std::string_view key) {
+    return std::string(trim(replaceAll(replaceAll(ShortName(key), ":", ""), "：", "")));
+}
 
 } // namespace
 

@@ -87,7 +87,7 @@ TEST_F(TextLookups, ColourRanks) {
 
 TEST_F(TextLookups, NameAttributes) {
     setTexts(
-        {{"UI80057", "Healing: "}, {"UI80064", "Heal bonus:"}, {"UI262034", "Power:"}, {"IT_CR_Attr", "Toughness"}});
+        {{"UI80057", "Healing: "}, {"UI80064", "Heal bonus："}, {"UI262034", "Power:"}, {"IT_CR_Attr", "Toughness"}});
     EXPECT_EQ(data.GetAttrType("MP"), ItemAttribute::AP_Penetrate);
     EXPECT_EQ(data.GetAttrType("Mana"), ItemAttribute::MP);
     EXPECT_EQ(data.GetAttrType("mp"), ItemAttribute::None);
