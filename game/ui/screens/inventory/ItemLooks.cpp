@@ -73,7 +73,7 @@ List<std::string> ItemLooks::EnchantmentsOf(const Item& piece) {
     List<std::string> lines;
     if (!piece.IsHaveEnchanting()) return lines;
     for (const auto& [attribute, value] : piece.GetOnlyEnchantingAttr())
-        lines.add(CommonData::ItemAttrToString(attribute) + Gain(value));
+        lines.add(concat(CommonData::ItemAttrToString(attribute), " ", Gain(value)));
     if (piece.enchantingSkill > 0) lines.add(SkillTip(piece.enchantingSkill));
     return lines;
 }

@@ -37,7 +37,7 @@ void UIStamp::Init(const GrowingStamp& stamp) {
     GrowingStampRecord& stamps = *ThePlayer().growingStampRecord;
     id = stamp.id;
     level = stamp.level;
-    Title->setText(concat(stamp.getName(), "\nLV: ", level));
+    Title->setText(concat(stamp.getName(), "\n", Translations::text("UI80142"), level));
     Title2->setText(stamp.getName());
     Icon->setSprite(stamps.getIconName(id));
     statuslabel->setText(stamp.getAttrString());

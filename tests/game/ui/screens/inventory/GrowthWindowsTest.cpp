@@ -22,7 +22,7 @@ TEST_F(GrowthWindows, AStampGrowsWhileItsMaterialLasts) {
     EXPECT_EQ(textOf("newLvLb"), "2");
     const std::string promised = textOf("newLb");
     back();
-    EXPECT_THAT(textOf("Stamp0/Opened/Title"), EndsWith("LV: 2"));
+    EXPECT_THAT(textOf("Stamp0/Opened/Title"), EndsWith("Level 2"));
     EXPECT_THAT(textOf("statuslabel"), HasSubstr(promised.substr(promised.rfind(' '))));
     EXPECT_EQ(textOf("Upgrade/Btn"), text("UI240006"));
     expectInStepWithLedger();
