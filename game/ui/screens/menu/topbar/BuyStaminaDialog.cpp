@@ -27,6 +27,8 @@ void BuyStaminaDialog::Initialize() {
     CancelText->setKey("LS8");
     OKBtn->onClick += {this, [this] { ReportItemUsesThen(WhileConnecting({this, &BuyStaminaDialog::Buy})); }};
     CancelBtn->onClick += {this, &BuyStaminaDialog::OnUndo};
+    // A battle that is entered from a window above it would be answered with a stamina that lacks them.
+    onNewWindow += {this, &BuyStaminaDialog::ReportItemUses};
     onClose += {this, &BuyStaminaDialog::ReportItemUses};
     onDestroy += {this, &BuyStaminaDialog::ReportItemUses};
     RefreshUI();

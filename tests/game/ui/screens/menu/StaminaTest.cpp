@@ -81,6 +81,7 @@ TEST_F(StaminaPurchase, RefusedOrGarbledChangesNothingAndALostReplyChargesOnce) 
 TEST_F(StaminaPurchase, ItemsAreReportedTogetherHoweverTheDialogEnds) {
     const List<Action> endings{{nullptr, [this] { tap("CancelBtn"); }},
                                {nullptr, [this] { buy(); }},
+                               {nullptr, [this] { tap("Gems/Add"); }},
                                {nullptr, [this] { windows.CloseLastWindow(); }}};
     for (int reports = 0; const Action& end : endings) {
         openAfter({"give 512001 2"});
