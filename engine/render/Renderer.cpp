@@ -6,7 +6,7 @@
 namespace engine {
 
 DESCRIBE(Renderer, materials, ("material", &Self::writtenMaterial, &Self::setWrittenMaterial), sortingOrder,
-         castsShadows, receivesShadows, lightMapIndex, lightMapArea, ("private"), placeInRunning)
+         castsShadows, receivesShadows, lightMapIndex, lightMapArea)
 
 namespace {
 List<Renderer*> runningRenderers;

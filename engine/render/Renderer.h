@@ -55,6 +55,7 @@ private:
     Value writtenMaterial() const { return material(); }
     void setWrittenMaterial(const Value& written);
 
+    /// In the list of those that run. Not described, since a tool that wrote it would break that list.
     int placeInRunning = -1;
 };
 

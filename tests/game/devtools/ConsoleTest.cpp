@@ -181,6 +181,25 @@ TEST_F(ConsoleCommands, SurviveNonsense) {
     EXPECT_LT(CommandLine::log().size(), CommandLine::maxLogStringLength);
 }
 
+TEST_F(ConsoleCommands, BreakNoComponentWithNonsenseInItsState) {
+    run("np");
+    List<Ref<SceneObject>> holders;
+    for (const Type* type : Type::all()) {
+        const bool isOfTheEngine = std::string_view(type->info.name()).starts_with("N6engine");
+        if (!isOfTheEngine || !type->canCreate() || !type->is(typeOf<Component>())) continue;
+        for (const char* word : {"1", "-1", "nan", "t"}) {
+            const Ref<Component> component = holders.add(SceneObject::create("Holder"))->add(*type);
+            for (const Member& member : type->members()) {
+                CommandLine::target = component;
+                if (!member.isOperation()) CommandLine::Execute(concat("c t.", member.name, ' ', word));
+            }
+        }
+        frame();
+    }
+    for (const Ref<SceneObject>& holder : holders) holder->destroyNow();
+    takeErrors();
+}
+
 TEST_F(ConsoleCommands, ABatchCallKeepsItsWordsAndReportsItsFailure) {
     Folders::data += "/client";
     ASSERT_TRUE(writeFile(Folders::data + "/made", ""));
