@@ -245,6 +245,8 @@ std::optional<std::string> DevGui::editField(std::string_view id, const std::str
     return answers ? std::optional(edit.text) : std::nullopt;
 }
 
+void DevGui::typeText(std::string_view text) { ImGui::GetIO().AddInputCharactersUTF8(std::string(text).c_str()); }
+
 bool DevGui::lastHasFocus() { return ImGui::IsItemActive(); }
 void DevGui::focusNext() { ImGui::SetKeyboardFocusHere(); }
 

@@ -107,6 +107,8 @@ public:
     /// `atEveryKey`, whenever that has changed.
     static std::optional<std::string> editField(std::string_view id, const std::string& shown, float width,
                                                 bool atEveryKey = false);
+    /// As if it were typed into the field that has the focus. Call it before that field is drawn.
+    static void typeText(std::string_view text);
     static bool lastHasFocus();
     static void focusNext();
     static void clearFocus();

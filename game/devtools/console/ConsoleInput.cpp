@@ -17,14 +17,15 @@ void ConsoleInput::Draw(int depth) {
     DevGui::sameLine();
     historyStep += DevGui::button("<b>></b>", arrowWidth);
     DevGui::sameLine();
+    const bool breaksLine =
+        focused && DevGui::wasTyped(Key::enter) && (DevGui::isHeld(Key::alt) || DevGui::isHeld(Key::shift));
+    if (breaksLine) DevGui::typeText(lineBreakSign);
     DrawField();
     DevGui::sameLine();
     bool executes = DevGui::button("<b>Execute</b>", executeWidth);
 
     const bool hadList = IsListShown();
     if (!FollowCompletion(depth) && focused) {
-        const bool breaksLine = DevGui::isHeld(Key::alt) || DevGui::isHeld(Key::shift);
-        if (DevGui::wasTyped(Key::enter) && breaksLine) input += lineBreakSign;
         executes |= DevGui::wasTyped(Key::enter) && !breaksLine;
         if (!hadList) historyStep += DevGui::wasTyped(Key::down) - DevGui::wasTyped(Key::up);
         if (DevGui::wasTyped(Key::escape)) hadList ? autoCompleteList.clear() : DevGui::clearFocus();

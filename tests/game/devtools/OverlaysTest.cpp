@@ -60,6 +60,9 @@ TEST_F(Overlays, TheConsoleCompletesExecutesRecallsAndKeepsTheInputFromTheGame) 
     act("key up\ntap @Execute");
     EXPECT_EQ(takeLog(), "Screen.width() ==> 960");
 
+    act("tap @CommandField\ntype bighead\nkey home\npress shift\nkey enter\nlift shift\nkey home\ntype np\nkey enter");
+    EXPECT_EQ(takeLog(), "NonPublic On\nbighead on");
+
     act("tap Target\nkey f12\nwait 0.3\ntap Target");
     EXPECT_EQ(takeNotes(), "game");
 }
