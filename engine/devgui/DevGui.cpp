@@ -128,6 +128,14 @@ bool DevGui::wasViewPressed(bool anywhereWithin) {
            viewRect().contains(fromImGui(ImGui::GetMousePos()));
 }
 
+bool DevGui::isViewScrolled() {
+    ImGuiWindow* const view = ImGui::GetCurrentWindow();
+    const ImGuiID held = ImGui::GetActiveID();
+    return (ImGui::GetIO().MouseWheel != 0 && ImGui::IsWindowHovered()) ||
+           (held != 0 && (held == ImGui::GetWindowScrollbarID(view, ImGuiAxis_X) ||
+                          held == ImGui::GetWindowScrollbarID(view, ImGuiAxis_Y)));
+}
+
 void DevGui::cancelPress() {
     if (!isTyping()) ImGui::ClearActiveID();
 }

@@ -68,6 +68,8 @@ public:
     /// A finger has just come down in it, and on nothing that lies in front or within; with `anywhereWithin`, on a
     /// control or an inner area too.
     static bool wasViewPressed(bool anywhereWithin);
+    /// The mouse wheel turns over the innermost window or area, or its scroll bar is held.
+    static bool isViewScrolled();
     /// The control that is being pressed lets go without a click.
     static void cancelPress();
 

@@ -30,6 +30,7 @@ void ScrollView::Begin(std::string_view id, Vec2 size, bool scrollsSideways) {
     const Swipe& finger = *Swipe::Instance();
     if (DevGui::wasViewPressed(false)) dragged = true;
     if (finger.state == Swipe::states::none) dragged = false;
+    if (DevGui::isViewScrolled()) velocity = {};
     Vec2 step = dragged ? FollowFinger() : Coast();
     if (!scrollsSideways) step.x = velocity.x = 0;
 

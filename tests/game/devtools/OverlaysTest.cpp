@@ -132,6 +132,13 @@ TEST_F(Overlays, AListThatIsFlungRunsOnAndSelectsNothing) {
     const float justLetGo = DevGui::find("Item3")->y;
     runFor(0.1f);
     EXPECT_GT(DevGui::find("Item3")->y, justLetGo + 20);
+
+    Input::postMouseMove({200, 300});
+    Input::postScroll(0.01f);
+    frames(2);
+    const float stopped = DevGui::find("Item3")->y;
+    runFor(0.1f);
+    EXPECT_NEAR(DevGui::find("Item3")->y, stopped, 1);
     EXPECT_FALSE(Inspector::Instance()->targetGameObject());
 }
 
