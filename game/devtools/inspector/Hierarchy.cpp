@@ -55,6 +55,8 @@ std::optional<Ref<SceneObject>> Hierarchy::Draw(const Ref<SceneObject>& selected
         for (const Ref<SceneObject>& hit : searchResult)
             if (hit) DrawName(*hit);
     }
+    const Rect rows = Rect::between(view.clipRect.min(), {view.clipRect.max().x, DevGui::lastRect().max().y});
+    if (DevGui::wasViewPressed(false) && GUILayoutExt::WasPressedOutside(rows)) tapped = Ref<SceneObject>();
     view.End();
     current = nullptr;
     return std::exchange(tapped, std::nullopt);

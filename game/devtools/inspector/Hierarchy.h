@@ -10,7 +10,8 @@ public:
     /// The objects whose name holds the word, or that have a component of that type; in any case, and sorted by name.
     static List<Ref<SceneObject>> Find(std::string_view word, SearchType type);
 
-    /// Answers the object that was tapped. `showAll` also lists the roots that belong to the game's services.
+    /// Answers the object that was tapped, or an empty one for a tap below them all. `showAll` also lists the roots
+    /// that belong to the game's services.
     std::optional<Ref<SceneObject>> Draw(const Ref<SceneObject>& selected, bool showAll, int depth);
     void ClearSearch();
     /// Unfolds the way to an object.

@@ -54,8 +54,7 @@ void Inspector::drawGui() {
     FollowSplitter({hierarchyWidth - 2 * panelGap, top, 4 * panelGap, screen.y});
 
     DevGui::beginWindow("Hierarchy", PanelAt(Rect::between({0, top}, {hierarchyWidth - panelGap, screen.y})));
-    if (const auto tapped = hierarchy.Draw(targetGameObject(), showAll, inspectorDepth))
-        Select(*tapped == selected ? nullptr : *tapped);
+    if (const auto tapped = hierarchy.Draw(targetGameObject(), showAll, inspectorDepth)) Select(*tapped);
     DevGui::endWindow();
 
     DevGui::beginWindow("Object", PanelAt(Rect::between({hierarchyWidth + panelGap, top}, screen)));

@@ -107,7 +107,9 @@ TEST_F(Overlays, TheInspectorEditsOnlyWhatIsTypedAndOutlivesItsObject) {
     act("tap @x##Camera\ntap @Add Component\ntype TestDro\nkey enter");
     EXPECT_TRUE(!camera && crate->get(*Type::find("TestDrop")));
 
-    act("tap @##Tag\ntype Half");
+    act("tap 100 500");
+    EXPECT_FALSE(Inspector::Instance()->targetGameObject());
+    act("tap @Crate\ntap @Crate\ntap @##Tag\ntype Half");
     crate->destroyNow();
     act("tap Target");
     EXPECT_TRUE(shows("No GameObjects selected."));
