@@ -151,7 +151,7 @@ Routine CommandLineUI::OnDragged() {
 void CommandLineUI::drawGui() {
     if (_visible) DrawPanel();
     if (!watchList.empty()) DrawWatches();
-    else watchWindow.dragged = false;
+    else watchWindow = {};
     if (drawFps) frameRate.Draw("FPS", guiDepth - 2);
     playback.Draw(guiDepth - 2);
 }

@@ -85,9 +85,15 @@ TEST_F(Overlays, AWatchFollowsItsValueUntilThatFails) {
     CommandLine::Execute("c TestDrop.DropCount 5");
     frames(3);
     EXPECT_TRUE(shows("TestDrop.DropCount = 5"));
+    const float top = DevGui::find("Watch")->y;
+    act("drag 300 10 300 210 0.5");
+    EXPECT_NEAR(DevGui::find("Watch")->y, top - 200, 20);
     thing->destroyNow();
     frames(3);
     EXPECT_FALSE(shows("Watch"));
+    CommandLine::Execute("w Time.frameCount");
+    frames(2);
+    EXPECT_EQ(DevGui::find("Watch")->y, top);
 }
 
 TEST_F(Overlays, TheInspectorEditsOnlyWhatIsTypedAndOutlivesItsObject) {
