@@ -26,14 +26,18 @@ struct PanelLogin {
 
 const FrameHook forgetPanelLogin(FramePhase::shutdown, [] { panelLogin = {}; });
 
-/// Logins answer with passwords and one-time codes.
+/// Logins answer with passwords and one-time codes, and a guest's user name is the device's identifier.
+bool NamesSecret(std::string_view key) {
+    const std::string name = toLower(key);
+    return name == "code" || containsText(name, "password") || containsText(name, "token") ||
+           containsText(name, "username");
+}
+
 void HideSecrets(const Value& reply) {
     if (reply.isList()) std::ranges::for_each(reply.list(), HideSecrets);
     if (!reply.isMap()) return;
     for (const std::string& key : reply.map().keys()) {
-        const bool isSecret =
-            key == "code" || containsText(toLower(key), "password") || containsText(toLower(key), "token");
-        if (isSecret) reply.map()[key] = "********";
+        if (NamesSecret(key)) reply.map()[key] = "********";
         else HideSecrets(reply[key]);
     }
 }
