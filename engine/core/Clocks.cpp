@@ -49,6 +49,9 @@ std::int64_t Clocks::frame() noexcept { return clockState().frame; }
 void Clocks::beginFrame(float seconds) noexcept {
     ++clockState().frame;
     if (clockState().byHand) skip(seconds);
+    // Whoever waits in a time that runs back, or that no longer counts the length of a frame, waits for ever.
+    constexpr float fastest = 100;
+    scaled.speed = std::clamp(scaled.speed, 0.f, fastest);
     unscaled.advance(seconds);
     scaled.advance(std::min(seconds, longestGameFrameSeconds));
     battle.advance(scaled.delta());

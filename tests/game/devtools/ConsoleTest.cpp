@@ -159,6 +159,11 @@ TEST_F(ConsoleCommands, TheTimeFactorMultipliesWhatTheGameSets) {
     EXPECT_EQ(Clocks::physicsStepSeconds, step);
     play("key leftBracket\nwait 0.1");
     EXPECT_FLOAT_EQ(Clocks::scaled.speed, 0.99f);
+
+    const double before = Clocks::scaled.now();
+    run("c Time.timeScale -5");
+    frames(3);
+    EXPECT_EQ(Clocks::scaled.now(), before);
 }
 
 TEST_F(ConsoleCommands, SurviveNonsense) {
