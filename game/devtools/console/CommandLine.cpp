@@ -11,7 +11,9 @@ namespace {
 constexpr float fastestTime = 100;
 
 struct ConsoleState {
-    bool initialized = false, refreshingHelp = false, isAskingHandlers = false;
+    bool initialized = false, refreshingHelp = false;
+    /// Commands that are being offered: one may run others.
+    int askingDepth = 0;
     List<CommandLine::CommandHandler> handlers;
     Event<void(const LogEntry&)> logListeners;
     Action stopCapturing;
@@ -39,9 +41,11 @@ const FrameHook forgetConsole(FramePhase::shutdown, [] {
 
 /// Offers a command to one handler after another; to all of them when `untilTaken` is off.
 bool Offer(const CommandLine::Words& words, bool untilTaken) {
+    constexpr int deepestCommand = 20;
+    if (console.askingDepth == deepestCommand) throw Fault("These commands run each other without end.");
     struct Asking {
-        const bool wasAsking = std::exchange(console.isAskingHandlers, true);
-        ~Asking() { console.isAskingHandlers = wasAsking; }
+        Asking() { ++console.askingDepth; }
+        ~Asking() { --console.askingDepth; }
     } asking;
     for (const CommandLine::CommandHandler& handler : List(console.handlers))
         if (!handler.isOrphaned() && handler(words) && untilTaken) return true;
@@ -144,7 +148,7 @@ const List<std::string>& CommandLine::UsingNames() { return console.usingNames; 
 
 void CommandLine::Help(std::string_view commands, std::string_view description) {
     const List<std::string> names = split(toLower(commands), "|/,; ", EmptyPieces::drop);
-    if (!console.isAskingHandlers || names.empty() || description.empty()) return;
+    if (console.askingDepth == 0 || names.empty() || description.empty()) return;
     console.help[join(names, " | ")] = description;
     for (const std::string& name : names)
         if (!console.availableCommands.contains(name)) console.availableCommands.add(name);

@@ -57,10 +57,13 @@ Value ConvertItems(std::string_view word, const ValueType& itemType) {
 
 Value SavedTargetAs(const ValueType& type) {
     const Value& saved = CommandLine::target;
+    if (type.form == Form::any) return saved;
     const Type* wanted = TargetOf(type);
-    const bool isObject = saved.kind() == Value::Kind::object && !IsGone(saved);
-    const bool fits = type.form == Form::reference ? isObject && wanted && saved.object()->runtimeType().is(*wanted)
-                                                   : type.form == Form::any || (!isObject && !saved.isNone());
+    const bool isObject = saved.kind() == Value::Kind::object, isItems = saved.isList() || saved.isMap();
+    const bool wantsItems = type.item || type.form == Form::floats;
+    const bool fits = !IsGone(saved) &&
+                      (type.form == Form::reference ? isObject && wanted && saved.object()->runtimeType().is(*wanted)
+                                                    : !isObject && isItems == wantsItems);
     if (!fits) throw Fault("Parameter type is not matched");
     return saved;
 }

@@ -90,6 +90,11 @@ TEST_F(ConsoleCommands, ReadWriteAndCallByPath) {
     EXPECT_THAT(run("c Specimen.Add many"), HasSubstr("FAILED \"Specimen.Add\" was called with bad parameters."));
     EXPECT_THAT(run("c Specimen"), HasSubstr("public int Add (int, int)"));
     EXPECT_THAT(run("c Specimen.Itself"), HasSubstr("has been saved"));
+    EXPECT_THAT(run("c CommandLine.target \"c CommandLine.Execute t\"\nc CommandLine.Execute t"),
+                HasSubstr("without end"));
+    CommandLine::target = ValueList{1, 2};
+    EXPECT_EQ(run("c t[0] t"), "FAILED Parameter type is not matched");
+    run("c Specimen.Itself");
     specimen->object().destroyNow();
     EXPECT_THAT(run("d t"), HasSubstr("[Dump] ==> null"));
     EXPECT_EQ(run("c Specimen.Add 1"), "FAILED There is no Specimen whose Add could be used.");

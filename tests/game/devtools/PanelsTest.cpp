@@ -21,7 +21,8 @@ protected:
 
 TEST_F(Panels, TheRequestPanelPostsItsFieldsAndHidesSecretsOfTheReply) {
     spawn("Panel\n  + WebServiceTest webAPI=player/getplayer");
-    server.order(R"(answer player/getplayer {"level": 3, "inner": [{"password": "swordfish", "Username": "swordfish"}]})");
+    server.order(
+        R"(answer player/getplayer {"level": 3, "inner": [{"password": "swordfish", "Username": "swordfish"}]})");
     rest();
     tap("@Add a field");
     type("@Key", "who");
