@@ -11,7 +11,7 @@ constexpr float smallButton = 25, nameColumn = 190, chooserWidth = 260;
 
 void BeginRow(std::string_view name) {
     DevGui::label(name);
-    DevGui::sameLineAt(nameColumn);
+    DevGui::sameLineAt(std::max(nameColumn, DevGui::measure(name).x + 8));
 }
 
 std::optional<std::string> EditText(std::string_view name, const std::string& shown) {
