@@ -161,7 +161,13 @@ void ScriptedPlayer::tap(const Step& step) {
 
 void ScriptedPlayer::hold(const Step& step) {
     const Vec2 point = screenCenterOf(step.word(0));
-    moveFinger(point, point, step.number(1));
+    Input::postTouch(scriptFinger, Touch::Phase::began, point);
+    pass(step.number(1));
+    List<std::string> meanwhile;
+    meanwhile.append(std::span(step.words).subspan(2));
+    if (!meanwhile.empty()) perform(join(meanwhile, " "));
+    Input::postTouch(scriptFinger, Touch::Phase::ended, point);
+    frame();
 }
 
 void ScriptedPlayer::drag(const Step& step) { moveFinger(step.point(0), step.point(2), step.number(4)); }

@@ -72,10 +72,11 @@ TEST_F(ScriptedPlayerTest, PlaysEveryStep) {
     EXPECT_TRUE(FrameLoop::isQuitRequested());
 }
 
-TEST_F(ScriptedPlayerTest, HoldsKeysAndTheStickWhileItDoesOtherThings) {
+TEST_F(ScriptedPlayerTest, HoldsKeysAFingerAndTheStickWhileItDoesOtherThings) {
     ASSERT_TRUE(writeFile(Folders::data + "/outer.play", "press w\nsteer 1 0\ndo steps/inner.play"));
     ASSERT_TRUE(writeFile(Folders::data + "/steps/inner.play", "tap Diary\nprint Diary"));
     EXPECT_THAT(play(concat("do ", Folders::data, "/outer.play")), ElementsAre("100,200 after 0.0"));
+    EXPECT_THAT(play("hold Diary 0.5 print Diary\nprint Diary"), ElementsAre("100,200 after 0.0", "100,200 after 0.5"));
     EXPECT_TRUE(Input::isHeld(Key::w));
     EXPECT_EQ(Input::axis(Axis::leftX), 1);
 
