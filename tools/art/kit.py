@@ -245,7 +245,7 @@ def medal(ramp, words):
 
 
 def plaque(words, ramp, width=56):
-    """A small plate with a word on it."""
+    """A small plate, with a word that is the same in every language or none."""
     return Picture(width, 28, _inset(width, 28, 1.5, vertical(*ramp[1:]), 8, stroke=TRIM, stroke_width=1.5)
                    + text(words, width / 2, 20, 16, CREAM, 1))
 

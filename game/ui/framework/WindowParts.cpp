@@ -1,7 +1,7 @@
 #include "game/ui/framework/WindowParts.h"
 
 #include "engine/animation/Tween.h"
-#include "engine/widgets/layout/GridLayout.h"
+#include "engine/widgets/Widgets.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
 
@@ -12,6 +12,11 @@ void PlayTweens(SceneObject& part) {
 
 void Rearrange(const SceneObject& parent) {
     if (const Ref<GridLayout> grid = parent.get<GridLayout>()) grid->arrange();
+}
+
+void ShowOutcome(Sprite& plate, bool won) {
+    plate.setSprite(won ? "ID_UI_p40" : "ID_UI_p41");
+    plate.object().find("Word")->get<Label>()->setKey(won ? "LogWon" : "LogLost");
 }
 
 std::string CostText(std::int64_t amount, std::int64_t held) {

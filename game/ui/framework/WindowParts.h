@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/widgets/WidgetTypes.h"
 #include "game/foundation/Engine.h"
 #include "game/model/HintTypes.h"
 
@@ -20,6 +21,9 @@ void PlayTweens(SceneObject& part);
 
 /// False, with the offer to get more, when the player has too few coins. The window hides if the player takes it.
 bool CanPayCoins(CUIWindow& window, std::int64_t price);
+
+/// Fills the plate by which a log tells that a fight was won or lost.
+void ShowOutcome(Sprite& plate, bool won);
 
 /// The amount, in red when the player has less.
 std::string CostText(std::int64_t amount, std::int64_t held);

@@ -6,6 +6,7 @@
 #include "game/model/ModelRequest.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/items/HeadIcon.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/screens/pvp/arena/PVPOpponent.h"
@@ -23,7 +24,7 @@ void PVPLogSlot::Init(const CJsonValue& fight, const Action& onRevenge) {
     level->setText(fight.Get("level", ""));
     time->setText(RoughTimeAgo(age.wholeSeconds()));
 
-    winsprite->setSprite(won ? "ID_UI_p40" : "ID_UI_p41");
+    ShowOutcome(*winsprite, won);
     arrowsprite->object().setActive(change != 0);
     arrowsprite->setSprite(change > 0 ? "ID_frame_12_2a" : "ID_frame_12a");
     rank->setText(change != 0 ? concat(won ? "[00FF00]" : "[FF5050]", std::abs(change)) : "");

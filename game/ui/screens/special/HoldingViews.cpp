@@ -6,6 +6,7 @@
 #include "game/model/special/NationalWarsManager.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/screens/rankings/PlayerPlate.h"
 #include "game/ui/screens/team/UITeam.h"
 
@@ -13,7 +14,7 @@ DESCRIBE(HoldingLogSlot, Opponent, winSprite, whereLabel, timeLabel)
 
 void HoldingLogSlot::Show(const Holding::Log& fight, const std::string& where) {
     Opponent->Show(fight.OpponentName, fight.OpponentLevel, concat(fight.OpponentIcon));
-    winSprite->setSprite(fight.Win ? "ID_UI_p40" : "ID_UI_p41");
+    ShowOutcome(*winSprite, fight.Win);
     whereLabel->setText(where);
     timeLabel->setText((fight.ResultTime - ServerClock::ServerUtcDiff()).toLocal().format("yyyy-MM-dd HH:mm"));
 }

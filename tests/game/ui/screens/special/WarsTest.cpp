@@ -125,7 +125,7 @@ TEST_F(Wars, WhoHoldsAWholeAreaIsItsKingAndHasItsTributeOnceADay) {
     tap("logBtn");
     screenshot("WarLog");
     EXPECT_EQ(textOf("Row0/whereLabel"), "Millford");
-    EXPECT_EQ(shownObject("Row0/winSprite")->get<Sprite>()->sprite(), "ID_UI_p40");
+    EXPECT_EQ(textOf("Row0/winSprite/Word"), "WIN");
 }
 
 TEST_F(Wars, AHolderWhoIsDrivenOutIsPaidForTheHoursHeld) {
