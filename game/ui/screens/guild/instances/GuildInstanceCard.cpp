@@ -68,8 +68,10 @@ void GuildInstanceCard::ShowState(const GuildInstance& instance, InstanceState s
 }
 
 void GuildInstanceCard::OpenDetail(const GuildInstance& instance) {
-    if (const auto detail = TheWindows().ShowWindow<UIGuildInstanceInfor>(ShowWindowParam::ePage))
-        detail->SettingData(instance.levelID, instance.points, TheGuild().GuildInstancelist.valueOr(instance.levelID));
+    const auto detail = TheWindows().ShowWindow<UIGuildInstanceInfor>(ShowWindowParam::ePage);
+    if (!detail) return;
+    detail->SettingData(instance.levelID, instance.points, TheGuild().GuildInstancelist.valueOr(instance.levelID));
+    detail->_ready_Btn->setUsable(instance.isOpen);
 }
 
 int GuildInstanceCard::PriceOf(int levelID, InstanceState state) {

@@ -46,6 +46,11 @@ TEST_F(GuildInstances, ItIsOpenedFoughtByTwoInTurnRankedAndReset) {
     openInstancesAs("Aurora");
     EXPECT_EQ(textOf("UIGuildnewInstance/Stamina"), "800");
     EXPECT_THAT(card(1).Note->text(), HasSubstr("Conquer “Thornwall” first"));
+    card()._enter_Btn->onClick();
+    rest();
+    EXPECT_FALSE(shownObject("_ready_Btn")->get<Button>()->isUsable())
+        << "Its drops can be looked at before it is paid for.";
+    back();
     tap("ActionBtn");
     EXPECT_EQ(textOf("UIGuildnewInstance/Stamina"), "300");
     EXPECT_EQ(card().BarText->text(), "0%");
