@@ -25,10 +25,12 @@ void ModeHub::Initialize() {
     NewGuideParam = GetLayout().name;
     for (const Ref<SceneObject>& card : m_Grid->object().children())
         NewGuideButton::AddNewGuideButton(*card, NewGuideType, NewGuideParam, card->name, m_Scroll->panel());
-    // The row reaches from edge to edge, however wide the screen is.
+    // The row reaches from edge to edge, however wide the screen is, or stands in the middle when it is shorter.
     const float width = static_cast<float>(DesignScreen::GetScreenWidth()) / WindowScale();
+    const float margin =
+        std::max(m_Grid->object().localPosition().x, (width - static_cast<float>(ActiveCount_()) * m_Grid->cell.x) / 2);
     m_Scroll->panel()->setWidth(width);
-    m_Grid->object().setLocalPosition({(m_Grid->cell.x - width) / 2 + m_Grid->object().localPosition().x, 0, 0});
+    m_Grid->object().setLocalPosition({(m_Grid->cell.x - width) / 2 + margin, 0, 0});
     CUIWindowView::Initialize();
     SetRewardIcon();
 }
