@@ -18,7 +18,7 @@
 #include "game/ui/framework/items/HeadIcon.h"
 #include "game/ui/screens/pvp/formation/FormationDraftSide.h"
 
-DESCRIBE(UIFormationPvPHeroSelect, Mine, Theirs, OKBtn, VS_SFX, ("private"), opponentBegins, Step, waitEnd)
+DESCRIBE(UIFormationPvPHeroSelect, Mine, Theirs, OKBtn, Advice, VS_SFX, ("private"), opponentBegins, Step, waitEnd)
 
 namespace {
 
@@ -121,6 +121,7 @@ Routine UIFormationPvPHeroSelect::goFight() {
     co_await seconds(lineupSeconds);
     Mine->Slide->restart();
     Theirs->Slide->restart();
+    Advice->setActive(false);
     VS_SFX->setActive(true);
     co_await seconds(slideSeconds);
     GameSoundManager::Instance()->PlaySoundUI("UI_PVPOpen");

@@ -22,7 +22,7 @@ public:
 
     Ref<FormationDraftSide> Mine, Theirs;
     Ref<Button> OKBtn;
-    Ref<SceneObject> VS_SFX;
+    Ref<SceneObject> Advice, VS_SFX;
 
 private:
     static constexpr int turnCount = 4;
