@@ -30,9 +30,12 @@ ValueList instanceList(const Guild& guild) {
     return instances;
 }
 
+// The lobby asks on behalf of every player, with a guild or without.
 Value checkInstances(Call& call) {
+    const std::optional<Guild> guild = visitGuild(call);
+    if (!guild) return okList(ValueMap(), ValueMap());
     ValueMap plays, progress;
-    for (const auto& [levelId, instance] : guildOf(call).part("instances").entries()) {
+    for (const auto& [levelId, instance] : guild->part("instances").entries()) {
         plays[levelId] = playsToday(call, instance);
         progress[levelId] = instance["InstancePoint"];
     }

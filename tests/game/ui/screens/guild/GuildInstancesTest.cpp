@@ -82,6 +82,13 @@ TEST_F(GuildInstances, ItIsOpenedFoughtByTwoInTurnRankedAndReset) {
     EXPECT_THAT(takeAlert(), HasSubstr("no battles left"));
 }
 
+TEST_F(GuildInstances, NoneAreOpenWithoutAGuild) {
+    TheGuild().GuildInstancelist[thornwall] = 1;
+    TheGuild().GetGuildInstanceList({});
+    rest();
+    EXPECT_TRUE(TheGuild().GuildInstancelist.empty());
+}
+
 TEST_F(GuildInstances, MembersQueueJumpChangeAndLeave) {
     openQueuesAs("Basil", {concat("guild ", lionheart)});
     tap("Drop0/_notRequest_Btn");
