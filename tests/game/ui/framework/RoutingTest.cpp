@@ -48,9 +48,9 @@ protected:
 TEST_F(Routing, EveryFeatureOpensOrTellsThePlayerWhyNot) {
     const List<To> silent{To::Combine, To::FreeGem, To::First7Login, To::ActivityQuest};
     for (int number = 1000; number <= 1053; ++number) {
-        std::string answer = go(To{number});
-        answer += takeAlert();
-        EXPECT_TRUE(!answer.empty() || silent.contains(To{number})) << number;
+        const std::string opened = go(To{number}), alert = takeAlert();
+        EXPECT_TRUE(!concat(opened, alert).empty() || silent.contains(To{number})) << number;
+        EXPECT_NE(alert, text("UINotAvailable")) << number;
         closeAll();
     }
     EXPECT_EQ(go(To{999}) + takeAlert(), "");
