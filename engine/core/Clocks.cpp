@@ -2,18 +2,26 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <optional>
 
 namespace engine {
 
 namespace {
 
-template<class Clock> double secondsOn() {
-    return std::chrono::duration<double>(Clock::now().time_since_epoch()).count();
+/// Runs on while the device sleeps, as the standard library's steady clock doesn't.
+double secondsSinceBoot() {
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+double secondsOnCalendar() {
+    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
 struct ClockState {
-    double startedAt = secondsOn<std::chrono::steady_clock>();
+    double startedAt = secondsSinceBoot();
     double skipped = 0;
     bool byHand = false;
     std::optional<double> serverAhead; ///< of the real clock
@@ -30,7 +38,7 @@ ClockState& clockState() {
 
 double Clocks::real() noexcept {
     const ClockState& state = clockState();
-    return state.skipped + (state.byHand ? 0 : secondsOn<std::chrono::steady_clock>() - state.startedAt);
+    return state.skipped + (state.byHand ? 0 : secondsSinceBoot() - state.startedAt);
 }
 
 double Clocks::server() noexcept { return clockState().serverAhead ? *clockState().serverAhead + real() : device(); }
@@ -39,7 +47,7 @@ void Clocks::setServer(double unixSeconds) noexcept { clockState().serverAhead =
 
 double Clocks::device() noexcept {
     const ClockState& state = clockState();
-    return state.deviceAhead + state.skipped + (state.byHand ? 0 : secondsOn<std::chrono::system_clock>());
+    return state.deviceAhead + state.skipped + (state.byHand ? 0 : secondsOnCalendar());
 }
 
 void Clocks::setDevice(double unixSeconds) noexcept { clockState().deviceAhead += unixSeconds - device(); }

@@ -37,7 +37,8 @@ public:
     static inline FrameClock scaled;
     /// Driven by game time; the battle stops it while it is paused.
     static inline FrameClock battle;
-    /// Seconds since the start, also within a frame and while the app is paused. Never goes back.
+    /// Seconds since the start, also within a frame, while the app is paused and while the device sleeps. Never goes
+    /// back.
     static double real() noexcept;
     /// Unix seconds on the server, carried on by the real clock; the device's until `setServer` is called.
     static double server() noexcept;

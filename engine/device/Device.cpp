@@ -5,7 +5,6 @@
 
 #include <SDL.h>
 
-#include <ctime>
 #include <malloc.h>
 
 namespace engine {
@@ -57,12 +56,6 @@ DeviceFacts& Device::facts() {
 HeapUse Device::heapUse() {
     const auto heap = mallinfo2();
     return {static_cast<int>((heap.uordblks + heap.hblkhd) >> 20), static_cast<int>((heap.arena + heap.hblkhd) >> 20)};
-}
-
-double Device::uptimeSeconds() {
-    timespec time{};
-    clock_gettime(CLOCK_BOOTTIME, &time);
-    return time.tv_sec + time.tv_nsec * 1e-9;
 }
 
 std::string Device::sharedFolder() { return Folders::data + "/shared"; }

@@ -35,8 +35,6 @@ public:
     static const std::string& platform() { return facts().platform; }
     static bool isAndroid() { return platform() == "Android"; }
     static bool isIPhone() { return model().starts_with("iPhone"); }
-    /// Since the device was switched on, sleep included; the player can't change it.
-    static double uptimeSeconds();
     static HeapUse heapUse();
     /// For files that other apps may read, such as pictures to share.
     static std::string sharedFolder();
