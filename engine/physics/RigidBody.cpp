@@ -1,9 +1,11 @@
 #include "engine/physics/RigidBody.h"
 
+#include "engine/physics/Solid.h"
+
 namespace engine {
 
 DESCRIBE(RigidBody, mass, drag, angularDrag, usesGravity, isKinematic, velocity, angularVelocity, ("private"),
-         offCenterImpulse, offCenterMoment)
+         offCenterImpulse, offCenterMoment, solids)
 
 void RigidBody::addImpulse(Vec3 impulse) {
     if (!isKinematic && mass > 0) velocity += impulse / mass;

@@ -4,6 +4,8 @@
 
 namespace engine {
 
+class Solid;
+
 /// Lets gravity, pushes and collisions move its object, in the physics steps. Its form is that of the colliders on
 /// and below the object that no nearer body claims. Code may still set the object's pose, and every field, at any time.
 class RigidBody final : public Enlisted<RigidBody> {
@@ -29,12 +31,15 @@ public:
 
 private:
     friend class SimulatedBody;
+    friend class Simulation;
     static const Type description;
 
     void whenDisabled() override;
 
     /// The sums of what `addImpulseAt` got since the last step; the moment is around the world's origin.
     Vec3 offCenterImpulse, offCenterMoment;
+    /// Those that form it in the current physics step.
+    List<Ref<Solid>> solids;
 };
 
 } // namespace engine

@@ -12,8 +12,8 @@ float dampingOf(float drag) { return 1 - std::exp(-drag); }
 
 } // namespace
 
-SimulatedBody::SimulatedBody(btDynamicsWorld& world, RigidBody& body, const List<Ref<Solid>>& solids)
-    : body(&body), world(world), solids(solids), mass(body.mass), isKinematic(body.isKinematic) {
+SimulatedBody::SimulatedBody(btDynamicsWorld& world, RigidBody& body)
+    : body(&body), world(world), solids(body.solids), mass(body.mass), isKinematic(body.isKinematic) {
     const Quat intoBody = body.object().rotation().inverse();
     const auto placeOf = [&](const Solid& solid) { return intoBody * (solid.center - body.object().position()); };
     for (const Ref<Solid>& solid : solids)
@@ -38,8 +38,8 @@ SimulatedBody::SimulatedBody(btDynamicsWorld& world, RigidBody& body, const List
 
 SimulatedBody::~SimulatedBody() { world.removeRigidBody(&*solverBody); }
 
-bool SimulatedBody::stillFits(const List<Ref<Solid>>& currentSolids) const {
-    return body->mass == mass && body->isKinematic == isKinematic && currentSolids == solids &&
+bool SimulatedBody::stillFits() const {
+    return body->mass == mass && body->isKinematic == isKinematic && body->solids == solids &&
            body->object().layer() == solverBody->getUserIndex();
 }
 

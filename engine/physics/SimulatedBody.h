@@ -9,11 +9,11 @@ namespace engine {
 /// The solver's side of a rigid body with a given form. Internal to the physics layer.
 class SimulatedBody final : public Object {
 public:
-    SimulatedBody(btDynamicsWorld& world, RigidBody& body, const List<Ref<Solid>>& solids);
+    SimulatedBody(btDynamicsWorld& world, RigidBody& body);
     ~SimulatedBody() override;
 
     /// False once the body has changed so much that it must be built anew.
-    bool stillFits(const List<Ref<Solid>>& currentSolids) const;
+    bool stillFits() const;
     /// Before a step: takes over what code has done to the body and its object.
     void readScene();
     /// After a step, parents first.

@@ -90,15 +90,24 @@ private:
     /// By the instance ids of their components.
     template<class T> using Mirrors = Dictionary<int, Ref<T>>;
 
+    /// Goes over to the next mirrors and ends those that aren't among them. Both keep their room for the step after.
+    template<class T> static void replace(Mirrors<T>& mirrors, Mirrors<T>& next) {
+        std::swap(mirrors, next);
+        next.clear();
+    }
+
     void moveBodies() {
-        mirrorBodies(mirrorColliders());
+        mirrorColliders();
+        mirrorBodies();
         mirrorJoints();
-        List<Ref<SimulatedBody>> parentsFirst = bodies.values();
+        parentsFirst.clear();
+        for (const auto& [id, each] : bodies) parentsFirst.add(each);
         std::ranges::sort(parentsFirst, {},
                           [](const Ref<SimulatedBody>& each) { return depthOf(each->body->object()); });
         for (const Ref<SimulatedBody>& each : parentsFirst) each->readScene();
         world.stepSimulation(Clocks::physicsStepSeconds, 0);
         for (const Ref<SimulatedBody>& each : parentsFirst) each->writeScene();
+        parentsFirst.clear();
     }
 
     void forgetScene() {
@@ -107,56 +116,51 @@ private:
         obstacles.clear();
     }
 
-    /// Answers the solids of each body.
-    Dictionary<int, List<Ref<Solid>>> mirrorColliders() {
-        Dictionary<int, List<Ref<Solid>>> solidsOfBodies;
-        Mirrors<Obstacle> current;
+    /// Also gathers the solids of each body.
+    void mirrorColliders() {
+        for (RigidBody* body : RigidBody::running()) body->solids.clear();
         int kept = 0;
         for (Collider* collider : Collider::running()) {
             if (collider->isTrigger) continue;
             Solid& solid = collider->solid();
             if (const Ref<RigidBody> body = runningBodyAbove(collider->object())) {
-                solidsOfBodies[body->instanceId()].add(&solid);
+                body->solids.add(&solid);
                 continue;
             }
             const int layer = collider->object().layer();
             const Ref<Obstacle> known = obstacles.valueOr(collider->instanceId());
             const bool fits = known && known->solid == &solid && known->solverObject.getUserIndex() == layer;
             kept += fits;
-            (current[collider->instanceId()] = fits ? known : make<Obstacle>(world, solid, layer))->follow();
+            (nextObstacles[collider->instanceId()] = fits ? known : make<Obstacle>(world, solid, layer))->follow();
         }
         if (kept < obstacles.size()) wakeAll();
-        obstacles = std::move(current);
-        return solidsOfBodies;
+        replace(obstacles, nextObstacles);
     }
 
-    void mirrorBodies(const Dictionary<int, List<Ref<Solid>>>& solidsOfBodies) {
-        Mirrors<SimulatedBody> current;
+    void mirrorBodies() {
         int kept = 0;
         for (RigidBody* body : RigidBody::running()) {
-            const List<Ref<Solid>> solids = solidsOfBodies.valueOr(body->instanceId());
             const Ref<SimulatedBody> known = bodies.valueOr(body->instanceId());
-            const bool fits = known && known->stillFits(solids);
+            const bool fits = known && known->stillFits();
             kept += fits;
-            current[body->instanceId()] = fits ? known : make<SimulatedBody>(world, *body, solids);
+            nextBodies[body->instanceId()] = fits ? known : make<SimulatedBody>(world, *body);
         }
         if (kept < bodies.size()) wakeAll();
-        bodies = std::move(current);
+        replace(bodies, nextBodies);
     }
 
     void mirrorJoints() {
-        Mirrors<Link> current;
         for (const auto& [id, limb] : bodies) {
             const Ref<SwingJoint> joint = limb->body->object().get<SwingJoint>();
             if (!joint || !joint->isRunning() || !joint->other) continue;
             const Ref<SimulatedBody> trunk = bodies.valueOr(joint->other->instanceId());
             if (!trunk || trunk == limb) continue;
             const Ref<Link> known = links.valueOr(id);
-            current[id] =
-                known && known->trunk == trunk && known->limb == limb ? known : make<Link>(world, trunk, limb);
-            applySettings(*joint, *current[id]);
+            Ref<Link>& link = nextLinks[id];
+            link = known && known->trunk == trunk && known->limb == limb ? known : make<Link>(world, trunk, limb);
+            applySettings(*joint, *link);
         }
-        links = std::move(current);
+        replace(links, nextLinks);
     }
 
     // The solver twists around x and swings first around z, and its twist limit is the same to both sides.
@@ -219,9 +223,10 @@ private:
     btSequentialImpulseConstraintSolver solver;
     btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
 
-    Mirrors<Obstacle> obstacles;
-    Mirrors<SimulatedBody> bodies;
-    Mirrors<Link> links;
+    Mirrors<Obstacle> obstacles, nextObstacles;
+    Mirrors<SimulatedBody> bodies, nextBodies;
+    Mirrors<Link> links, nextLinks;
+    List<Ref<SimulatedBody>> parentsFirst;
 };
 
 namespace {

@@ -4,6 +4,7 @@
 #include "engine/physics/SwingJoint.h"
 #include "engine/render/Mesh.h"
 #include "tests/support/EngineTest.h"
+#include "tests/support/Measure.h"
 
 namespace {
 
@@ -108,6 +109,12 @@ TEST_F(Bodies, FallComeToRestAndFallAgainWhenTheFloorGoes) {
     floor->destroy();
     runFor(1);
     EXPECT_LT(crate->position().y, -3);
+}
+
+TEST_F(Bodies, MoveWithoutAskingForMemory) {
+    spawn("Crate{} at=0,10,0 step=3,0,0 repeat=5\n  + RigidBody\n  + BoxCollider");
+    runFor(0.2f);
+    EXPECT_EQ(allocationsDuring([this] { runFor(0.2f); }), 0);
 }
 
 TEST_F(Bodies, BumpOnlyIntoTheLayersThatTheirsMeets) {
