@@ -82,6 +82,7 @@ void ParticleEmitter::beginCycle() {
     cycleTime = -delaySeconds;
     owed = 0;
     inCycle = burstIsDue = true;
+    live.reserve(truncateToInt(std::min<float>(maxParticles, burst + perSecond * lifetime.most + 1)));
 }
 
 void ParticleEmitter::simulate(float seconds) {

@@ -18,6 +18,9 @@ constexpr int eventLayer = 1;
 /// How long before a blow its target is warned.
 constexpr float warningSeconds = 0.2f;
 
+/// That one character carries at a time, in the thick of a fight.
+constexpr int mostEffects = 16;
+
 struct EventKind {
     BscDataType type;
     const char* operation;
@@ -74,6 +77,7 @@ void AnimationHandler::Init(int poseID, const Ref<::CharController>& character) 
 void AnimationHandler::Init_(int poseID) {
     if (poseID == builtPoseID) return;
     builtPoseID = poseID;
+    for (List<Ref<GameSFX>>& effects : m_SFXs) effects.reserve(mostEffects);
     playing = AnimationID::NONE;
     SetPlayingAnimationWrapMode(-1);
     canMove = canFace = true;

@@ -5,9 +5,14 @@
 #include "game/battle/combat/influence/Influence.h"
 #include "game/foundation/containers/MDictionary.h"
 
-/// The lists that a blow works with. They are kept between blows, empty, so that they keep their room.
+/// The lists that a blow works with. They are kept between blows, empty, so that they keep their room: from the start
+/// that for a blow into the thickest crowd.
 struct BlowScratch : Object {
     static constexpr int KindCount = static_cast<int>(Influence::ETargetsType::Count);
+
+    static constexpr int LargestCrowd = 128;
+
+    BlowScratch();
 
     void Clear();
 
@@ -16,7 +21,7 @@ struct BlowScratch : Object {
     std::array<bool, KindCount> alreadySelected{};
     /// Those of the effect at hand. It is a copy, so that deaths and summonings don't disturb a walk over it.
     ActorList targets;
-    MExtensions::MDictionary<Ref<IController>, DamageData> damageDataMap;
+    MExtensions::MDictionary<Ref<IController>, DamageData> damageDataMap{LargestCrowd};
 };
 
 /// One hit event of one skill, while it is being carried out.

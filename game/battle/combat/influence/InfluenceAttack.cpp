@@ -96,6 +96,11 @@ void RaiseComboIfPlayers(SceneObject& attacker) {
 
 } // namespace
 
+BlowScratch::BlowScratch() {
+    for (ActorList& found : inArea) found.reserve(LargestCrowd);
+    targets.reserve(LargestCrowd);
+}
+
 void BlowScratch::Clear() {
     for (ActorList& found : inArea) found.clear();
     alreadySelected = {};

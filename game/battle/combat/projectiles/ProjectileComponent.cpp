@@ -26,7 +26,6 @@ DESCRIBE(ProjectileComponent, _pCenterTransform, AniName, ShowAtkRange, OnEventA
 
 namespace {
 
-constexpr int usualTargetCount = 16;
 /// The most that a gradual follower turns in a second, in radians. It is also held to its error in degrees, so that it
 /// eases into its course.
 constexpr float fastestTurn = 15;
@@ -51,7 +50,7 @@ void MarkLocked(const Ref<IController>& actor, bool locked) {
 } // namespace
 
 void ProjectileComponent::whenCreated() {
-    for (ActorList* list : {&tickTargets, &lockCandidates}) list->reserve(usualTargetCount);
+    for (ActorList* list : {&tickTargets, &lockCandidates}) list->reserve(MostTargets);
     grabPoint = object().findDescendant("T_GP");
     if (!_pCenterTransform) return;
     centerPlayer = _pCenterTransform->get<ClipPlayer>();

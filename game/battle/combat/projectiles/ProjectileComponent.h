@@ -73,6 +73,8 @@ private:
 
     using enum ProjectileSettings::Flight;
 
+    static constexpr int MostTargets = 64;
+
     void whenCreated() override;
     void update() override;
     void lateUpdate() override;
@@ -126,7 +128,7 @@ private:
     Ref<IController> m_LockTarget, m_LockTarget_old, lastHitTarget;
     int m_iDestroyHitCount = 0;
     /// From when, on the battle clock, each may be hit again.
-    MExtensions::MDictionary<Ref<IController>, double> rehitDelayList;
+    MExtensions::MDictionary<Ref<IController>, double> rehitDelayList{MostTargets};
     /// These only keep their room between ticks.
     ActorList tickTargets, lockCandidates;
 };
