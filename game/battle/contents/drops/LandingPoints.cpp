@@ -27,8 +27,8 @@ Grid* GetAreaSearchedGrid(const GridSystem& ground, Vec3 point) {
 void ChooseLandingPoints(GridSystem& ground, const GridSystem::Exits& exits, const Bounds& area,
                          const List<Grid*>& covered, int wanted, List<Vec3>& points) {
     points.clear();
-    if (const Grid* cell = GetAreaSearchedGrid(ground, area.center()))
-        DrawFromKnownCells(cell->m_areaGrids, area, covered, wanted, points);
+    if (Grid* cell = GetAreaSearchedGrid(ground, area.center()))
+        DrawFromKnownCells(ground.AreaGridsOf(*cell), area, covered, wanted, points);
     if (!points.empty()) return;
 
     // Kept between calls only for its room.

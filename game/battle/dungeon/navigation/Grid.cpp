@@ -36,9 +36,9 @@ struct BestPoint {
 
 } // namespace
 
-Grid::Grid(int index, Vec3 center, Vec3 size) : lastFoundPos(ZephMainController::OutPosition) {
-    InitBase(index, center, size);
-}
+Grid::Grid(int index, Vec3 center, Vec3 size)
+    : Rectangle(center, size.x, size.z, 0), center(center), lastFoundPos(ZephMainController::OutPosition),
+      index(index) {}
 
 Grid::Grid(int index, Vec3 center, Vec3 size, GridDataCollector& collector) : Grid(index, center, size) {
     for (int k = 0; k < VerticesCount; ++k) {

@@ -126,9 +126,11 @@ public:
 
     List<Ref<CollisionShape>> m_Shapes;
     List<Ref<TreasureObject>> m_TreasureObjects;
-    /// The places nearby where drops may land; only when `hasAreaSearch`.
+    /// The places nearby where drops may land, once `GridSystem::AreaGridsOf` has been asked for them.
     List<Grid*> m_areaGrids;
     bool hasAreaSearch = false;
+    /// It was a current cell on which one can stand when the areas were laid out.
+    bool isInArea = false;
     /// Of every floor under it, and which one is the ground; -1 until they are measured.
     List<float> heights;
     int heightIndex = -1;

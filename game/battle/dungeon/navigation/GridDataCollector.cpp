@@ -10,8 +10,8 @@ namespace {
 /// Each cell works out its corners from its own centre, so the same corner comes with different rounding.
 constexpr float cornerTolerance = 0.001f;
 
-/// Corners are filed by the tile of 1/32 by 1/32 in which they lie.
-int TileOf(float coordinate) { return roundHalfAway(coordinate * 32); }
+/// Corners are filed by the tile of 1/32 by 1/32 in which they lie. The middle tiles are twice as wide.
+int TileOf(float coordinate) { return truncateToInt(coordinate * 32 + 0.5f); }
 std::int64_t TileKey(int x, int z) { return std::int64_t{x} * 1'000'003 + z; }
 
 bool AreIndexes(const DataArray& numbers, int count, int lowest, int limit) {
@@ -51,10 +51,16 @@ void GridDataCollector::Clear() {
     vertexByPlace.clear();
 }
 
+void GridDataCollector::Expect(int columns, int rows) {
+    vertices.reserve((columns + 1) * (rows + 1));
+    edges.reserve(columns * (rows + 1) + rows * (columns + 1));
+}
+
 int GridDataCollector::IndexOf(Vec3 position) const {
     // Nearly always one tile; up to four for a corner on their border.
-    for (std::int64_t x = TileOf(position.x - cornerTolerance); x <= TileOf(position.x + cornerTolerance); ++x) {
-        for (std::int64_t z = TileOf(position.z - cornerTolerance); z <= TileOf(position.z + cornerTolerance); ++z) {
+    const int lastX = TileOf(position.x + cornerTolerance), lastZ = TileOf(position.z + cornerTolerance);
+    for (std::int64_t x = TileOf(position.x - cornerTolerance); x <= lastX; ++x) {
+        for (std::int64_t z = TileOf(position.z - cornerTolerance); z <= lastZ; ++z) {
             const int* index = vertexByPlace.find(TileKey(x, z));
             if (index && distance(vertices[*index]->Position(), position) <= cornerTolerance) return *index;
         }
@@ -112,7 +118,9 @@ Result<> GridDataCollector::CheckNumbers(int columns, int rows) const {
         gridEdgeVertexList.size() != 2)
         return Failure{concat("it doesn't hold ", columns, " by ", rows, " cells")};
 
-    const auto namesCells = [&](const DataArray& cells) { return AreIndexes(cells, 4, -1, cellCount); };
+    const auto namesCells = [&](const DataArray& cells) {
+        return AreIndexes(cells, 4, -1, cellCount) && std::ranges::count(cells, -1) >= 2;
+    };
     const auto namesEnds = [&](const DataArray& ends) { return AreIndexes(ends, edgeCount, 0, vertexCount); };
     if (!AreTwoFours(gridVertexNonSerialized, -1, cellCount, edgeCount) ||
         !AreTwoFours(gridNonSerialized, 0, vertexCount, edgeCount) ||

@@ -15,6 +15,8 @@ public:
     void Add(GridEdge& edge) { edges.add(&edge); }
     /// Forgets the corners and edges, and that the stored numbers are good.
     void Clear();
+    /// Makes room for the corners and edges of that many cells.
+    void Expect(int columns, int rows);
     /// The place in `vertices` or `edges`, or -1.
     int IndexOf(Vec3 position) const;
     int IndexOf(const GridVertex& a, const GridVertex& b) const;

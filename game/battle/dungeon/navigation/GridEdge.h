@@ -30,7 +30,7 @@ public:
     DataArray GetNonSerialized() const;
     void GetVertices(int& first, int& second) const;
 
-    List<Grid*> m_grids;
+    ShortList<Grid*, 2> m_grids;
 
 private:
     bool BlockBySharedShapes();

@@ -5,7 +5,7 @@
 DESCRIBE(GridSystem, Left, Right, Top, Botton, GridSize, Initialized, ("optional"), gridDataCollector, ("private"),
          ScanPlane, SceneMotion, DragonTrans, Boundary, BoundaryMax, BoundaryMin, XGridSize, YGridSize, m_Grids,
          m_ZoneGrids, m_ZoneBaseOnDoorGrids, m_CurrentZone, mainPCInitPos, ignoreList, zoneCount, scanList,
-         resetPathfindState, owner, flood, queue, getIncludeIndexs, IncludePositions, testShapes)
+         resetPathfindState, owner, flood, queue, getIncludeIndexs, IncludePositions, testShapes, areaExits)
 
 namespace {
 
@@ -22,6 +22,8 @@ void GridSystem::CellOwner::RetireAll() {
 
 /// With a collector the cells get their corners and edges.
 template<class... Collector> void GridSystem::MakeCells(Collector&... collector) {
+    m_Grids.reserve(XGridSize * YGridSize);
+    owner.cells.reserve(XGridSize * YGridSize);
     for (int row = 0; row < YGridSize; ++row) {
         for (int column = 0; column < XGridSize; ++column) {
             const Vec3 center{BoundaryMin.x + column * GridSize.x + GridSize.x / 2, 0,
@@ -39,6 +41,7 @@ void GridSystem::Init() {
     SpanMarkers();
     if (!isStored || !RestoreCells()) {
         gridDataCollector->Clear();
+        gridDataCollector->Expect(XGridSize, YGridSize);
         MakeCells(*gridDataCollector);
     }
     Initialized = true;
@@ -76,6 +79,7 @@ void GridSystem::Clear() {
     m_ZoneBaseOnDoorGrids.clear();
     m_CurrentZone.clear();
     resetPathfindState.clear();
+    areaExits.clear();
     mainPCInitPos = nullptr;
     zoneCount = 0;
 }

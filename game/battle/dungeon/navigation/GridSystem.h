@@ -120,6 +120,9 @@ public:
     /// Whether one can stand in every cell under the box, in the current zone. True for a box that misses the grid.
     bool BoundCheck(const Bounds& box) const { return CheckCubeIncludeIndexs_InCurrentZone_NoGC_(box); }
 
+    /// The places around a cell where drops may land, as they were noted; none unless it `hasAreaSearch`.
+    const List<Grid*>& AreaGridsOf(Grid& cell) const;
+
     /// The cells under something.
     List<Grid*> GetGrids(Vec3 center, float radius) const;
     List<Grid*> GetGrids(Collider& collider, int zone = AnyZone) const;
@@ -190,7 +193,7 @@ public:
                            bool calculateAreaZone);
     /// What hangs together with the cell in its `zoneBaseOnDoor`, without the excluded cells.
     List<Grid*> FindAllNearGridsForCurrentZoneChesckExcluding(Grid* start, const List<Grid*>& excluded);
-    /// Gives every third cell of the current zone its `m_areaGrids`.
+    /// Notes where drops may land, and marks every third cell of the current zone as one to ask `AreaGridsOf` about.
     void InitGridAreaGrids(const Exits& exits);
     /// 0 while there is no current zone.
     int CurrentZoneIndex() const;
@@ -291,6 +294,7 @@ private:
     List<int> getIncludeIndexs;
     List<Vec3> IncludePositions;
     List<CollisionShape*> testShapes;
+    Exits areaExits;
 };
 
 template<class F> void GridSystem::ForEachCellIn(const Bounds& box, F visit) const {

@@ -6,6 +6,9 @@
 
 namespace {
 
+/// What `AreaGridsOf` covers.
+constexpr Vec3 areaListSize{10, 0, 10};
+
 Bounds SquareAround(Vec3 center, float side) { return Bounds::around(center, {side, 0, side}); }
 
 bool IsOpenGround(const Grid& cell) { return cell.IsCurrentZone && cell.IsEmpty(); }
@@ -20,6 +23,15 @@ bool IsAtExit(Vec3 point, const GridSystem::Exits& exits) {
         if (exit->Shape && exit->Shape->shapeType == ShapeTypes::Box) return exit->Shape->contains(point);
         return (point - exit->object().position()).lengthSquared() < exit->SqrExitRadus;
     });
+}
+
+/// Tells the cells in the circle within a box from the others, and leaves out those at exits.
+auto CircleTest(const Bounds& box, float cellSize, const GridSystem::Exits& exits) {
+    const float radiusSquared = Vec2{box.size().x / 2, cellSize}.lengthSquared();
+    return [center = box.center(), radiusSquared, &exits](const Grid& cell) {
+        return MathFormula::SqrMagnitude2D(cell.Center(), center) <= radiusSquared &&
+               !IsAtExit({cell.Center().x, center.y, cell.Center().z}, exits);
+    };
 }
 
 } // namespace
@@ -93,12 +105,8 @@ void GridSystem::GetCircleIncludeIndexs_NoGC_(const Bounds& box, List<int>& foun
 
 void GridSystem::GetCircleIncludeIndexs_InCurrentZone_NoGC_(const Bounds& box, List<int>& found,
                                                             const Exits& exits) const {
-    const Vec3 center = box.center();
-    const float radiusSquared = Vec2{box.size().x / 2, GridSize.x}.lengthSquared();
-    CollectIndexes(box, found, [&](const Grid& cell) {
-        return IsOpenGround(cell) && MathFormula::SqrMagnitude2D(cell.Center(), center) <= radiusSquared &&
-               !IsAtExit({cell.Center().x, center.y, cell.Center().z}, exits);
-    });
+    const auto isInCircle = CircleTest(box, GridSize.x, exits);
+    CollectIndexes(box, found, [&](const Grid& cell) { return IsOpenGround(cell) && isInCircle(cell); });
 }
 
 void GridSystem::GetCircleIncludeGridsInCurrentZone(const Bounds& box, List<Grid*>& found, const Exits& exits) {
@@ -143,6 +151,17 @@ void GridSystem::GetGrids_NoGC(const Bounds& box, const Exits& exits, List<Grid*
         };
         if (IsOpenGround(cell) && std::ranges::none_of(exits, isNear)) found.add(&cell);
     });
+}
+
+// Few cells ever see a drop, so the lists are made when they are asked for.
+const List<Grid*>& GridSystem::AreaGridsOf(Grid& cell) const {
+    if (!cell.hasAreaSearch || !cell.m_areaGrids.empty()) return cell.m_areaGrids;
+    const Bounds area = Bounds::around(cell.Center(), areaListSize);
+    const auto isInCircle = CircleTest(area, GridSize.x, areaExits);
+    ForEachCellIn(area, [&](Grid& near) {
+        if (near.isInArea && isInCircle(near)) cell.m_areaGrids.add(&near);
+    });
+    return cell.m_areaGrids;
 }
 
 List<Grid*> GridSystem::GetGrids(Vec3 center, float radius) const {

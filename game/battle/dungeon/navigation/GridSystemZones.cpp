@@ -6,9 +6,8 @@
 
 namespace {
 
-/// Every third cell gets the list of the cells within five units.
+/// Every third cell knows the cells around it.
 constexpr int areaListSpacing = 3;
-constexpr Vec3 areaListSize{10, 0, 10};
 
 constexpr int staticList = static_cast<int>(GridSystem::EObjectType::Static);
 constexpr int dynamicList = static_cast<int>(GridSystem::EObjectType::Dynamic);
@@ -90,13 +89,13 @@ List<Grid*> GridSystem::FindAllNearGridsForCurrentZoneChesckExcluding(Grid* star
 }
 
 void GridSystem::InitGridAreaGrids(const Exits& exits) {
+    areaExits = exits;
+    for (Grid* cell : m_Grids) cell->isInArea = cell->IsCurrentZone && cell->IsEmpty();
     ignoreList.clear();
     for (Grid* cell : m_CurrentZone) {
         cell->hasAreaSearch = cell->Index() % areaListSpacing == 0;
         cell->m_areaGrids.clear();
-        if (cell->hasAreaSearch)
-            GetCircleIncludeGridsInCurrentZone(Bounds::around(cell->Center(), areaListSize), cell->m_areaGrids, exits);
-        else ignoreList.add(cell->Index());
+        if (!cell->hasAreaSearch) ignoreList.add(cell->Index());
     }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/battle/dungeon/navigation/ShapeTypes.h"
-#include "game/foundation/Engine.h"
+#include "game/foundation/containers/ShortList.h"
 
 class CollisionShape;
 class Grid;
@@ -43,7 +43,7 @@ public:
 
     /// At k, the cell whose corner k it is.
     std::array<Grid*, 4> m_grids{};
-    List<GridEdge*> m_edges;
+    ShortList<GridEdge*, 4> m_edges;
     List<Ref<CollisionShape>> m_shapes;
 
 private:

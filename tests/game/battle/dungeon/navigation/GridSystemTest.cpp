@@ -167,7 +167,7 @@ TEST_F(GridSystemTest, TheCurrentZoneEndsAtDoorsButTakesInPortals) {
     for (const Grid* cell : grid.m_Grids) EXPECT_EQ(cell->IsCurrentZone, cell->Center().x < 8) << cell->Index();
     EXPECT_EQ(grid.GetGrids_CurrentZone().back(), room.cell(1, 1));
     EXPECT_FALSE(room.cell(4, 0)->hasAreaSearch);
-    EXPECT_EQ(room.cell(3, 0)->m_areaGrids.size(), 23) << "All but the portal's cell.";
+    EXPECT_EQ(grid.AreaGridsOf(*room.cell(3, 0)).size(), 23) << "All but the portal's cell.";
 
     List<Grid*> awayFromExits;
     grid.GetGrids_NoGC(grid.Boundary, {exitAt({1.5f, 5, 1.5f}, 1.1f)}, awayFromExits);
