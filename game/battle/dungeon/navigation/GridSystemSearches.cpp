@@ -10,6 +10,8 @@ constexpr float laneWidth = 1, laneMargin = 0.6f;
 
 /// Numbers the tests of lanes, for all grids: a shape may move from one to another.
 int haveObstacleID = 0;
+/// Where the last blocked lane was. Smoothing a path tries many lanes side by side, which the same wall blocks.
+int likelyColumn = 0;
 
 /// Of cells that are equally near, the last.
 template<class F> Grid* ClosestOf(const List<Grid*>& cells, Vec3 point, float minSquared, F isWanted) {
@@ -158,13 +160,20 @@ bool GridSystem::HaveObstacle_(int firstX, int lastX, int firstZ, int lastZ, Vec
                          GroundTests::GetAngle(to - from));
     if (firstX > lastX) std::swap(firstX, lastX);
     if (firstZ > lastZ) std::swap(firstZ, lastZ);
-    for (int column = firstX; column <= lastX; ++column) {
-        // A slanting lane passes only a few cells of each column, and smoothing a path asks for many lanes.
+    const auto isBlockedIn = [&](int column) {
+        // A slanting lane passes only a few cells of each column.
         const float left = BoundaryMin.x + column * GridSize.x;
         const auto [minZ, maxZ] = DepthsBetween(from, to, left - laneMargin, left + GridSize.x + laneMargin);
         const int lastRow = std::min(lastZ, RowAt(maxZ + laneMargin));
         for (int row = std::max(firstZ, RowAt(minZ - laneMargin)); row <= lastRow; ++row)
             if (ConvertRowColToGrid(column, row)->HaveObstacle(lane, excludingDObject, haveObstacleID)) return true;
+        return false;
+    };
+    if (likelyColumn >= firstX && likelyColumn <= lastX && isBlockedIn(likelyColumn)) return true;
+    for (int column = firstX; column <= lastX; ++column) {
+        if (!isBlockedIn(column)) continue;
+        likelyColumn = column;
+        return true;
     }
     return false;
 }
