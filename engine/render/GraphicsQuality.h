@@ -15,9 +15,10 @@ struct GraphicsQuality {
 
     /// Pixels along a side of the shadow map; 0 at the lowest level, which has no real shadows.
     static int shadowMapSize() noexcept { return level <= lowest ? 0 : level == 1 ? 512 : level == 2 ? 1024 : 2048; }
-    /// Samples for each pixel of the 3D view; 0 leaves its edges jagged. They nearly triple a software driver's work,
-    /// so that takes them only at the highest level.
-    static int edgeSamples(bool inSoftware) noexcept { return level >= (inSoftware ? highest : 2) ? 4 : 0; }
+    /// Samples for each pixel of the 3D view, which smooth its edges. They nearly triple a software driver's work.
+    static int edgeSamples(bool inSoftware) noexcept { return !inSoftware && level >= 2 ? 4 : 0; }
+    /// That driver smooths the finished picture instead, at the highest level.
+    static bool filtersEdges(bool inSoftware) noexcept { return inSoftware && level >= highest; }
 };
 
 } // namespace engine

@@ -8,6 +8,7 @@
 #include "engine/render/GraphicsQuality.h"
 #include "engine/render/Light.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/gpu/EdgeFilter.h"
 #include "engine/render/gpu/Program.h"
 #include "engine/render/gpu/ShadowMap.h"
 #include "engine/render/gpu/SmoothCanvas.h"
@@ -101,6 +102,7 @@ void Painter::paintScene(const Camera& camera) {
     static DrawList list;
     static ShadowMap shadowMap;
     static SmoothCanvas canvas;
+    static EdgeFilter edgeFilter;
     const Light* sun = sunFor(camera.layers);
     const bool hasShadows = sun && sun->shadowLayers.bits && shadowMap.draw(*sun, camera);
     camera.gather(list);
@@ -119,6 +121,8 @@ void Painter::paintScene(const Camera& camera) {
     if (sky && camera.clear == CameraClear::sky && !camera.orthographic) painter.paintSky(*sky);
     for (; entry != list.entries().end(); ++entry) painter.paintEntry(**entry);
     if (isSmooth) canvas.resolve(camera.pixelRect());
+    if (GraphicsQuality::filtersEdges(Display::drawsInSoftware()) && wantsSmoothEdges(camera))
+        edgeFilter.apply(camera.pixelRect());
 }
 
 void Painter::paintEntry(const DrawList::Entry& entry) {
