@@ -46,6 +46,8 @@ public:
     Ref<SceneObject> root() const noexcept;
     /// The live list: walk a copy when the walk adds, moves or at once destroys children.
     const List<Ref<SceneObject>>& children() const noexcept { return childList; }
+    /// Makes room, so that up to that many can come and go without an allocation.
+    void expectChildren(int count) { childList.reserve(count); }
     /// Becomes the parent's last child; nothing moves it to the top of the scene.
     void setParent(const Ref<SceneObject>& parent, Keep keep = Keep::worldPose);
     /// True for the object itself too.

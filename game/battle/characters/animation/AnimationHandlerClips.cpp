@@ -78,6 +78,7 @@ void AnimationHandler::Init_(int poseID) {
     if (poseID == builtPoseID) return;
     builtPoseID = poseID;
     for (List<Ref<GameSFX>>& effects : m_SFXs) effects.reserve(mostEffects);
+    object().expectChildren(mostEffects);
     playing = AnimationID::NONE;
     SetPlayingAnimationWrapMode(-1);
     canMove = canFace = true;

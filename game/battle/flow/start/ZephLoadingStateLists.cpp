@@ -163,7 +163,8 @@ void ZephLoadingState::ListMode() {
         AddNumbered(soundData, "Sound/UI/UI_Door_Out_{0:00}", 6);
         HUDCombo::PreloadComboSoundFile(soundData);
     }
-    if (isLanes || battle->IsPVPmode() || battle->GameMode(Guild)) AddCountdown(pLoadList, soundData);
+    // Any fight may come down to its last seconds.
+    AddCountdown(pLoadList, soundData);
     if (battle->HasTwoTeams()) soundData.Add("Sound/SE/PVP_Fight");
     if (isLanes || battle->GameMode(Mine)) {
         battle->KillAnnouncer()->setEnabled(false);
