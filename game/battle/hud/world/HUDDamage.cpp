@@ -38,7 +38,7 @@ void HUDDamage::AddDamageBar(bool bDamageResist, int iDamage, const Ref<SceneObj
     const Ref<Board> board = GetEmptyBoard(bDamageResist ? resisted : bCritical ? Type::CRITICAL : Type::DAMAGE);
     if (!board) return;
     if (!bDamageResist) {
-        if (MainPC) board->Append("-");
+        if (MainPC && iDamage != 0) board->Append("-");
         if (iDamage >= 0) board->Append(iDamage);
         board->Enter();
         board->SetTextColor(!pc ? Color::white : isMagic ? magicDamageColor : pcDamageColor);

@@ -257,8 +257,9 @@ TEST_F(HUDWorldTest, NumbersComeOneAFrameAndAreDroppedWhenNoBoardIsIdle) {
     hit(foe({60, 0, 0}), 5);
     hit(imp, 6, EDamageType::Magic, true);
     hit(hero, 7);
-    frames(3);
-    EXPECT_THAT(numbers(), ElementsAre("-7"));
+    hit(hero, 0);
+    frames(4);
+    EXPECT_THAT(numbers(), ElementsAre("-7", "0"));
 }
 
 TEST_F(HUDWorldTest, HealingWaitsForDamageAndKeepsItsDistance) {
