@@ -198,6 +198,8 @@ TEST_F(LaneBattle, AStoryLevelIsWonOnPointsWhenTheTimeIsUp) {
     EXPECT_EQ(session.aramresult, BattleInfo::AramEnding::Score);
     await("The result", [] { return isShown("UIARAMResult"); });
     play("wait 1");
+    EXPECT_TRUE(isShown("m_LeftResult/Rows/Row0/m_Icon/LV"));
+    EXPECT_FALSE(isShown("m_RightResult/Rows/Row0/m_Icon/LV")) << "Opponents with a monster's numbers have no level.";
     leaveResult();
     EXPECT_EQ(ThePlayer().GetStageRecordData(600101, "Clear"), 1);
     expectInStepWithLedger();

@@ -51,6 +51,9 @@ void UIARAMResult::Init(bool win, int scoreChange, const ARAMPlayerRecord& own, 
     m_Score->object().setActive(isRated);
     m_LeftResult->Init(win, own);
     m_RightResult->Init(!win, enemy);
+    // The story's opponents have a monster's numbers, and no level.
+    for (const Ref<UIARAMCharScore>& row : m_RightResult->Rows)
+        if (!isRated) row->m_Icon->SetType(UIHeroIcon::Type::eBlock);
     Sides->play(win ? "UIARAMResult_lift" : "UIARAMResult_right");
 
     const auto share = [this] {
