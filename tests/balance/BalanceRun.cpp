@@ -5,8 +5,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/HeroAlbum.h"
+#include "tests/balance/BalanceOrder.h"
 #include "tests/balance/CarefulPlayer.h"
-#include "tests/support/BattleTest.h"
 
 namespace {
 
@@ -15,10 +15,6 @@ namespace {
 class Balance : public BattleTest {
 protected:
     Balance() {
-        const char* told = std::getenv("BALANCE");
-        if (!told) throw Fault("tools/balance starts this program.");
-        order = *parseJson(told);
-        level = valueAs<int>(order["level"]);
         for (const Value& heroID : order["team"].list()) team.add(valueAs<int>(heroID));
         server.order("taught");
         logIn("balance");
@@ -73,15 +69,13 @@ protected:
             mostHealth += hero->CharAttr()->MaxHP();
             fallen += hero->IsDead();
         }
-        const ValueMap outcome{{"level", level},
-                               {"seed", seed},
-                               {"won", result() == FightingBehavior::Manager::EResult::Win},
-                               {"stuck", !isOver},
-                               {"seconds", truncateToInt(Clocks::real() - start)},
-                               {"health", 100 * health / std::max<std::int64_t>(mostHealth, 1)},
-                               {"fallen", fallen}};
-        std::puts(("fight " + toJson(outcome)).c_str());
-        std::fflush(stdout);
+        printRow("fight", {{"level", level},
+                           {"seed", seed},
+                           {"won", result() == FightingBehavior::Manager::EResult::Win},
+                           {"stuck", !isOver},
+                           {"seconds", truncateToInt(Clocks::real() - start)},
+                           {"health", 100 * health / std::max<std::int64_t>(mostHealth, 1)},
+                           {"fallen", fallen}});
         BattleInfo::Instance()->ToOtherScene(Main::LobbyScene);
         awaitScene(Main::LobbyScene);
     }
@@ -99,16 +93,15 @@ protected:
                                      {"power", hero->Power()},
                                      {"parts", hero->ToData()["parts"]}});
             }
-        std::puts(("team " + toJson(ValueMap{{"level", level},
-                                             {"player", player.Level()},
-                                             {"coins", player.Coin()},
-                                             {"asked", data.mLevelTable.GetValue(level, "LevelCharPower", 0)},
-                                             {"members", members}}))
-                      .c_str());
+        printRow("team", {{"level", level},
+                          {"player", player.Level()},
+                          {"coins", player.Coin()},
+                          {"asked", data.mLevelTable.GetValue(level, "LevelCharPower", 0)},
+                          {"members", members}});
     }
 
-    Value order;
-    int level = 0;
+    const Value order = balanceOrder();
+    const int level = valueAs<int>(order["level"]);
     List<int> team;
 
 private:

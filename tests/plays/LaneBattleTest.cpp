@@ -2,6 +2,7 @@
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/InterActiveInfo.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/combat/influence/Influence.h"
 #include "game/battle/contents/traps/TrapController.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/aram/HUDARAMInfo.h"
@@ -238,6 +239,16 @@ TEST_F(LaneBattle, ABuffReachesItsGroupAndTheMinionsThatComeLater) {
 
     rules().AddAramBuff(revival, 6);
     EXPECT_EQ(std::pair(rules().pcResumeSkill, rules().enemyResumeSkill), std::pair(0, 1));
+}
+
+// Blows fill the ultra gauge of the player's heroes alone, so the rivals have a passive skill that makes up for it.
+TEST_F(LaneBattle, RivalsChargeTheirUltraSkillsWhileTheyFight) {
+    constexpr int charge = 70611012;
+    const auto isCharging = [](const Ref<IController>& hero) { return hero->Influence()->CheckBuff(charge); };
+    visit();
+    enterRanked();
+    await("A rival's blow", [&] { return std::ranges::any_of(actors().EnemyTeam(), isCharging); });
+    EXPECT_TRUE(std::ranges::none_of(actors().PCTeam, isCharging));
 }
 
 // The only opponent is a twin of the account, and both sides play short battles by themselves until each has won.

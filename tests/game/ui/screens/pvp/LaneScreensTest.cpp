@@ -27,13 +27,17 @@ protected:
     static std::int64_t restOf(int heroID) { return ThePlayer().aramManger->aramRankHeroDict.at(heroID)->getSeconds(); }
 };
 
-// A single minion more in a wave decides nearly every battle.
-TEST_F(LaneScreens, BothSidesSendWavesOfTheSameSize) {
+// A single minion more in a wave decides nearly every battle. Only the enemy's can withdraw, so none may want to.
+TEST_F(LaneScreens, BothSidesSendWavesOfTheSameSizeAndMind) {
     for (const int wave : {9002101, 9004701, 60010101}) {
+        SCOPED_TRACE(wave);
         Dictionary<int, int> sizes;
-        for (const TableRow& row : TheTables().mEnemyTable.GetDataList(wave))
+        for (const TableRow& row : data.mEnemyTable.GetDataList(wave)) {
             sizes[row.Get("CampType", 0)] += row.Get("Number", 0);
-        EXPECT_THAT(sizes.values(), ElementsAre(3, 3)) << wave;
+            const int behavior = data.mAITable.GetValue(row.Get("AI", 0), "Behavior1", 0);
+            EXPECT_EQ(data.mAIBehaviorTable.GetValue(behavior, "KeepProbability", -1), 0);
+        }
+        EXPECT_THAT(sizes.values(), ElementsAre(3, 3));
     }
 }
 
