@@ -56,7 +56,9 @@ float glow(vec3 normal, vec3 toEye) {
 
 vec4 tint() {
     vec4 color = aColor;
-#if defined(HAS_Color) && !defined(ADD_COLOR)
+#if defined(ADD_COLOR)
+    color.rgb *= _Color.a;
+#elif defined(HAS_Color)
     color *= _Color;
 #endif
 #if defined(TOON) && defined(HAS_Color)

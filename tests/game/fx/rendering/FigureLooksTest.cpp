@@ -108,6 +108,14 @@ TEST_F(FigureLooks, AHitFigureIsRedThenPaleThenItself) {
     EXPECT_EQ(middle({}), own);
 }
 
+TEST_F(FigureLooks, AVioletFigureFlashesRedAndNotMagenta) {
+    spawn("Eye at=0,1,4 turn=0,180,0\n  + Camera fieldOfView=30 clear=color background=#304050");
+    flashOf(dress(instantiate("Model/Gloam_Hexer")))->Flash();
+    const Color flashing = middle("HitFlash-violet");
+    EXPECT_GT(flashing.r, 0.8f);
+    EXPECT_LT(flashing.b, 0.45f);
+}
+
 TEST_F(FigureLooks, AFlashCanBeCutShortAndLeavesOtherCopiesAlone) {
     const Ref<Renderable> hit = knight(), other = knight();
     const Ref<Material> own = worn(hit);
