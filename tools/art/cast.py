@@ -151,8 +151,8 @@ MONSTERS = [
         gloam_face("#7a5e42"), beard("#5a9a3c", .3), antlers("#3a2c22"), foliage("#58b03c"), held(hammer("#6c6a80", "#4c8a34", 1.4))],
         1.6, {"Head": .85, "ForeArm": (1.7, 1, 1.7), "Hand": 1.2, "Leg": (1.6, 1, 1.6), "Foot": (1.8, 1, 1.4)}, is_boss=True),
     Character("Gloam_Witch", "staff", TEAL, [
-        robe("#e8489c", "#241840", "#c8bce0"), cape("#241840", 1.1), gloam_face("#cfc4e6", "#40f0d0"), hair("#f4eef8", .7), veil("#241840"),
-        hat("#d83890", "#40f0d0", .85, .8), held(staff(orb(TEAL, "#241840").scaled(1.5), "#241840"))], .88, {"Head": .85},
+        robe("#e8862a", "#241840", "#c8bce0"), cape("#241840", 1.1), gloam_face("#cfc4e6", "#40f0d0"), hair("#f4eef8", .7), veil("#241840"),
+        hat("#d86a1c", "#40f0d0", .85, .8), held(staff(orb(TEAL, "#241840").scaled(1.5), "#241840"))], .88, {"Head": .85},
         is_boss=True),
     Character("Gloam_King", "heavy", PURPLE, [
         plate_armour("#2e2648", "#4a1c68", "#e0b050", .36), cape("#8c1c78", 1.1), scarf("#d8d0ec"), gloam_face("#8c84ac"),
