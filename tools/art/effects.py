@@ -126,7 +126,7 @@ BLOWS = {
     "sfx_appear": wave(STEEL, 1.5) + outwards("Puff", DUST, 8, 1.4, .7, .45, .25),
     "sfx_revive": column(GOLD, 4.5) + decal("Sun", GOLD, 2, 1, spin=60) + scatter("Feather", SUN, 10, 6, .6, (.8, 1.1), gravity=3, drag=2),
     "sfx_charge": decal("Sigil", SUN, 1.7, .55, spin=200, grow=(1.3, 1, .9, .6), colorOverLife=FADE_BOTH)
-                  + emitter("Dart", SUN, .3, .25, (0, 1, 0), during=.3, perSecond=50, shape="ring", radius=2.4, speed=-8, facing="flight", aspect=2.5),
+                  + emitter("Dart", SUN, .2, .25, (0, .6, 0), during=.3, perSecond=50, shape="ring", radius=1.4, speed=-5, facing="flight", aspect=2.5),
 }
 
 PROJECTILES = {
@@ -180,7 +180,7 @@ SKILLS = {
         + quake(EMBER, "#583028", 4.5, 4, LEAD) + flash("Impact", FLAME, 5, .22, (0, .8, 4), delay=LEAD) + outwards("Fire", EMBER, 14, 4.3, 1.5, .45, .7, z=4, degrees=0, delay=LEAD)),
     "thora": (
         cleave(BLOOD) + fan_of("Drop", BLOOD, .45),
-        wave(BLOOD, 4.5) + wave(FLAME, 4.5, delay=.13) + wave(BLOOD, 4.5, delay=.26) + sparks(FLAME, 16, 16, .5, shape="ring")
+        wave(FLAME, 4.5) + wave(GOLD, 4.5, delay=.13) + wave(FLAME, 4.5, delay=.26) + sparks(FLAME, 16, 16, .5, shape="ring")
         + rising("Chevron", BLOOD, 1, .8, 4, perSecond=18, during=.4, on_top=True),
         sprouts("Bolt", STORM, 6, 4, .25, shape="ring", radius=3.2, aspect=.36, delay=LEAD) + decal("Cracks", STORM, 4.5, .4, degrees=(0, 360), delay=LEAD)
         + wave(STORM, 5, delay=LEAD) + sparks(SUN, 16, 14, .4, at=(0, .3, 0), shape="cone", radius=3, spreadDegrees=50, delay=LEAD)),
@@ -223,8 +223,8 @@ MONSTERS = {
     "sfx_gloam_smash": quake(GLOAM, EARTH, 2.3, 2.2) + fan_of("Puff", DUST, 1.1, 7),
     "sfx_gloam_roots": wave(GLOAM, 3.5) + sprouts("Thorn", "#7c4c88", 1.9, 20, .7, shape="cone", radius=3.3),
     "sfx_gloam_thicket": wave(GLOAM, 5) + sprouts("Thorn", "#7c4c88", 2.3, 18, .45, shape="cone", radius=4.7) + scatter("Leaf", GLOAM, 10, 8, radius=3),
-    "sfx_gloam_curse": wave(GLOAM, 4.5, z=4) + sprouts("Bolt", GLOAM, 5, 4, .25, (0, 0, 4), shape="cone", radius=3.8, aspect=.36)
-                       + rising("Puff", NIGHT + "c0", 3.8, 1.5, 1.5, .5, (0, .4, 4), burst=7),
+    "sfx_gloam_curse": wave(GLOAM, 4.5, z=4) + sprouts("Bolt", GLOAM, 2.6, 6, .25, (0, 0, 3.6), shape="cone", radius=2.6, aspect=.24)
+                       + rising("Puff", NIGHT + "a0", 3.2, 1, 1.5, .5, (0, .4, 3.6), burst=7),
     "sfx_gloam_ruin": quake(GLOAM, NIGHT, 5) + sprouts("Spike", "#7048a8", 2.2, 12, .45, shape="ring", radius=3.8),
     "sfx_gloam_breach": decal("Sigil", GLOAM, 1.9, 2.2, spin=40, colorOverLife=FADE_BOTH)
                         + sprouts("Thorn", "#7c4c88", .45, 12, 2, shape="ring", radius=1.7)
@@ -245,7 +245,7 @@ MONSTERS = {
 STATES = {
     "buff_shield": steady("Ring", GOLD + "a0", 2.5, (0, 1, 0)) + aura("Shield", GOLD, 2, .45, speed=1),
     "buff_armour": steady("Sigil", SEA, 2, (0, GROUND, 0), facing="level") + aura("Shield", SEA, 3, .45, speed=1),
-    "buff_power": aura("Chevron", BLOOD, 5, .5) + steady("Ring", BLOOD, 1.7, (0, GROUND, 0), facing="level"),
+    "buff_power": aura("Chevron", BLOOD, 5, .5) + steady("Ring", FLAME, 1.7, (0, GROUND, 0), facing="level"),
     "buff_haste": aura("Chevron", GOLD, 7, .45, speed=3) + steady("Ring", GOLD, 1.7, (0, GROUND, 0), facing="level"),
     "buff_regrowth": aura("Plus", LEAF, 4) + aura("Leaf", LEAF, 3, .3, spin=(-200, 200)),
     "buff_stun": [("Halo", " at=0,2.15,0", ["+ sfx_rotateThis rotationSpeedX=0 rotationSpeedY=300"] + lines_of(
