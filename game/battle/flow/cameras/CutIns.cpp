@@ -167,7 +167,8 @@ void CutIns::TakeTheCamera(const Shot& shot, const Ref<SceneObject>& newMount) {
 void CutIns::PlaceMount(const Shot& shot) {
     constexpr float lowestHeight = 0.1f;
     Random& chance = Random::shared();
-    const float anyDistance = chance.range(5.5f, 7.9f), anyHeight = chance.range(4.5f, 5.5f);
+    const float size = LargestSizeNear(shot.centre);
+    const float anyDistance = size * chance.range(5.5f, 7.9f), anyHeight = size * chance.range(4.5f, 5.5f);
     const float distance = shot.distance > 0 ? shot.distance : anyDistance;
     const float height = shot.height > 0 ? shot.height : anyHeight;
     if (!shot.boss) {
@@ -183,6 +184,17 @@ void CutIns::PlaceMount(const Shot& shot) {
     TurnAbout(*mount, shot.centre, facing, fAngle2);
     if (const Vec3 place = mount->position(); place.y < lowestHeight) mount->setPosition({place.x, height, place.z});
     mount->lookAt(shot.centre);
+}
+
+// The fallen are still in the monsters' folder. Nobody is smaller than a hero.
+float CutIns::LargestSizeNear(Vec3 centre) const {
+    constexpr float reach = 4;
+    float largest = 1;
+    for (const Ref<SceneObject>& each : battle->NPCCollecter->children())
+        if (const Ref<NPCController> monster = each->get<NPCController>();
+            monster && each->isActive() && distance(monster->Position(), centre) < reach)
+            largest = std::max(largest, monster->CharAttr()->BodySize());
+    return largest;
 }
 
 Routine CutIns::Circle(Shot shot, Ref<SceneObject> ownMount) {

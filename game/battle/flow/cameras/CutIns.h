@@ -49,6 +49,8 @@ private:
     Routine WaitForTheCamera(Shot shot);
     void TakeTheCamera(const Shot& shot, const Ref<SceneObject>& newMount);
     void PlaceMount(const Shot& shot);
+    /// A shot is taken from as many times farther away, or a boss would fill it.
+    float LargestSizeNear(Vec3 centre) const;
     Routine Circle(Shot shot, Ref<SceneObject> ownMount);
     Routine HoldOnBoss(Shot shot);
     void GiveBack();

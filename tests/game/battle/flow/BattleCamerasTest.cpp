@@ -1,6 +1,7 @@
 #include "engine/render/Camera.h"
 #include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/monster/NPCController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/hud/BossViewHandler.h"
 #include "game/battle/hud/HUDGameUI.h"
@@ -67,6 +68,17 @@ TEST_F(BattleCamerasTest, TheFinishTakesOverFromAHitAndEndsEvenWhenTheBattleStop
     runFor(2);
     EXPECT_EQ(mountName(), "Finish Camera3");
     EXPECT_TRUE(battle().IsRotatCamera());
+    runFor(1);
+    expectAllGivenBack();
+}
+
+TEST_F(BattleCamerasTest, AShotStandsBackFromALargeBody) {
+    const Ref<CharController> monster = enterAndMeetAMonster();
+    monster->CharAttr()->SetBodySize(2);
+    monster->PlaceAt(hero()->Position() + hero()->Face() * 2);
+    battle().RotateCutinCamera(false, {}, 0, 0.2f);
+    frames(2);
+    EXPECT_GT(distance(rig().object().position(), monster->Position()), 10);
     runFor(1);
     expectAllGivenBack();
 }
