@@ -63,6 +63,7 @@ protected:
             return label->get<Label>()->text() == concat(number);
         });
     }
+    static bool isHUDShown() { return shownObject("PauseBtn")->getBelow<Widget>()->panel()->isShown(); }
     /// From 0 at the screen's bottom to 1 at its top.
     static float heightOnScreen(Vec3 point) { return battle().Camera3D()->worldToViewport(point).y; }
 
@@ -144,6 +145,7 @@ TEST_F(FightLooks, ABossEntersInAShotOfItsOwnWhileTheFightWaitsAndThenFitsUnderI
         const Vec3 place = hero->Position();
         runFor(2.5f);
         EXPECT_TRUE(isFilmed());
+        EXPECT_FALSE(isHUDShown());
         EXPECT_LT(distance(hero->Position(), place), 0.5f);
         EXPECT_EQ(hero->CharAttr()->HP(), hero->CharAttr()->MaxHP());
 
@@ -151,6 +153,7 @@ TEST_F(FightLooks, ABossEntersInAShotOfItsOwnWhileTheFightWaitsAndThenFitsUnderI
         tap("_skip_Btn");
         await("The first blow", [&] { return boss->CharAttr()->HP() < boss->CharAttr()->MaxHP(); });
         EXPECT_FALSE(isFilmed());
+        EXPECT_TRUE(isHUDShown());
         EXPECT_LT(heightOnScreen(boss->CharAnimation()->FindBone("head")->position()), 0.75f);
         EXPECT_GT(heightOnScreen(hero->Position()), 0.1f);
         BattleInfo::Instance()->ToOtherScene(Main::LobbyScene);

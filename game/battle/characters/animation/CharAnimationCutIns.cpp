@@ -81,7 +81,7 @@ void CharAnimation::MountCamera() {
     camera.ChangeTarget(scene->MainPCCtrl()->VantorTransform(), SmoothFollow::CameraState::Skill);
 
     if (!isStoryPlaying()) {
-        if (scene->GameUI) scene->GameUI->ToggleHUD(false, !IsOpeningBoss(), true);
+        if (scene->GameUI) scene->GameUI->ToggleHUD(false, !IsOpeningBoss() && !IsPlayingIn(), true);
         m_CharController->resetHUDSpecialCase = true;
     }
     if (const Ref<ZephMainController> battle = ZephMainController::Instance()) {
