@@ -9,6 +9,7 @@
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
+#include "game/data/bsc/BscDataParser.h"
 #include "game/data/rows/EnemyInfo.h"
 #include "game/data/rows/MonsterInfo.h"
 #include "game/fx/rendering/HitFlash.h"
@@ -118,6 +119,30 @@ TEST_F(FightLooks, ABlowsFlashNumberSoundAndRecoilComeWithinAFrameOfIt) {
     }
     frame();
     EXPECT_THAT(signs(), testing::Each(true));
+}
+
+TEST_F(FightLooks, EveryBlowOfASkillHasAnEffectAndASoundOfItsOwn) {
+    constexpr float longestLead = 0.16f;
+    const auto momentsOf = [](const BscFullData& take, BscDataType kind) {
+        List<float> moments;
+        for (const BscData& records : take.mDataList)
+            if (records.mDataType == kind)
+                for (const Ref<BscFrameData>& record : records.mFrameDataList) moments.add(record->Frame);
+        return moments;
+    };
+    int blowCount = 0;
+    for (const auto& [name, take] : data.BscData().mFullDataList) {
+        const List<float> sounds = momentsOf(*take, BscDataType::Sound), effects = momentsOf(*take, BscDataType::SFX);
+        // A trap makes itself heard only when it strikes somebody.
+        if (sounds.empty()) continue;
+        for (const float blow : momentsOf(*take, BscDataType::Hit)) {
+            const auto isOnTime = [blow](float moment) { return moment <= blow && blow - moment < longestLead; };
+            EXPECT_TRUE(std::ranges::any_of(sounds, isOnTime)) << name << " is silent at " << blow;
+            EXPECT_TRUE(std::ranges::any_of(effects, isOnTime)) << name << " shows nothing at " << blow;
+            ++blowCount;
+        }
+    }
+    EXPECT_GT(blowCount, 100);
 }
 
 TEST_F(FightLooks, ABossEntersInAShotOfItsOwnWhileTheFightWaitsAndThenFitsUnderItsBar) {
