@@ -7,7 +7,7 @@
 namespace engine {
 
 DESCRIBE_ENUM(BlendMode, opaque, alpha, premultiplied, additive)
-DESCRIBE_ENUM(DepthMode, write, test, ignore)
+DESCRIBE_ENUM(DepthMode, write, test, behind, ignore)
 DESCRIBE_ENUM(Sides, front, back, both)
 DESCRIBE(Shader, source, switches, blend, depth, sides, queue, lit, castsShadows, ("private"), name, vectors, textures,
          programs)

@@ -6,7 +6,8 @@ namespace engine {
 class Program;
 
 enum class BlendMode { opaque, alpha, premultiplied, additive };
-enum class DepthMode { write, test, ignore };
+/// `behind` shows only what something nearer covers.
+enum class DepthMode { write, test, behind, ignore };
 enum class Sides { front, back, both };
 
 /// Landmarks among the render queues. Lower queues are drawn first.

@@ -4,7 +4,8 @@
 
 namespace engine {
 
-DESCRIBE(SkinRenderer, mesh, ("optional"), bones, ("private"), posed, posedFrom, posedVersion, meshToWorld)
+DESCRIBE(SkinRenderer, mesh, ("optional"), bones, coveredMaterial, ("private"), posed, posedFrom, posedVersion,
+         meshToWorld)
 
 namespace {
 
@@ -73,8 +74,18 @@ std::optional<Bounds> SkinRenderer::worldBounds() const {
 void SkinRenderer::submit(DrawList& list) {
     if (!mesh) return;
     const Mesh& inWorld = posedMesh();
-    for (int part = 0; part < inWorld.partCount(); ++part)
-        list.add({.mesh = &inWorld, .material = &materialOfPart(part), .range = inWorld.part(part)});
+    // All else that is solid comes first, and the mesh itself last: it mustn't count as covered by its own arm.
+    const bool showsThrough = coveredMaterial && list.camera();
+    for (int part = 0; showsThrough && part < inWorld.partCount(); ++part)
+        list.add({.mesh = &inWorld,
+                  .material = coveredMaterial.get(),
+                  .range = inWorld.part(part),
+                  .queue = RenderQueue::lastOpaque - 1});
+    for (int part = 0; part < inWorld.partCount(); ++part) {
+        const Material& material = materialOfPart(part);
+        const int queue = showsThrough ? std::max(material.queue(), RenderQueue::lastOpaque) : material.queue();
+        list.add({.mesh = &inWorld, .material = &material, .range = inWorld.part(part), .queue = queue});
+    }
 }
 
 } // namespace engine

@@ -18,6 +18,8 @@ public:
     Ref<Mesh> mesh;
     /// In the order of the mesh's skin. For one that is missing, the renderer's own object stands in.
     List<Ref<SceneObject>> bones;
+    /// How the mesh looks where something nearer covers it, if it is to be seen there. Its shader has `depth=behind`.
+    Ref<Material> coveredMaterial;
 
 private:
     static const Type description;

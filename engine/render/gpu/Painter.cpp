@@ -80,7 +80,6 @@ Painter::Painter(const Viewpoint& viewpoint)
     if (viewpoint.target) viewpoint.target->bindAsTarget();
     else glBindFramebuffer(GL_FRAMEBUFFER, 0);
     setViewport(viewpoint.pixels);
-    glDepthFunc(GL_LEQUAL);
     // Clears ignore the viewport, but a scissor makes them slower.
     const Rect whole = Rect::between({}, viewpoint.target ? viewpoint.target->size() : Display::size());
     enableIf(GL_SCISSOR_TEST, viewpoint.pixels != whole);
@@ -221,6 +220,7 @@ void Painter::setState(const Shader& shader, const Mat4& toWorld) const {
         glBlendFuncSeparate(shader.blend == BlendMode::alpha ? GL_SRC_ALPHA : GL_ONE, GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
                             GL_ONE_MINUS_SRC_ALPHA);
     enableIf(GL_DEPTH_TEST, shader.depth != DepthMode::ignore);
+    glDepthFunc(shader.depth == DepthMode::behind ? GL_GREATER : GL_LEQUAL);
     glDepthMask(shader.depth == DepthMode::write);
     enableIf(GL_CULL_FACE, shader.sides != Sides::both);
     glCullFace(shader.sides == Sides::back ? GL_FRONT : GL_BACK);

@@ -1,4 +1,5 @@
 #include "engine/render/Camera.h"
+#include "engine/render/SkinRenderer.h"
 #include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
@@ -70,6 +71,18 @@ TEST_F(BattleCamerasTest, TheFinishTakesOverFromAHitAndEndsEvenWhenTheBattleStop
     EXPECT_TRUE(battle().IsRotatCamera());
     runFor(1);
     expectAllGivenBack();
+}
+
+TEST_F(BattleCamerasTest, TheHeroShowsThroughWhatStandsBeforeItExceptInAShot) {
+    enterPeacefully();
+    const Ref<SkinRenderer> figure = hero()->object().getBelow<SkinRenderer>();
+    frame();
+    EXPECT_TRUE(figure->coveredMaterial);
+    battle().RotateCutinCamera(false, {}, 0, 0.2f);
+    frames(3);
+    EXPECT_FALSE(figure->coveredMaterial);
+    runFor(1);
+    EXPECT_TRUE(figure->coveredMaterial);
 }
 
 TEST_F(BattleCamerasTest, AShotStandsBackFromALargeBody) {

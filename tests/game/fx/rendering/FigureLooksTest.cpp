@@ -108,6 +108,19 @@ TEST_F(FigureLooks, AHitFigureIsRedThenPaleThenItself) {
     EXPECT_EQ(middle({}), own);
 }
 
+TEST_F(FigureLooks, ACoveredFigureShowsThroughWhatIsNearerButNotThroughItself) {
+    spawn("Eye at=0,1.1,4 turn=0,180,0\n  + Camera fieldOfView=40 clear=color background=#304050");
+    const Ref<SkinRenderer> skin = knight()->renderers[0];
+    const Color own = middle({});
+    skin->coveredMaterial = Resources::load<Material>("Material/Covered");
+    EXPECT_EQ(middle({}), own);
+
+    spawn("Wall at=0,1,2\n  + MeshRenderer shape=cube material={shader=Unlit/Opaque _Color=#00ff00}");
+    EXPECT_LT(middle("Covered").g, 0.8f);
+    skin->coveredMaterial = nullptr;
+    EXPECT_GT(middle({}).g, 0.99f);
+}
+
 TEST_F(FigureLooks, AVioletFigureFlashesRedAndNotMagenta) {
     spawn("Eye at=0,1,4 turn=0,180,0\n  + Camera fieldOfView=30 clear=color background=#304050");
     flashOf(dress(instantiate("Model/Gloam_Hexer")))->Flash();
