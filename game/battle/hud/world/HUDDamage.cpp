@@ -33,7 +33,6 @@ Ref<Board> HUDDamage::GetEmptyBoard(Type type) {
 
 void HUDDamage::AddDamageBar(bool bDamageResist, int iDamage, const Ref<SceneObject>& pOwnerTrans, bool pc,
                              EDamageType eDamageType, bool bCritical, bool MainPC) {
-    if (iDamage == 0 && !bDamageResist) return;
     const bool isMagic = eDamageType == EDamageType::Magic;
     const Type resisted = isMagic ? Type::MAGICRESIST : Type::ARMORRESIST;
     const Ref<Board> board = GetEmptyBoard(bDamageResist ? resisted : bCritical ? Type::CRITICAL : Type::DAMAGE);

@@ -242,13 +242,13 @@ TEST_F(HUDWorldTest, AFlightWaitsWhileTheBattleStandsAndReportsOnce) {
     EXPECT_EQ(arrivals, 1);
 }
 
-TEST_F(HUDWorldTest, NumbersComeOneAFrameAndAreDroppedWhenNoBoardIsIdleOrNothingWasLost) {
+TEST_F(HUDWorldTest, NumbersComeOneAFrameAndAreDroppedWhenNoBoardIsIdle) {
     stockBoards();
     const Ref<Dummy> imp = foe({2, 0, 0});
     for (int damage = 0; damage < 40; ++damage) hit(imp, damage);
     EXPECT_THAT(numbers(), IsEmpty());
     frames(2);
-    EXPECT_THAT(numbers(), testing::UnorderedElementsAre("1", "2"));
+    EXPECT_THAT(numbers(), testing::UnorderedElementsAre("0", "1"));
     frames(20);
     EXPECT_EQ(numbers().size(), 15);
 
