@@ -5,29 +5,41 @@
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/HeroAlbum.h"
+#include "game/model/special/ExpeditionManager.h"
 #include "tests/balance/BalanceOrder.h"
 #include "tests/balance/CarefulPlayer.h"
 
 namespace {
 
-/// Fights one level again and again by itself, and prints a line for each fight. tools/balance starts it, says in
-/// $BALANCE what to fight with, and adds the lines up.
+/// Fights levels again and again by itself, and prints a line for each fight. tools/balance starts it, says in $BALANCE
+/// what to fight with, and adds the lines up.
 class Balance : public BattleTest {
 protected:
     Balance() {
         for (const Value& heroID : order["team"].list()) team.add(valueAs<int>(heroID));
         server.order("taught");
         logIn("balance");
+        if (order["given"].flag())
+            for (const int heroID : team) server.order(concat("give ", cardOf(heroID)));
         if (const Value& percent = order["dodge"]; !percent.isNone()) setSetting("DefaultDodgeChance", percent.text());
     }
 
-    void earnATeam() {
-        if (order["given"].flag())
-            for (const int heroID : team) server.order(concat("give ", cardOf(heroID)));
+    /// The account goes on from one level to the next as if it had never fought them.
+    void visitLevels() {
         CarefulPlayer careful(server, team);
         if (order["miser"].flag()) careful.stopSpending();
-        careful.playStoryUpTo(level);
-        careful.lineUpFor(level);
+        for (const Value& visit : order["levels"].list()) {
+            level = valueAs<int>(visit["level"]);
+            careful.playUpTo(level, valueAs<int>(visit["player"]));
+            careful.lineUpFor(level);
+            const Value earned = server.ledger();
+            growAsTold();
+            openTheLevel();
+            printTeam();
+            for (const Value& seed : order["seeds"].list()) fight(valueAs<int>(seed));
+            for (const char* part : {"profile", "heroes", "stages", "today"})
+                server.order(concat("set ", part, " ", toJson(earned[part])));
+        }
     }
 
     /// Puts the members that the tool names, such as "level" and "rank", in place of what the heroes have grown.
@@ -44,24 +56,35 @@ protected:
             if (won != 0) server.order(concat("set stages.", won, R"( {"Clear": 1, "Rank": 3})"));
         const std::int64_t playerLevel = server.ledger()["profile"]["level"].integer();
         server.order(concat("set profile.level ", std::max<std::int64_t>(playerLevel, row.Get("TeamLevel", 0))));
+        server.order("set today.stages {}"); // or its plays may be used up
+        // The expedition and the endless dungeon let in only who stands before that very level.
+        server.order(concat("set profile.expeditionRecord ", row.Get("LevelOrder", 1) - 1));
+        for (const int floor : data.mEndlessLevelTable.GetIDList())
+            if (data.mEndlessLevelTable.GetValue(floor, "LevelID", 0) == level)
+                server.order(concat("set profile.EndlessLevel ", floor - 1));
         reload();
         enterLobby();
+        player.expeditionManager->LoadExpedition({});
+        settle();
     }
 
     void fight(int seed) {
         constexpr float longestSeconds = 600;
         server.order(concat("seed ", seed));
         server.order("give 7 20");
+        server.order("set expedition {}"); // or the team would rest
         Random::shared() = Random(seed);
         load(level);
         begin();
         battle().SetAutoAIEnable(ZephMainController::EAutoAIEnable::AutoBtn, true);
         const double start = Clocks::real();
         const ActorList& heroes = battle().iCtrlManager->PlayerTeam();
-        const auto result = [] { return FightingBehavior::Manager::Instance()->eResult(); };
-        const bool isOver = runUntil(
-            [&] { return result() != FightingBehavior::Manager::EResult::None || battle().IsAllPlayersDead(); },
-            longestSeconds);
+        FightingBehavior::Manager& rules = *FightingBehavior::Manager::Instance();
+        using enum FightingBehavior::Manager::EResult;
+        bool isWon = false;
+        rules.OnFinalShowHandle = {&rules, [&isWon] { isWon = true; }};
+        const bool isOver =
+            runUntil([&] { return isWon || rules.eResult() != None || battle().IsAllPlayersDead(); }, longestSeconds);
 
         std::int64_t health = 0, mostHealth = 0, fallen = 0;
         for (const Ref<IController>& hero : heroes) {
@@ -71,7 +94,7 @@ protected:
         }
         printRow("fight", {{"level", level},
                            {"seed", seed},
-                           {"won", result() == FightingBehavior::Manager::EResult::Win},
+                           {"won", isWon || rules.eResult() == Win},
                            {"stuck", !isOver},
                            {"seconds", truncateToInt(Clocks::real() - start)},
                            {"health", 100 * health / std::max<std::int64_t>(mostHealth, 1)},
@@ -101,19 +124,13 @@ protected:
     }
 
     const Value order = balanceOrder();
-    const int level = valueAs<int>(order["level"]);
+    int level = 0;
     List<int> team;
 
 private:
     static int cardOf(int heroID) { return 700000 + heroID / 100 - 100; }
 };
 
-TEST_F(Balance, Fights) {
-    earnATeam();
-    growAsTold();
-    openTheLevel();
-    printTeam();
-    for (const Value& seed : order["seeds"].list()) fight(valueAs<int>(seed));
-}
+TEST_F(Balance, Fights) { visitLevels(); }
 
 } // namespace

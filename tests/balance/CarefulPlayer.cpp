@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int slotCount = 6, skillCount = 4;
+constexpr int teamSize = 3, slotCount = 6, skillCount = 4;
 
 /// All that lies in the plan of a battle, however deep in lists.
 void pickUp(const Value& planned, ValueMap& drops) {
@@ -24,24 +24,43 @@ bool isOfTheStory(int levelID) {
     return BattleInfo::getLevelBattleNumber(levelID) == storyType && levelID != BattleInfo::openingLevelID;
 }
 
-bool comesBefore(int storyLevel, int levelID) {
-    return isOfTheStory(levelID) ? storyLevel < levelID : playerLevelFor(storyLevel) <= playerLevelFor(levelID);
+/// The story, its elite stages and the caves.
+bool paysForGrowth(int levelID) {
+    constexpr int eliteType = 11, caveType = 20;
+    const int type = BattleInfo::getLevelBattleNumber(levelID);
+    return isOfTheStory(levelID) || type == eliteType || type == caveType;
 }
 
 } // namespace
 
-void CarefulPlayer::playStoryUpTo(int levelID) {
-    int lastWon = 0;
+void CarefulPlayer::playUpTo(int levelID, int playerLevelWanted) {
+    playerLevelWanted = std::max(playerLevelWanted, playerLevelFor(levelID));
+    const auto winNext = [&](int storyLevel) {
+        if (!win(storyLevel)) throw Fault(concat("Level ", storyLevel, " can't be entered yet."));
+        settle();
+    };
     const auto reachPlayerLevelFor = [&](int next) {
-        while (lastWon != 0 && server.ledger()["profile"]["level"].integer() < playerLevelFor(next)) win(lastWon);
+        while (lastOfStory != 0 && playerLevel() < playerLevelFor(next)) winNext(lastOfStory);
     };
     for (const int storyLevel : TheTables().mLevelTable.GetIDList()) {
-        if (!isOfTheStory(storyLevel) || !comesBefore(storyLevel, levelID)) continue;
+        if (!isOfTheStory(storyLevel) || storyLevel <= lastOfStory) continue;
+        if (isOfTheStory(levelID) ? storyLevel >= levelID : playerLevelFor(storyLevel) > playerLevelWanted) break;
         reachPlayerLevelFor(storyLevel);
-        win(storyLevel);
-        lastWon = storyLevel;
+        winNext(storyLevel);
+        lastOfStory = storyLevel;
     }
     if (isOfTheStory(levelID)) reachPlayerLevelFor(levelID);
+    else repeatWhatIsOpen(playerLevelWanted);
+}
+
+void CarefulPlayer::repeatWhatIsOpen(int playerLevelWanted) {
+    List<int> levels = TheTables().mLevelTable.GetIDList();
+    std::ranges::reverse(levels);
+    while (playerLevel() < playerLevelWanted) {
+        for (const int levelID : levels)
+            if (paysForGrowth(levelID) && playerLevel() < playerLevelWanted) win(levelID);
+        settle();
+    }
 }
 
 bool CarefulPlayer::ask(std::string_view action, const ValueMap& params) {
@@ -49,15 +68,18 @@ bool CarefulPlayer::ask(std::string_view action, const ValueMap& params) {
     return reply["error_id"].isNone() && reply["errorcode"].isNone();
 }
 
-void CarefulPlayer::win(int levelID) {
+bool CarefulPlayer::win(int levelID) {
     lineUpFor(levelID);
     server.order("give 7 20");
     const Value entry = server.ask("fighting/enterinstance", {{"levelID", levelID}});
+    if (!entry["instance"].isMap()) return false;
     ValueMap drops{{"100", 1'000'000}}; // gold
     for (const auto& [name, planned] : entry["instance"].map()) pickUp(planned, drops);
-    if (!ask("fighting/clearinstance", {{"getDrop", drops}, {"getRank", 3}}))
-        throw Fault(concat("Level ", levelID, " can't be entered yet: ", toJson(entry)));
     server.order("clock +1200");
+    return ask("fighting/clearinstance", {{"getDrop", drops}, {"getRank", 3}});
+}
+
+void CarefulPlayer::settle() {
     claim();
     if (isSpending) spend();
 }
@@ -70,7 +92,6 @@ void CarefulPlayer::lineUpFor(int levelID) {
 }
 
 List<int> CarefulPlayer::ownedMembers() {
-    constexpr int teamSize = 3;
     List<int> owned = team;
     const Value heroes = server.ledger()["heroes"];
     owned.removeIf([&heroes](int heroID) { return heroes[concat(heroID)].isNone(); });
@@ -92,9 +113,11 @@ void CarefulPlayer::claim() {
 void CarefulPlayer::spend() {
     drinkPotions();
     for (const int heroID : ownedMembers()) wearBestPieces(heroID);
+    sellOtherPieces();
     // A step at a time, so that the coins are shared.
     for (bool isGrowing = true; std::exchange(isGrowing, false);)
-        for (const auto raise : {&CarefulPlayer::raiseRank, &CarefulPlayer::raiseSkills, &CarefulPlayer::enhancePieces})
+        for (const auto raise : {&CarefulPlayer::raiseRank, &CarefulPlayer::raiseStar, &CarefulPlayer::raiseSkills,
+                                 &CarefulPlayer::enhancePieces})
             for (const int heroID : lowestFirst("rank")) isGrowing |= (this->*raise)(heroID);
 }
 
@@ -131,6 +154,13 @@ void CarefulPlayer::wearBestPieces(int heroID) {
     }
 }
 
+/// Those that the weakest could wear already, or the bag would fill up.
+void CarefulPlayer::sellOtherPieces() {
+    const Value weakest = server.ledger()["heroes"][concat(lowestFirst("level").front())];
+    ask("player/sellitems",
+        {{"level", weakest["level"]}, {"white", "1"}, {"green", "1"}, {"blue", "1"}, {"purple", "1"}});
+}
+
 void CarefulPlayer::drinkPotions() {
     for (const int potion : {511003, 511002, 511001}) {
         const auto drink = [this, potion](int heroID) {
@@ -140,9 +170,25 @@ void CarefulPlayer::drinkPotions() {
     }
 }
 
+/// Combines what it lacks from what the others don't need, and waits for the level that the hero's page asks for.
 bool CarefulPlayer::raiseRank(int heroID) {
-    const Value rank = server.ledger()["heroes"][concat(heroID)]["rank"];
-    return ask("hero/rankup", {{"id", heroID}, {"rank", rank.integer() + 1}});
+    const Value ledger = server.ledger(), hero = ledger["heroes"][concat(heroID)];
+    const int rank = valueAs<int>(hero["rank"]);
+    const TableRow price = TheTables().mHeroEquipmentTable.Row(heroID, rank);
+    for (int n = 1; n <= slotCount; ++n) {
+        const int token = price.Get(concat("HeroEQItemID_", n), 0);
+        const TableRow item = TheTables().mItemTable.Row(token);
+        if (hero["level"].integer() < item.Get("Item_ItemLevel", 0)) return false;
+        const Value material = ledger["bag"][item.Get("Item_Combinematerial1", "")];
+        const bool isSpare = material.toInteger().value_or(0) > item.Get("Item_MaterialCount1", 0) + teamSize;
+        if (ledger["bag"][concat(token)].isNone() && isSpare) ask("player/combineitem", {{"target_id", concat(token)}});
+    }
+    return ask("hero/rankup", {{"id", heroID}, {"rank", rank + 1}});
+}
+
+bool CarefulPlayer::raiseStar(int heroID) {
+    const Value star = server.ledger()["heroes"][concat(heroID)]["star"];
+    return ask("hero/starup", {{"id", heroID}, {"star", star.integer() + 1}});
 }
 
 bool CarefulPlayer::raiseSkills(int heroID) {

@@ -11,20 +11,28 @@ public:
     void stopSpending() { isSpending = false; }
 
     /// Wins the story's levels that come before this one, each once, or again where the next asks for a higher player.
-    /// For a level of another kind, those that ask for no more than it does.
-    void playStoryUpTo(int levelID);
+    /// For a level of another kind, those that ask for no more than it does, and then all that is open, over and over,
+    /// until the player has that level, or the one that it asks for. May be called again for a later one.
+    void playUpTo(int levelID, int playerLevelWanted = 0);
     /// Sends the members that are owned to the level.
     void lineUpFor(int levelID);
 
 private:
-    /// With all that it drops, and then spends that.
-    void win(int levelID);
+    /// With all that it drops. False when it can't be entered now.
+    bool win(int levelID);
+    /// Collects what its wins have earned, and spends it.
+    void settle();
+    /// From the hardest down.
+    void repeatWhatIsOpen(int playerLevelWanted);
+    std::int64_t playerLevel() { return server.ledger()["profile"]["level"].integer(); }
     /// False when the server refuses.
     bool ask(std::string_view action, const engine::ValueMap& params);
     void claim();
     void spend();
     void wearBestPieces(int heroID);
+    void sellOtherPieces();
     void drinkPotions();
+    bool raiseStar(int heroID);
     bool raiseRank(int heroID);
     bool raiseSkills(int heroID);
     bool enhancePieces(int heroID);
@@ -34,4 +42,5 @@ private:
     PracticeServer& server;
     const engine::List<int> team;
     bool isSpending = true;
+    int lastOfStory = 0;
 };

@@ -9,6 +9,7 @@
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/session/PauseController.h"
 #include "game/model/battle/BattleInfo.h"
+#include "game/model/guild/GuildManager.h"
 
 namespace {
 
@@ -41,8 +42,9 @@ void BattleTest::joinGuild() {
 
 void BattleTest::load(int levelID, int teamID) {
     if (BattleInfo::getLevelBattleType(levelID) == Game::BattleType::Guild) {
-        joinGuild();
-        server.order(concat("share guilds byId.", guildOfThePlayer, ".instances.", levelID, ".InstancePoint 0"));
+        if (TheGuild().GuildInfor->guildid == 0) joinGuild();
+        server.order(
+            concat("share guilds byId.", guildOfThePlayer, ".instances.", levelID, R"( {"InstancePoint": 0})"));
     }
     BattleInfo::Instance()->FightLevel(levelID);
     if (teamID) BattleInfo::Instance()->teamGroupID = teamID;
