@@ -69,7 +69,7 @@ TEST_F(Reminders, OfStaminaFollowThePlayerAndTheSwitches) {
 
     player->SetFreeStamina(1, 600);
     push->checkFreeStaminaNotify();
-    EXPECT_EQ(planned(), "5 UI131002 10, 6 UI131003 250");
+    EXPECT_EQ(planned(), "5 UI131002 10, 6 UI131003 490");
     player->SetFreeStamina(2, 600);
     push->checkFreeStaminaNotify();
     EXPECT_EQ(planned(), "5 UI131002 10");

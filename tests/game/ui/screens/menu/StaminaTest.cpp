@@ -125,7 +125,7 @@ TEST_F(TopBar, CountsStaminaUpAndTellsItsTimesWhileHeld) {
     const Ref<Button> counter = shownObject("Energy")->get<Button>();
     counter->onPress();
     EXPECT_EQ(textOf("Purchases/Value"), "2 / 2");
-    EXPECT_EQ(textOf("Full/Value"), "02:05:09");
+    EXPECT_EQ(textOf("Full/Value"), "02:30:09");
     screenshot("StaminaInfo");
     runFor(10);
     EXPECT_EQ(textOf("Energy/Amount"), "[FF8200]35/60[-]");

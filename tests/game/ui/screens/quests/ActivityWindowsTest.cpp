@@ -115,7 +115,7 @@ TEST_F(ActivityWindows, FreeStaminaGathersUpToItsLimitAndIsTakenAtOnce) {
     tap("Activity0");
     tap("PageButton1");
     EXPECT_FALSE(isUsable("m_ChickenButton"));
-    wait(8 * hour);
+    wait(16 * hour);
     EXPECT_TRUE(isShown("Meal1"));
     EXPECT_FALSE(isShown("Meal2"));
     screenshot("FreeStaminaPage");
@@ -123,7 +123,7 @@ TEST_F(ActivityWindows, FreeStaminaGathersUpToItsLimitAndIsTakenAtOnce) {
     const unsigned stamina = player.Stamina();
     tap("m_ChickenButton");
     takeReward();
-    EXPECT_EQ(player.Stamina(), stamina + 2 * 60) << "The feast days add a half.";
+    EXPECT_EQ(player.Stamina(), stamina + 2 * 30) << "The feast days add a half.";
     EXPECT_FALSE(isShown("Meal0"));
     expectInStepWithLedger();
 }
