@@ -61,6 +61,7 @@ private:
 
     bool CheckHeroLevel() const;
     bool CheckCost(Enhancement::Kind kind);
+    void SendIfShown(Enhancement::Kind kind);
     Routine SendOne(Enhancement::Kind kind);
     Routine FastEnchance();
     void ShowAfterAttempt(const EnchanceCost& attempt);

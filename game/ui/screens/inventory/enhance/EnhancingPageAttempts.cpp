@@ -20,8 +20,13 @@ void EnhancingPage::Enhance(Enhancement::Kind kind) {
         CUIManager::ShowVIPDialog("MasterEnchance", "", true);
     } else if (CheckHeroLevel() && CheckCost(kind)) {
         if (kind == fast) run(FastEnchance());
-        else CUIWebService::CheckConnect({this, [this, kind] { run(SendOne(kind)); }});
+        else CUIWebService::CheckConnect({this, [this, kind] { SendIfShown(kind); }});
     }
+}
+
+// While the device was offline the player may have turned to another page.
+void EnhancingPage::SendIfShown(Enhancement::Kind kind) {
+    if (isRunning()) run(SendOne(kind));
 }
 
 bool EnhancingPage::CheckHeroLevel() const {

@@ -1,3 +1,4 @@
+#include "engine/net/Reachability.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/rules/ItemId.h"
 #include "game/ui/screens/inventory/UIEquipment.h"
@@ -149,6 +150,17 @@ TEST_F(Workshop, EveryRefusalEndsInAFailureAndUsableButtons) {
     tapThroughMotion();
     EXPECT_EQ(piece().iBonus, 1);
     expectInStepWithLedger();
+}
+
+TEST_F(Workshop, AnAttemptThatWaitsForTheNetworkIsDroppedWithItsPage) {
+    startWith({"give " + helmAt(0)});
+    enter();
+    Connectivity::reachability = Reachability::none;
+    tap("Normal/Go");
+    windows.GetWindow<UIEnchanceAdd>()->OnChangePage(UIEnchanceAdd::Page::rankUp); // as a second finger can
+    Connectivity::reachability = Reachability::localNetwork;
+    confirm();
+    EXPECT_THAT(server.requests("hero/enchance"), IsEmpty());
 }
 
 TEST_F(Workshop, ABatchIsReplayedAndNeverCostsMoreThanShown) {
