@@ -50,7 +50,9 @@ private:
         if (!reply["reward"].isList()) return ModelRequest::Lacks("the reward");
         for (const int id : asked) record->CloseQuest(id);
         const Ref<Item> stamina = gathered.valueOr(concat(ItemIds::stamina));
-        SentItems::AddUp(gathered, ReadFinishReply(reply, stamina ? stamina->Amount : 0));
+        // What doesn't fit hasn't been paid. Taken off too, it would count as used.
+        const int paid = stamina ? ThePlayer().CheckConSumeStamina(1, stamina->Amount) : 0;
+        SentItems::AddUp(gathered, ReadFinishReply(reply, paid));
         counted = reply.Child("nextRecord");
         record->SetQuestList(counted);
         return {};

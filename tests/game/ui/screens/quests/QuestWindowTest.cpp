@@ -69,6 +69,17 @@ TEST_F(QuestWindow, TakeAllFollowsTheChainsAndShowsOneReward) {
     expectQuestsInStep();
 }
 
+TEST_F(QuestWindow, TakeAllSpendsNoStaminaWhenItsGiftsPassTheCap) {
+    begin({"veteran", "set resources.stamina.amount 950"});
+    tap("QuestBtn");
+    tap("btnGetAll");
+    settle();
+    takeReward();
+
+    EXPECT_EQ(player.Stamina(), 999u);
+    expectQuestsInStep();
+}
+
 TEST_F(QuestWindow, TakeAllCreditsWhatItHasGatheredWhenARoundIsRefused) {
     begin({"veteran"});
     tap("QuestBtn");
