@@ -7,6 +7,7 @@
 #include "game/battle/flow/ZephMainController.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/InputDialog.h"
+#include "game/ui/screens/tutorial/NewGuideButton.h"
 #include "tests/support/WindowTest.h"
 
 namespace {
@@ -32,9 +33,15 @@ std::string fillIn(const InputDialog& form, Random& random) {
     return concat(tapOn(*form.InputText->touchArea()), '\n', typed, '\n', tapOn(*form.OKBtn->touchArea()));
 }
 
-/// The menu that the finger points into may still be sliding in.
-bool isOnScreen(SceneObject& object) {
-    return Rect::between({}, Display::size()).contains(object.get<InterfaceElement>()->screenCenter());
+/// Where a lesson points. The menu may still be sliding in, and windows opened since may hide it.
+std::optional<std::string> followFinger() {
+    if (!NewGuide::Instance()->IsNewGuide() || !isShown("Fingertip") || ZephMainController::Instance())
+        return std::nullopt;
+    const Ref<SceneObject> finger = shownObject("Fingertip");
+    const Vec2 tip = finger->get<InterfaceElement>()->screenCenter();
+    if (!Rect::between({}, Display::size()).contains(tip)) return shortWait;
+    if (!finger->getAbove<NewGuideButton>()->IsReachable()) return std::nullopt;
+    return "tap Fingertip";
 }
 
 /// For what covers everything else.
@@ -51,9 +58,7 @@ std::optional<std::string> answerWhatAsks(Random& random) {
                                      "ConfirmButton", "BossConfirmButton", "SkipArea", "Start", "YesBtn", "LeaveBtn",
                                      "quitBtn", "SurrenderBtn"}))
         return tap;
-    if (NewGuide::Instance()->IsNewGuide() && isShown("Fingertip") && !ZephMainController::Instance())
-        return isOnScreen(*shownObject("Fingertip")) ? "tap Fingertip" : shortWait;
-    return std::nullopt;
+    return followFinger();
 }
 
 /// Walks up to the nearest monster and strikes it; when there is none, to a lesson's marker or to the door.
