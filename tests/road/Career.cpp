@@ -16,8 +16,8 @@ Career Career::of(int seed) {
         {"adventurer", {"taught"}, {"veteran"}, {"OtherOpenBtn"}},
         {"collector", {"taught"}, {"veteran", "set money.dust 0"}, {"SubMenuBtn", "ChessBoardBtn", "HeroesBtn"}},
         {"member of a guild", {"taught"}, {"veteran", "guild 1002"}, {"PVPOpenBtn"}},
-        {"officer of a guild", {"taught"}, {"veteran", "guild 1003 1"}, {"SubMenuBtn", "GuildBtn"}},
-        {"officer with other things on the mind", {"taught"}, {"veteran", "guild 1001 1"}}};
+        {"officer of a guild", {"taught"}, {"veteran", "guild 1003 1", "loot"}, {"SubMenuBtn", "GuildBtn"}},
+        {"officer with other things on the mind", {"taught"}, {"veteran", "guild 1001 1", "loot"}}};
 
     Career career = careers[seed % std::ssize(careers)];
     career.world.append(List<std::string>{"populate", "calendar on"});

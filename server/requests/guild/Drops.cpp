@@ -140,6 +140,16 @@ Value assign(Call& call) {
     return okList();
 }
 
+/// As if the guild had won a few fights: the player has got one of the drops, and the others wait.
+Value orderLoot(Call& call) {
+    constexpr int fightsWon = 5;
+    const Guild guild = guildOf(call);
+    const int levelId = tables().mGuildLevelTable.GetIDList().front();
+    for (int i = 1; i < fightsWon; ++i) stockDrop(guild, levelId);
+    handOut(guild, stockDrop(guild, levelId), call, byQueue, "");
+    return {};
+}
+
 const Routes dropRoutes{
     {"guild/getlevelgift", listLevelsDrops},
     {"guild/joinitemline", joinQueue},
@@ -149,6 +159,7 @@ const Routes dropRoutes{
     {"guild/assignItem", assign},
     {"guild/getguilditemlog", [](Call& call) -> Value { return okList(guildOf(call).document.list("itemLog")); }},
 };
+const Orders dropOrders{{"loot", orderLoot}};
 
 } // namespace
 
