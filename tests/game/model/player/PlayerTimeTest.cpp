@@ -149,11 +149,11 @@ TEST_F(NewDay, ClientAndLedgerRecoverAndResetAlikeThroughAPause) {
     EXPECT_THAT(player.FreeStaminaRecord, ElementsAre(1));
 
     Clocks::setDevice(Clocks::device() + 3 * 86400);
-    server.skip(1150);
+    server.skip(1200);
     EXPECT_EQ(player.Stamina(), 7u);
     expectInStepWithLedger();
 
-    server.skip(86400 - 1150);
+    server.skip(86400 - 1200);
     ASSERT_EQ(server.ask("player/checkday"), true);
     EXPECT_EQ(server.ask("player/checkday"), false);
     player.DateReset();
