@@ -153,7 +153,7 @@ TEST_F(ServerFrame, LogsEveryRequestAndNoSecret) {
 
 TEST_F(ServerFrame, ServesFilesAndNamesItsBundlesOnlyWhenItHasSome) {
     const auto assetUrl = [&] {
-        return (*parseJson(fetch("portal/status/publicInfo?revision=1")->body()))["AssetPathAndroid"];
+        return (*parseJson(fetch("portal/status/publicInfo?language=en")->body()))["AssetPathAndroid"];
     };
     EXPECT_EQ(assetUrl(), "");
     server.addFile("assets/map.txt", "bundles");
