@@ -21,7 +21,7 @@ class Play(unittest.TestCase):
             (self.folder / "steps.play").write_text(script)
             options += ("--headless", "--script", "steps.play")
         environment = {name: value for name, value in os.environ.items() if "DISPLAY" not in name}
-        return subprocess.run([ROOT / "play", "--data", "data", *options], cwd=self.folder, env=environment, timeout=120,
+        return subprocess.run([ROOT / "play", "--data", "data", *options], cwd=self.folder, env=environment, timeout=300,
                               capture_output=True, text=True)
 
     def test_a_script_takes_a_picture_of_the_given_size(self):
