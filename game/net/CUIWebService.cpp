@@ -236,11 +236,17 @@ void CUIWebService::InitEvent() { eventHandler += OnServiceEvent; }
 
 void CUIWebService::InitSendList() {
     m_listSendUrl.clear();
+    m_listWithheld.clear();
     ++sessionNumber;
+}
+
+bool CUIWebService::IsReplyDue(std::string_view action) {
+    return m_listSendUrl.contains(action) && !m_listWithheld.contains(action);
 }
 
 void CUIWebService::OnServiceEvent(eEvent e, const std::string& url, const std::string& o) {
     CloseConnecting(url);
+    if (e != eEvent::None) m_listWithheld.add(url);
     switch (e) {
     case eEvent::VersionRequired: ShowVersionDialog(o); break;
     case eEvent::AuthFail: ShowServerMessage("LS129", Main::Logout); break;

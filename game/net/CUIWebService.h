@@ -69,12 +69,14 @@ public:
     static void InitSendList();
     /// The actions in flight, once for each attempt.
     static const List<std::string>& SendList() { return m_listSendUrl; }
+    /// False for an action in flight whose reply has ended the session, or demanded an update: nobody gets that reply.
+    static bool IsReplyDue(std::string_view action);
 
 private:
     class Attempt;
 
     static void OnServiceEvent(eEvent e, const std::string& url, const std::string& o);
 
-    static inline List<std::string> m_listSendUrl;
+    static inline List<std::string> m_listSendUrl, m_listWithheld;
     static inline int sessionNumber = 0;
 };

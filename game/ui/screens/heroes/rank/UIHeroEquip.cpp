@@ -153,7 +153,7 @@ void UIHeroEquip::Combine() {
     else ThePlayer().CombineItem(item.tableID, answered);
 
     PlayCombineAnimation({this, [this, action, onePartDone] {
-                              if (m_awaitsReply && CUIWebService::SendList().contains(action)) OpenConnecting(action);
+                              if (m_awaitsReply && CUIWebService::IsReplyDue(action)) OpenConnecting(action);
                               onePartDone();
                           }});
 }

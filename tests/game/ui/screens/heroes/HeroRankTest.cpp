@@ -1,3 +1,4 @@
+#include "game/net/CUIWebService.h"
 #include "game/ui/screens/heroes/parts/UIHeroPartList.h"
 #include "game/ui/screens/heroes/rank/UIHeroDataGem.h"
 #include "game/ui/screens/heroes/rank/UIHeroEquip.h"
@@ -64,6 +65,16 @@ TEST_F(HeroRank, PathLeadsDownToTheSourcesAndACombineOneLevelUp) {
     EXPECT_EQ(textOf("SubItemName"), Item(211003).ColorName());
     EXPECT_THAT(textOf("Material211002/Amount"), HasSubstr("]1["));
     expectInStepWithLedger();
+}
+
+TEST_F(HeroRank, SessionThatEndsDuringACombineLeavesItsMessageInReach) {
+    CUIWebService::InitEvent();
+    begin({"give 211001 2"});
+    openCombine(211002);
+    server.order("expire");
+    play("tap SubCombineButton\nwait 2");
+    EXPECT_EQ(textOf("WindowDialog/Text"), text("LS129"));
+    EXPECT_FALSE(windows.IsConnectShown());
 }
 
 TEST_F(HeroRank, RefusalFreesTheWindowAndTheButton) {
