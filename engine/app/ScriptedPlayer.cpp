@@ -16,7 +16,7 @@ namespace engine {
 
 namespace {
 
-constexpr float defaultPatienceSeconds = 30;
+constexpr float defaultPatienceSeconds = 90;
 constexpr int scriptFinger = 0;
 
 /// Ends the step that is under way when the game quits.

@@ -30,7 +30,8 @@ protected:
             session.EnterARAM(level);
             awaitLoadingPage();
         } else {
-            // The story has opponents of its own, and judges the team's power.
+            // The story opens one siege after the other, has opponents of its own, and judges the team's power.
+            server.order(concat("set stages.", level - 1, ".Clear 1"));
             setTable(data.mAramEnemyHeroTable, "LevelID, HeroID, MonsterID");
             setTable(data.mPCTeamPower, "Power, AtkRate, DefRate\n0, 100, 100");
             setTable(data.mlevelPower, "Power, Rate, Color\n-999999, 100, FFFFFF");

@@ -100,7 +100,7 @@ TEST_F(ScriptedPlayerTest, SleepsWithTheGameOpen) {
 
 TEST_F(ScriptedPlayerTest, SaysWhichLineFailedAndWhy) {
     const std::pair<const char*, const char*> cases[] = {
-        {"until Hidden", "Hidden did not appear in 30 s"},
+        {"until Hidden", "Hidden did not appear in 90 s"},
         {"gone Diary 1", "Diary was still there after 1 s"},
         {"follow Hidden 2 Diary", "Hidden was not reached by Diary"},
         {"tap Hidden", "there is no active Hidden"},
