@@ -2,7 +2,6 @@
 #include "game/battle/ai/core/AIWarningData.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/animation/CharAnimation.h"
-#include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/InterActiveInfo.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/combat/formulas/FightingFomula.h"
@@ -17,7 +16,6 @@
 #include "game/fx/cameras/ShakeGameObject.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/fx/effects/GameSFX.h"
-#include "game/netplay/NetworkClientMain.h"
 
 namespace {
 
@@ -148,14 +146,4 @@ void CharController::OnPreEventAttackPoint2_(const ActorList& warned, const AIWa
 void CharController::OnMotionEnd_(AnimationID ended, AnimationID /*next*/) {
     APControlMoveDistance = 0;
     if (AnimationHandler::IsSkillAnimation(ended)) Influence()->DoAllActiveSpecialBuff(SpecialBuffTime::SKILL_ATK_END);
-
-    const Ref<ZephMainController> battle = ZephMainController::Instance();
-    if (ended != AnimationID::SKILL_03) return;
-    if (const auto guest = NetworkClientMain::Instance()) guest->ClosePCSkillArrow(&object());
-    if (!battle) return;
-    // Where an ultra skill has no cut-in, a mark under the hero has shown it.
-    const auto* hero = dynamic_cast<PCController*>(this);
-    if ((battle->IsPVPmode() && !battle->IsAllEnemyPlayersDead() && !battle->IsAllPlayersDead()) ||
-        (hero && hero->teamType == TeamType::Friend) || battle->IsARAMmode())
-        battle->ClosePCSkillArrow(&object());
 }

@@ -6,7 +6,6 @@
 #include "game/battle/combat/influence/Influence.h"
 #include "game/battle/combat/skills/FightSkill.h"
 #include "game/battle/flow/ZephMainController.h"
-#include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/session/PauseController.h"
 #include "game/foundation/logging/DebugFight.h"
@@ -69,6 +68,10 @@ void PCController::OnEventNextMotion_(BscFrameData& /*event*/) {
 
 void PCController::OnMotionEnd_(AnimationID ended, AnimationID next) {
     CharController::OnMotionEnd_(ended, next);
+    if (ended == AnimationID::SKILL_03) {
+        if (MarksUltraOnGround()) ZephMainController::Instance()->ClosePCSkillArrow(&object());
+        if (const auto guest = NetworkClientMain::Instance()) guest->ClosePCSkillArrow(&object());
+    }
     // The slow motion or zoom that a blow has asked for ends with the blow.
     if (CharAnimation()->IsPlayingAttack() || CharAnimation()->IsPlayingSkill())
         PauseController::Instance()->ForceActionsByKey(object().name);
@@ -104,13 +107,13 @@ bool PCController::DoSkill(int skillNum) {
     return begins;
 }
 
-// Where an ultra skill gets no cut-in, a mark under the hero shows it.
+// Where the player doesn't see an ultra skill's cut-in, a mark under the hero shows it. The end of a duel takes the
+// marks away.
 bool PCController::MarksUltraOnGround() const {
-    using enum Game::BattleType;
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     if (!battle) return false;
-    return teamType == TeamType::Friend ||
-           (battle->GameMode(PVP, PVP2, PVP3, PVP4, ARAMStory, ARAM, Mine) && !battle->FightState->IsCompleted());
+    const bool isDuelOver = battle->IsPVPmode() && (battle->IsAllEnemyPlayersDead() || battle->IsAllPlayersDead());
+    return teamType == TeamType::Friend || (battle->HasTwoTeams() && !isDuelOver);
 }
 
 void PCController::PayForSkill(int skillNum) {

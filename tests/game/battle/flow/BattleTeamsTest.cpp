@@ -1,3 +1,5 @@
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
 #include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/factory/CharMaker.h"
 #include "game/battle/contents/traps/TrapController.h"
@@ -7,6 +9,7 @@
 #include "game/battle/hud/aram/HUDARAMInfo.h"
 #include "game/battle/hud/dialogs/HUDQuickResume.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
+#include "game/battle/hud/world/LeaderArrow.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/heroes/Hero.h"
 #include "tests/game/battle/flow/PartyTest.h"
@@ -76,6 +79,21 @@ TEST_F(BattleTeamsTest, InTheMineEachDeathWaitsFiveSecondsLongerAndRevivesAtTheN
         EXPECT_THAT(groundOf(leader), IsWithin(BattlePlaces::minePCPos[place], 0.2f));
         EXPECT_TRUE(battle().MainCameraCtrl->isEnabled());
     }
+}
+
+TEST_F(BattleTeamsTest, InTheMineTheMarkOfAnUltraSkillEndsWithIt) {
+    enterAgainst(Game::BattleType::Mine, 1);
+    battle().PVPPlayerTeamEnterGame();
+    battle().DisableAllAI();
+    const Ref<PCController> leader = hero();
+    await("The hero", [&] { return leader->CanInterAct() && leader->CharAnimation()->IsPlayingWait(); });
+    const auto colour = [] { return battle().PCArrows[0]->object().getBelow<Renderer>()->material()->color(); };
+    const Color usual = colour();
+    leader->CharAttr()->SetUC(leader->CharAttr()->MaxUC());
+    ASSERT_TRUE(leader->DoSkill(3));
+    EXPECT_NE(colour(), usual);
+    await("The skill's end", [&] { return leader->CharAnimation()->IsPlayingWait(); });
+    EXPECT_EQ(colour(), usual);
 }
 
 TEST_F(BattleTeamsTest, InTheLanesTowersShootWhoStruckFirstAndTheFallenCanComeBackAtOnce) {
