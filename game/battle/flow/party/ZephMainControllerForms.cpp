@@ -80,6 +80,11 @@ Ref<PCController> ZephMainController::Exchange(const Ref<PCController>& hero) {
     return incoming;
 }
 
+Ref<Hero> ZephMainController::HeroOf(const Ref<IController>& actor) const {
+    const BattleParty::Forms* forms = party->GetExchangeList(*actor);
+    return (forms ? Ref<IController>(forms->front()) : actor)->CharAttr()->hero;
+}
+
 void ZephMainController::HandOverTeamBar(PCController& outgoing, PCController& incoming) {
     if (const Ref<HUDHPBar> bar = outgoing.HPBar()) bar->ShowBar(false, true);
     if (!incoming.HPBar()) {

@@ -1,7 +1,6 @@
 #include "game/battle/session/rules/ARAM.h"
 
 #include "engine/widgets/Widgets.h"
-#include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/contents/objects/DObjectController.h"
 #include "game/battle/contents/traps/TrapController.h"
 #include "game/battle/flow/ZephMainController.h"
@@ -58,8 +57,9 @@ void ARAM::_RecordDamage(const Ref<IController>& acter, const Ref<IController>& 
 }
 
 void ARAM::_OnICtrlDead(const Ref<IController>& acter, const Ref<IController>& beActer) {
-    if (beActer->eICtrlType == EICtrlType::Friend || LeadsALane(*beActer)) fallen.add(beActer);
-    if (acter && LeadsALane(*beActer) && acter->Camp() != beActer->Camp()) slayers.add(acter);
+    if (IsHeroKind(beActer->eICtrlType)) fallen.add(mainCtrl->HeroOf(beActer));
+    if (acter && IsHeroKind(acter->eICtrlType) && LeadsALane(*beActer) && acter->Camp() != beActer->Camp())
+        slayers.add(mainCtrl->HeroOf(acter));
     Score(acter, *beActer);
     if (beActer->eICtrlType == EICtrlType::CanBeAttackTrap) OnTowerFallen(*beActer.as<TrapController>());
     UpdateDialogData();
@@ -94,14 +94,14 @@ ARAMPlayerRecord ARAM::TallyOf(CampType side) const {
     const bool isOurs = side == CampType::PcCamp;
     const BattleInfo& session = *BattleInfo::Instance();
     const List<Ref<Hero>>& heroes = isOurs ? session.team : session.PVPOpponentTeam;
-    const ActorList& actors = isOurs ? main->iCtrlManager->PCTeam : main->iCtrlManager->EnemyTeam();
 
     ARAMPlayerRecord tally{.m_iScore = isOurs ? pcScore : enemyScore};
     for (int slot = 0; slot < teamSize; ++slot) {
-        const auto timesIn = [&](const ActorList& entries) {
-            return actors.hasIndex(slot) ? static_cast<int>(std::ranges::count(entries, actors[slot])) : 0;
+        const Ref<Hero> hero = heroes.hasIndex(slot) ? heroes[slot] : nullptr;
+        const auto timesIn = [&hero](const List<Ref<Hero>>& entries) {
+            return hero ? static_cast<int>(std::ranges::count(entries, hero)) : 0;
         };
-        tally.heroes.add({heroes.hasIndex(slot) ? heroes[slot] : nullptr, timesIn(slayers), timesIn(fallen)});
+        tally.heroes.add({hero, timesIn(slayers), timesIn(fallen)});
     }
     return tally;
 }

@@ -3,6 +3,7 @@
 #include "game/data/DataTypes.h"
 #include "game/data/rows/ArenaScoreTable.h"
 
+class Hero;
 class HUDARAMDialog;
 class Influence;
 class TrapController;
@@ -79,8 +80,8 @@ private:
     Routine EnemyAddSkill();
     void AddSkillToInfluence(const Ref<Influence>& influence, int skillID);
 
-    /// An entry for each hero's death, and for each who has slain one.
-    List<Ref<IController>> fallen, slayers;
+    /// An entry for each hero's death, and for each who has slain one. A switch moves the actors to other slots.
+    List<Ref<Hero>> fallen, slayers;
     std::int64_t pcDamage = 0, enemyDamage = 0;
     Ref<HUDARAMDialog> _dialog;
 

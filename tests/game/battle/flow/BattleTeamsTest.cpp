@@ -2,6 +2,7 @@
 #include "engine/render/Renderer.h"
 #include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/factory/CharMaker.h"
+#include "game/battle/combat/InterActiveInfo.h"
 #include "game/battle/contents/traps/TrapController.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/BattlePlaces.h"
@@ -10,6 +11,7 @@
 #include "game/battle/hud/dialogs/HUDQuickResume.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/world/LeaderArrow.h"
+#include "game/battle/session/rules/Manager.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/heroes/Hero.h"
 #include "tests/game/battle/flow/PartyTest.h"
@@ -94,6 +96,33 @@ TEST_F(BattleTeamsTest, InTheMineTheMarkOfAnUltraSkillEndsWithIt) {
     EXPECT_NE(colour(), usual);
     await("The skill's end", [&] { return leader->CharAnimation()->IsPlayingWait(); });
     EXPECT_EQ(colour(), usual);
+}
+
+TEST_F(BattleTeamsTest, InTheLanesKillsAndDeathsStayWithTheirHeroThroughSwitchesAndForms) {
+    enterAgainst(Game::BattleType::ARAM, 1);
+    await("The heroes", [] { return !battle().IsBeforeARAMFighting(); });
+    battle().DisableAllAI();
+    const Ref<PCController> leader = hero(0), second = hero(1);
+    const auto form = CharMaker::CreateExChangeCtrl(0, 10301, second)->get<PCController>();
+    form->object().setActive(false);
+    battle().SetExchange(second, form);
+
+    ASSERT_TRUE(battle().ChangePC(1));
+    ASSERT_EQ(battle().Exchange(second), form);
+    InterActiveInfo blow{.m_Type = InterActType::HIT, .m_Activer = form, .m_iDamage = deadly};
+    opponent(0)->InterAct(blow);
+    strike(*leader, deadly);
+    play("tap PauseBtn");
+    runFor(0.5f);
+    screenshot("LanePause");
+    EXPECT_EQ(textOf("LT/HeroGameObject/DeadCountLabel"), "1");
+    EXPECT_EQ(textOf("LB/HeroGameObject/KillCountLabel"), "1");
+
+    battle().manager->SetDataToServer();
+    const List<ARAMRecord>& tallies = session.m_playerResult.heroes;
+    EXPECT_TRUE(tallies[0].m_Hero == leader->CharAttr()->hero && tallies[0].m_iDead == 1 && tallies[0].m_iKill == 0);
+    EXPECT_TRUE(tallies[1].m_Hero == second->CharAttr()->hero && tallies[1].m_iDead == 0 && tallies[1].m_iKill == 1);
+    EXPECT_EQ(session.e_playerResult.heroes[0].m_iDead, 1);
 }
 
 TEST_F(BattleTeamsTest, InTheLanesTowersShootWhoStruckFirstAndTheFallenCanComeBackAtOnce) {
