@@ -73,7 +73,7 @@ void PlayerLevelGift::CheckAppearValue() {
 }
 
 bool PlayerLevelGift::IsNowCanBuy() const {
-    return std::ranges::any_of(LevelGiftRecord, [](const auto& gift) { return gift.value->IsOnOffer(); });
+    return std::ranges::any_of(LevelGiftRecord, [](const auto& gift) { return gift.value->CanBeBought(); });
 }
 
 bool PlayerLevelGift::IsShowSpecialGiftBtn() const {
@@ -84,7 +84,7 @@ void PlayerLevelGift::ChechPopItemIndex() {
     int bestPrice = 999'999;
     popItemIndex = 0;
     for (const auto& [id, gift] : LevelGiftRecord)
-        if (gift->IsOnOffer() && gift->tablePrice < bestPrice) {
+        if (gift->CanBeBought() && gift->tablePrice < bestPrice) {
             popItemIndex = id;
             bestPrice = gift->tablePrice;
         }

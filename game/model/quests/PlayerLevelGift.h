@@ -20,7 +20,7 @@ public:
     bool IsNowCanBuy() const;
     /// Some pack hasn't ended, whether or not it has appeared.
     bool IsShowSpecialGiftBtn() const;
-    /// Chooses the cheapest pack on offer as `popItemIndex`.
+    /// Chooses the cheapest pack that can be bought as `popItemIndex`.
     void ChechPopItemIndex();
     static bool IsShowGiftToday();
     static void SetShowGiftToday();

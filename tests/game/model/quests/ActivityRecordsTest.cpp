@@ -120,4 +120,21 @@ TEST_F(ActivityRecords, ALevelGiftAppearsIsSoldOnceAndRunsOutOfTime) {
     EXPECT_EQ(server.ask("player/buy_player_level_gift", {{"index", 2}})["error_id"], 1012);
 }
 
+TEST_F(ActivityRecords, APackThatIsBoughtUpIsNoLongerPutForwardThoughItStaysOnShow) {
+    begin({"set profile.level 30", "give 2 500"});
+    server.skip(4 * day);
+    reload();
+    PlayerLevelGift& gifts = *player.PlayerLevelGiftData;
+    gifts.ChechPopItemIndex();
+    EXPECT_EQ(gifts.popItemIndex, 7);
+
+    LevelGift::BuyGift({}, 7);
+    settle();
+    gifts.ChechPopItemIndex();
+    EXPECT_EQ(gifts.popItemIndex, 6);
+    EXPECT_TRUE(pack(7)->IsOnOffer());
+    gifts.LevelGiftRecord = {{7, pack(7)}};
+    EXPECT_FALSE(gifts.IsNowCanBuy());
+}
+
 } // namespace

@@ -29,7 +29,7 @@ bool LevelGiftOffer::HasEnded(const LevelGift& pack) { return !pack.isUnLimit &&
 
 void LevelGiftOffer::Buy(const Ref<LevelGift>& pack, const Action& onSeen) {
     if (HasEnded(*pack)) return Alert(Translations::text("UI20835"));
-    if (pack->ServerAmount >= pack->Amount) return Alert(Translations::text("UI61055"));
+    if (pack->IsBoughtUp()) return Alert(Translations::text("UI61055"));
     if (pack->isAIPProduct) return Purchases::Instance()->Buy(*pack);
 
     const bool costsCoins = pack->priceType == LevelGift::coins;

@@ -36,7 +36,7 @@ void UIBlock_Gift::Show(const Ref<LevelGift>& pack, bool waitsItsTurn) {
 }
 
 std::string_view UIBlock_Gift::Hindrance() const {
-    if (m_pack->ServerAmount >= m_pack->Amount) return "UI61055";
+    if (m_pack->IsBoughtUp()) return "UI61055";
     if (LevelGiftOffer::HasEnded(*m_pack)) return "UI20835";
     return m_waitsItsTurn ? "UI61044" : "";
 }
@@ -54,7 +54,7 @@ void UIBlock_Gift::ShowState() {
 }
 
 std::string UIBlock_Gift::PriceText() const {
-    if (m_pack->ServerAmount >= m_pack->Amount) return Translations::text("UI20702");
+    if (m_pack->IsBoughtUp()) return Translations::text("UI20702");
     if (LevelGiftOffer::HasEnded(*m_pack)) return Translations::text("UI530001");
     return m_waitsItsTurn ? Translations::text("UI20701") : LevelGiftOffer::PriceText(*m_pack);
 }
