@@ -10,6 +10,7 @@
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/rules/QuestRules.h"
 #include "game/session/Main.h"
+#include "game/session/ServerClock.h"
 
 namespace {
 
@@ -41,6 +42,8 @@ void LevelGift::init(const LevelGiftData& row, int value) {
 }
 
 bool LevelGift::isClose() const { return Value == QuestRules::closed; }
+
+bool LevelGift::HasEnded() const { return !isUnLimit && EndTime <= ServerClock::ServerTime(); }
 
 void LevelGift::BuyGift(const Completion& OnFinish, int Index) {
     const Ref<LevelGift> pack = ThePlayer().PlayerLevelGiftData->LevelGiftRecord.at(Index);

@@ -17,11 +17,13 @@ public:
     bool isFull() const { return Value >= AppearValue; }
     bool isClose() const;
     bool IsOnOffer() const { return IsAppearValue && !isLimit; }
+    /// Its time is up, also when `isLimit` hasn't followed yet.
+    bool HasEnded() const;
     /// No purchase is left.
     bool IsBoughtUp() const { return ServerAmount >= Amount; }
     /// The other pages go on showing what is bought up.
     bool IsSoldOut() const { return IsBoughtUp() && page != 2 && page != 3; }
-    bool CanBeBought() const { return IsOnOffer() && !IsBoughtUp(); }
+    bool CanBeBought() const { return IsOnOffer() && !HasEnded() && !IsBoughtUp(); }
 
     /// For a pack that costs gems or coins. The gems follow the reply, and the items are left in the record's
     /// `buyItemList`: the screen that asked takes the coins off and credits the items once the request has succeeded.

@@ -120,10 +120,9 @@ TEST_F(ActivityRecords, ALevelGiftAppearsIsSoldOnceAndRunsOutOfTime) {
     EXPECT_EQ(server.ask("player/buy_player_level_gift", {{"index", 2}})["error_id"], 1012);
 }
 
-TEST_F(ActivityRecords, APackThatIsBoughtUpIsNoLongerPutForwardThoughItStaysOnShow) {
+TEST_F(ActivityRecords, APackThatHasEndedOrIsBoughtUpIsNoLongerPutForward) {
     begin({"set profile.level 30", "give 2 500"});
     server.skip(4 * day);
-    reload();
     PlayerLevelGift& gifts = *player.PlayerLevelGiftData;
     gifts.ChechPopItemIndex();
     EXPECT_EQ(gifts.popItemIndex, 7);

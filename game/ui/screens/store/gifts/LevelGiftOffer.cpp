@@ -25,10 +25,8 @@ std::string LevelGiftOffer::PriceText(const LevelGift& pack) {
 
 TimeSpan LevelGiftOffer::TimeLeft(const LevelGift& pack) { return pack.EndTime - ServerClock::ServerTime(); }
 
-bool LevelGiftOffer::HasEnded(const LevelGift& pack) { return !pack.isUnLimit && TimeLeft(pack).totalSeconds() <= 0; }
-
 void LevelGiftOffer::Buy(const Ref<LevelGift>& pack, const Action& onSeen) {
-    if (HasEnded(*pack)) return Alert(Translations::text("UI20835"));
+    if (pack->HasEnded()) return Alert(Translations::text("UI20835"));
     if (pack->IsBoughtUp()) return Alert(Translations::text("UI61055"));
     if (pack->isAIPProduct) return Purchases::Instance()->Buy(*pack);
 

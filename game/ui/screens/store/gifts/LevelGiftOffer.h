@@ -11,7 +11,6 @@ List<Ref<Item>> Rewards(const LevelGift& pack);
 /// For money, the store's own price once that is known.
 std::string PriceText(const LevelGift& pack);
 TimeSpan TimeLeft(const LevelGift& pack);
-bool HasEnded(const LevelGift& pack);
 
 /// Tells the player why when it can't be bought. `onSeen` runs when the rewards for gems or coins have been closed; for
 /// money it is `Purchases::onGiftSeen`.

@@ -37,7 +37,7 @@ void UIBlock_Gift::Show(const Ref<LevelGift>& pack, bool waitsItsTurn) {
 
 std::string_view UIBlock_Gift::Hindrance() const {
     if (m_pack->IsBoughtUp()) return "UI61055";
-    if (LevelGiftOffer::HasEnded(*m_pack)) return "UI20835";
+    if (m_pack->HasEnded()) return "UI20835";
     return m_waitsItsTurn ? "UI61044" : "";
 }
 
@@ -47,7 +47,7 @@ void UIBlock_Gift::update() {
 
 void UIBlock_Gift::ShowState() {
     m_nextRefresh = Clocks::real() + 1;
-    if (LevelGiftOffer::HasEnded(*m_pack)) m_pack->isLimit = true;
+    if (m_pack->HasEnded()) m_pack->isLimit = true;
     m_Lb_Price->setText(PriceText());
     Offer->setSprite(Hindrance().empty() ? "button_primary" : "button_primary_disabled");
     m_Label_Time->setText(TimeText());
@@ -55,7 +55,7 @@ void UIBlock_Gift::ShowState() {
 
 std::string UIBlock_Gift::PriceText() const {
     if (m_pack->IsBoughtUp()) return Translations::text("UI20702");
-    if (LevelGiftOffer::HasEnded(*m_pack)) return Translations::text("UI530001");
+    if (m_pack->HasEnded()) return Translations::text("UI530001");
     return m_waitsItsTurn ? Translations::text("UI20701") : LevelGiftOffer::PriceText(*m_pack);
 }
 
@@ -66,7 +66,7 @@ std::string UIBlock_Gift::TimeText() const {
     constexpr int daysAsGoodAsEndless = 100;
     const TimeSpan left = LevelGiftOffer::TimeLeft(*m_pack);
     if (m_pack->isUnLimit || left.days() >= daysAsGoodAsEndless) return Translations::text("UI420003");
-    if (LevelGiftOffer::HasEnded(*m_pack)) return Translations::text("UI20835");
+    if (m_pack->HasEnded()) return Translations::text("UI20835");
     if (left.days() > 0) return FillText("UI164001", {{"%day", left.days()}});
     const auto padded = [](int number) { return formatText("{0:00}", number); };
     return FillText(

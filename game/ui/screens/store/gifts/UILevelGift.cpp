@@ -50,7 +50,7 @@ void UILevelGift::ShowRewards() {
 
 std::string UILevelGift::TimeText() const {
     if (gift->isUnLimit) return Translations::text("UI420003");
-    if (LevelGiftOffer::HasEnded(*gift)) return Translations::text("UI20835");
+    if (gift->HasEnded()) return Translations::text("UI20835");
     const TimeSpan left = LevelGiftOffer::TimeLeft(*gift);
     if (left.days() > 0) return FillText("UI164001", {{"%day", left.days()}});
     const std::string time =

@@ -59,7 +59,7 @@ void UILimitGift::ClickTop(int page) {
 List<Ref<LevelGift>> UILimitGift::PacksOfPage() const {
     List<Ref<LevelGift>> packs;
     for (const auto& [id, pack] : ThePlayer().PlayerLevelGiftData->LevelGiftRecord)
-        if (pack->page == m_nowPage && pack->IsOnOffer() && !LevelGiftOffer::HasEnded(*pack)) packs.add(pack);
+        if (pack->page == m_nowPage && pack->IsOnOffer() && !pack->HasEnded()) packs.add(pack);
     std::ranges::sort(packs, {}, [](const Ref<LevelGift>& pack) { return std::pair(pack->Sequence, pack->ID); });
     return packs;
 }
