@@ -13,8 +13,8 @@ void scoreGuildLevel(Call& call, int levelId, ValueMap& reply, ValueMap& drops);
 void addGuildActivity(Call& call, int staminaCost);
 
 /// Pays the fee to the owner, who is then used up for today in that kind of battle. `battleType` is the number of a
-/// `Game::BattleType`. Refuses with the code 8 for a hero who isn't on offer.
-void hireMercenary(Call& call, std::int64_t ownerId, int heroId, int battleType);
+/// `Game::BattleType`. Answers the hero, and refuses with the code 8 for one who isn't on offer.
+Value hireMercenary(Call& call, std::int64_t ownerId, int heroId, int battleType);
 /// In the guild's lanes it costs nothing, and the hero has to rest afterwards.
 void hireForGuildLanes(Call& call, std::int64_t ownerId, int heroId);
 

@@ -8,7 +8,7 @@
 #include "server/Trials.h"
 
 // A battle is open in the ledger's part "battle" from the entry until it is reported as cleared or left. What it can
-// drop is drawn at the entry, and a clear is paid no more than that.
+// drop is drawn at the entry, and a clear is paid no more than that. "guest" is the hero who was hired for it.
 namespace server::battles {
 
 namespace {
@@ -110,8 +110,10 @@ Value enter(Call& call) {
     if (stageTypeOf(levelId) == laneStoryStage) reportProgress(call, QuestType::ARAMCount, 0);
     const bool isExpedition = stageTypeOf(levelId) == expeditionStage;
     ValueMap reply = isExpedition ? enterExpeditionStage(call, levelId) : ValueMap();
+    call.ledger().erase("guest");
     if (!isExpedition && call.has("accountID") && call.wideInteger("accountID") != 0)
-        hireMercenary(call, call.wideInteger("accountID"), call.integer("heroID"), stageTypeOf(levelId));
+        call.ledger()["guest"] =
+            hireMercenary(call, call.wideInteger("accountID"), call.integer("heroID"), stageTypeOf(levelId)).deepCopy();
     changeResource(call, Resource::stamina, -level.Get("StaminaCost", 0));
     reply["instance"] = planBattle(call, levelId);
     call.ledger()["battle"] = reply["instance"];
@@ -190,7 +192,9 @@ Value checkRestart(Call& call) {
     if (!plan.isMap()) return ValueMap();
     // The client doesn't resume these, and reports nothing.
     if (stageTypeOf(static_cast<int>(plan["levelID"].integer())) == laneStoryStage) call.ledger().erase("battle");
-    return ValueMap{{"dungeonID", plan["dungeonID"]}, {"levelID", plan["levelID"]}, {"instance", toJson(plan)}};
+    ValueMap reply{{"dungeonID", plan["dungeonID"]}, {"levelID", plan["levelID"]}, {"instance", toJson(plan)}};
+    if (call.ledger().has("guest")) reply["mercenary"] = call.ledger().get("guest");
+    return reply;
 }
 
 const Routes routes{{"fighting/enterinstance", enter},

@@ -109,17 +109,18 @@ void sendHeroesHome(Call& owner) {
 
 namespace server {
 
-void hireMercenary(Call& call, std::int64_t ownerId, int heroId, int battleType) {
+Value hireMercenary(Call& call, std::int64_t ownerId, int heroId, int battleType) {
     const Sheet lent = guild::offerOf(call, ownerId, heroId);
     const int fee = Mercenaries::Fee(valueAs<int>(lent.get("hero")["power"]), settingText("MercenaryBeUseRatePower"));
     take(call, ItemIds::coin, fee);
     lent.add("fees", fee);
     // The expedition's guest stays for several battles, and is counted there.
-    if (battleType == expeditionStage) return;
+    if (battleType == expeditionStage) return lent.get("hero");
     ValueList& hired = guild::hiredToday(call, Mercenaries::KindOf(battleType));
     if (hired.contains(Value(ownerId))) guild::refuseHiring();
     hired.add(ownerId);
     reportUse(call, QuestSystem::UseMercenary);
+    return lent.get("hero");
 }
 
 void hireForGuildLanes(Call& call, std::int64_t ownerId, int heroId) {

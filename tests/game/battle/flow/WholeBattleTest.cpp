@@ -232,8 +232,9 @@ TEST_F(WholeBattle, KilledInTheSecondRoomItGoesOnThereWithTheSameHeroesAndDrops)
     EXPECT_EQ(state(), before);
 }
 
-TEST_F(WholeBattle, PausedInAClearedRoomItGoesOnWithThatRoomCleared) {
+TEST_F(WholeBattle, PausedInAClearedRoomItGoesOnWithThatRoomClearedAndTheHiredHero) {
     enter();
+    server.order("set guest " + toJson(server.ledger()["heroes"]["10101"]));
     playByItself();
     await("The room's end",
           [] { return battle().CurrentRoom()->IsWaveDone() && battle().DropDataManager->moneyCount > 0; });
@@ -245,6 +246,7 @@ TEST_F(WholeBattle, PausedInAClearedRoomItGoesOnWithThatRoomCleared) {
     EXPECT_GE(battle().DropDataManager->moneyCount, gold);
     EXPECT_EQ(battle().CurrentRoom()->RoomID, "10010201");
     EXPECT_TRUE(battle().CurrentRoom()->IsWaveDone());
+    EXPECT_EQ(battle().iCtrlManager->FriendTeam().size(), 1);
 }
 
 TEST_F(WholeBattle, KilledAgainAndAgainItCollectsNothingTwice) {

@@ -101,6 +101,7 @@ TEST_F(GuildFavour, ALentHeroEarnsItsTimeAndItsFeeAndCanBeHiredOnceADay) {
     settle();
     EXPECT_EQ(player.Coin(), coins - lent.Fee());
     expectInStepWithLedger();
+    EXPECT_EQ(server.ask("fighting/checkrestart")["mercenary"]["heroID"], lent.HeroID());
     const ValueMap again{{"levelID", 100101}, {"accountID", 1}, {"heroID", lent.HeroID()}};
     EXPECT_EQ(server.ask("fighting/enterinstance", again)["errorcode"], 8);
 
