@@ -103,10 +103,10 @@ private:
         if (clinetData) {
             // The checkpoint has what is left of the heroes, and of the drops.
             session.exHeroList.clear();
-            TakeMercenary(isExpedition);
         } else {
             session.DropInfo = CJsonValue(reply.Get<std::string>("instance")).GetMap();
         }
+        TakeMercenary(isExpedition);
         session.IsNewGuide = !ThePlayer().GetStageRecord(session.levelID);
         session.MaxAutoSpeed = ThePlayer().GetVIPService("AutoSpeed");
         session.teamGroupID = TheTables().mLevelTable.GetValue(session.levelID, "Team", 0);

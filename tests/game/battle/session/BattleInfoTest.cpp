@@ -160,4 +160,14 @@ TEST_F(BattleReports, DecliningAnUnfinishedBattleClosesIt) {
     EXPECT_EQ(logins, 2);
 }
 
+TEST_F(BattleReports, ABattleThatBeginsAnewKeepsTheHeroWhoWasHiredForIt) {
+    ASSERT_TRUE(enter());
+    server.order("set guest " + toJson(server.ledger()["heroes"]["10101"]));
+    BattleInfo::CheckReStart([] {});
+    settle();
+    confirmDialog();
+    session.stopRoutines();
+    EXPECT_EQ(session.Mercenary.size(), 1);
+}
+
 } // namespace
