@@ -47,6 +47,10 @@ void CallIn(ZephMainController& battle, PCController& hired, AutoCharAI& mind) {
     BattleInfo& session = *BattleInfo::Instance();
     if (!hired.CharAnimation()->CanPlayIn() || session.MercenaryUseCount >= session.maxMercenaryUseCount) return;
     ++session.MercenaryUseCount;
+    // One that fell the last time has left its side's group, and before its stay was over.
+    ICtrlManager& actors = *battle.iCtrlManager;
+    if (!actors.PcCampGroup.contains(&hired)) actors.CampGroupAddItem(&hired);
+    mind.ResetAIChoose();
     StandWhere(hired, *battle.MainPC());
     ZephMainController::ChangePCRandomPosition(hired, arrivalRadius);
     hired.PCIn();

@@ -14,6 +14,16 @@ protected:
         return followed && followed->isWithin(hero->object()) && hero->object().find("LightProjector(Clone)");
     }
 
+    void enterWithHiredHero(int calls) {
+        session.FightLevel(plainLevel);
+        await("The battle's scene", [] { return ZephMainController::Instance() != nullptr; });
+        session.Mercenary.resize(1);
+        CharMaker::CreateHero(10201, session.Mercenary[0]);
+        session.maxMercenaryUseCount = calls;
+        awaitLoadingPage();
+        beginPeacefully();
+    }
+
     static List<int> team() {
         List<int> ids;
         for (const Ref<IController>& member : actors().PlayerTeam()) ids.add(member->CharAttr()->HeroID());
@@ -21,8 +31,9 @@ protected:
     }
 
     /// Until it has been taken away.
-    void killTheHero() {
-        const Ref<PCController> victim = hero();
+    void killTheHero() { kill(hero()); }
+
+    void kill(const Ref<PCController>& victim) {
         ASSERT_TRUE(runUntil([&] { return victim->CanInterAct() && !victim->IsChangingPC; }));
         strike(*victim, deadly);
         ASSERT_TRUE(victim->IsDead());
@@ -82,13 +93,7 @@ TEST_F(BattlePartyTest, TheLivingTakeOverUntilNobodyIsLeftAndAContinueBringsAllB
 }
 
 TEST_F(BattlePartyTest, TheHiredHeroComesAsOftenAsItWasPaidForAndATapChangesItsStyle) {
-    session.FightLevel(plainLevel);
-    await("The battle's scene", [] { return ZephMainController::Instance() != nullptr; });
-    session.Mercenary.resize(1);
-    CharMaker::CreateHero(10201, session.Mercenary[0]);
-    session.maxMercenaryUseCount = 1;
-    awaitLoadingPage();
-    beginPeacefully();
+    enterWithHiredHero(1);
     const Ref<CharController> hired = battle().Friend;
     ASSERT_TRUE(hired);
     EXPECT_FALSE(hired->object().isActive());
@@ -113,6 +118,19 @@ TEST_F(BattlePartyTest, TheHiredHeroComesAsOftenAsItWasPaidForAndATapChangesItsS
     ASSERT_TRUE(runUntil([&] { return !hired->object().isActive(); }, 40));
     battle().ChangeFriendAI(0);
     EXPECT_FALSE(hired->object().isActive());
+}
+
+TEST_F(BattlePartyTest, AHiredHeroThatFellComesBackToFightAsLongAsTheFirstTime) {
+    enterWithHiredHero(2);
+    const Ref<PCController> hired = battle().Friend.as<PCController>();
+    ASSERT_TRUE(battle().ChangeFriendAI(0));
+    runFor(20);
+    kill(hired);
+
+    ASSERT_TRUE(battle().ChangeFriendAI(0));
+    EXPECT_EQ(std::ranges::count(actors().PcCampGroup, hired), 1) << "or no monster would attack it";
+    runFor(20);
+    EXPECT_TRUE(hired->object().isActive());
 }
 
 TEST_F(BattlePartyTest, FormsFollowEachOtherInTheHerosSlotWithItsShareOfHealth) {
