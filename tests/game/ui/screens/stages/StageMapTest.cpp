@@ -113,6 +113,14 @@ TEST_F(StageMap, AChapterAboveThePlayersLevelLeavesTheMapAsItIs) {
     }
 }
 
+TEST_F(StageMap, AnItemsSourceLeadsNobodyPastAChaptersBoss) {
+    progress(6, {3, 3, 3, 3, 3, 3, 3});
+    for (const int stage : TheTables().mLevelGroupTable.GetIDList())
+        if (const int boss = TheTables().mLevelGroupTable.GetValue(stage, "LevelIDset", 0); boss != 0)
+            EXPECT_FALSE(player.IsLevelOpen(stage * 100 + 1)) << stage << " opens after " << boss;
+    EXPECT_EQ(server.ask("fighting/enterinstance", ValueMap{{"levelID", 100201}})["error_id"], 1012);
+}
+
 TEST_F(StageMap, AChapterPointIsPlayedOnlyOnce) {
     addFile("UILocal/Prefabs/StageMap/1001.tree", R"(Points from=UILocal/Prefabs/StageMap/Chapter
   + UIBattleStageInfo StageID=1001
