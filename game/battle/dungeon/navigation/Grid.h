@@ -12,7 +12,7 @@ struct CastHit;
 }
 
 /// Whether the running path search has come to a cell.
-enum class PathNodeState { Open, Close };
+enum class PathNodeState : std::uint8_t { Open, Close };
 
 /// One cell of a room's `GridSystem`. It shares its corners and edges with its neighbours, and they are numbered as
 /// those of a `Rectangle` at yaw 0.
@@ -128,14 +128,14 @@ public:
     List<Ref<TreasureObject>> m_TreasureObjects;
     /// The places nearby where drops may land, once `GridSystem::AreaGridsOf` has been asked for them.
     List<Grid*> m_areaGrids;
-    bool hasAreaSearch = false;
-    /// It was a current cell on which one can stand when the areas were laid out.
-    bool isInArea = false;
     /// Of every floor under it, and which one is the ground; -1 until they are measured.
     List<float> heights;
     int heightIndex = -1;
     /// The last answer of `FindPathFindPos`.
     Vec3 lastFoundPos;
+    bool hasAreaSearch = false;
+    /// It was a current cell on which one can stand when the areas were laid out.
+    bool isInArea = false;
 
 private:
     friend class GridSystem;

@@ -21,8 +21,7 @@ template<class F> void ForEachCrossing(const GridVertex& corner, Vec3 start, Vec
 } // namespace
 
 GridEdge::GridEdge(GridVertex& first, GridVertex& second, GridDataCollector& collector)
-    : v1(&first), v2(&second), position((first.Position() + second.Position()) / 2), pathfindPos(position),
-      _index(collector.edges.size()) {
+    : v1(&first), v2(&second), pathfindPos(Position()), _index(collector.edges.size()) {
     first.AddEdge(*this);
     second.AddEdge(*this);
     collector.Add(*this);
@@ -30,7 +29,7 @@ GridEdge::GridEdge(GridVertex& first, GridVertex& second, GridDataCollector& col
 
 void GridEdge::UpdateBlock() {
     _blockedType = BlockedType::NoBlocked;
-    pathfindPos = position;
+    pathfindPos = Position();
     const bool atFirst = std::ranges::any_of(v1->m_shapes, BlocksTheWay);
     const bool atSecond = std::ranges::any_of(v2->m_shapes, BlocksTheWay);
     if (atFirst && atSecond) {

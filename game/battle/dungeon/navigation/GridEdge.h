@@ -7,18 +7,17 @@
 ///   - One shape at both corners blocks it.
 ///   - Different shapes at the two corners block it when they leave less than a walker's clearance between them.
 ///   - Shapes at one corner block it when they reach that close to the other; else the path keeps that far from them.
-class GridEdge : public Object {
+class GridEdge : public GridPart {
 public:
     /// Adds itself to the corners and to the collector.
     GridEdge(GridVertex& first, GridVertex& second, GridDataCollector& collector);
 
     /// Its middle.
-    Vec3 Position() const { return position; }
+    Vec3 Position() const { return (v1->Position() + v2->Position()) / 2; }
     /// Where a path crosses it.
     Vec3 PathfindPos() const { return pathfindPos; }
     /// Its place in the collector's list.
     int Index() const { return _index; }
-    BlockedType blockedType() const { return _blockedType; }
     bool Joins(const GridVertex& a, const GridVertex& b) const {
         return (v1 == &a && v2 == &b) || (v1 == &b && v2 == &a);
     }
@@ -39,7 +38,6 @@ private:
     void BlockBy(const CollisionShape& shape);
 
     Ref<GridVertex> v1, v2;
-    Vec3 position, pathfindPos;
+    Vec3 pathfindPos;
     int _index;
-    BlockedType _blockedType = BlockedType::NoBlocked;
 };

@@ -30,10 +30,12 @@ void GridSystem::UpdateZone() {
         cell->zone = 0;
         if (!cell->IsEmpty()) Visit(*cell);
     }
-    for (Grid* cell : m_Grids)
-        if (Visit(*cell)) FloodZone(*cell, ++zoneCount);
-
-    m_ZoneGrids = List<List<Grid*>>(zoneCount + 1);
+    m_ZoneGrids = List<List<Grid*>>(1);
+    for (Grid* cell : m_Grids) {
+        if (!Visit(*cell)) continue;
+        FloodZone(*cell, ++zoneCount);
+        m_ZoneGrids.add({}).reserve(queue.size());
+    }
     for (Grid* cell : m_Grids) m_ZoneGrids[cell->zone].add(cell);
 }
 

@@ -12,8 +12,18 @@ using DataArray = List<int>;
 /// Two lists of such numbers.
 using TwoDataArray = List<DataArray>;
 
+/// What obstacles can block: a corner or an edge. A room has tens of thousands of them, and making them costs mostly
+/// the memory that they fill, so their fields lie where they leave the fewest gaps.
+class GridPart : public Object {
+public:
+    BlockedType blockedType() const { return _blockedType; }
+
+protected:
+    BlockedType _blockedType = BlockedType::NoBlocked;
+};
+
 /// A corner that up to four cells share. It is blocked while a blocking shape comes within `Clearance` of it.
-class GridVertex : public Object {
+class GridVertex : public GridPart {
 public:
     /// The room that a walker needs beside its path.
     static constexpr float Clearance = 0.5f;
@@ -26,7 +36,6 @@ public:
     Vec3 Position() const { return position; }
     /// Its place in the collector's list.
     int Index() const { return _index; }
-    BlockedType blockedType() const { return _blockedType; }
 
     /// Takes the shape if it is near enough, and brings itself and its edges up to date.
     void AddShape(CollisionShape& shape);
@@ -43,11 +52,10 @@ public:
 
     /// At k, the cell whose corner k it is.
     std::array<Grid*, 4> m_grids{};
-    ShortList<GridEdge*, 4> m_edges;
     List<Ref<CollisionShape>> m_shapes;
+    ShortList<GridEdge*, 4> m_edges;
 
 private:
     Vec3 position;
     int _index;
-    BlockedType _blockedType = BlockedType::NoBlocked;
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 
 /// The form of a `CollisionShape`. The numbers of both enumerations travel between devices.
 enum class ShapeTypes { Circle, Box };
@@ -16,7 +17,7 @@ enum class GameObjectType {
 };
 
 /// How firmly a corner, an edge or a cell is blocked. Where several shapes meet, the higher value holds.
-enum class BlockedType {
+enum class BlockedType : std::uint8_t {
     NoBlocked,
     NotIncludeDObject, ///< only by things that can't be broken
     IncludeDObject     ///< by at least one thing that can be broken

@@ -33,8 +33,6 @@ Rectangle::Rectangle(BoxCollider& box) { LayUnder(box, 360 - uprightDegrees); }
 void Rectangle::UpdateValue(Vec3 position, float width, float height, float yawDegrees) {
     Width = width;
     Height = height;
-    const float x = width / 2, y = height / 2;
-    m_vertices = {{{-x, -y}, {x, -y}, {x, y}, {-x, y}}};
     m_normals = {{{0, -1}, {1, 0}, {0, 1}, {-1, 0}}};
     u.Set(yawDegrees);
     u_transpose = u.Transpose();
@@ -65,7 +63,7 @@ void Rectangle::UpdateValue(const Rectangle& other) {
 }
 
 void Rectangle::PlaceCorners() {
-    for (int i = 0; i < VerticesCount; ++i) worldVertices[i] = ConvertVector2To3(ToWorld(m_vertices[i]));
+    for (int i = 0; i < VerticesCount; ++i) worldVertices[i] = ConvertVector2To3(ToWorld(Corner(i)));
 }
 
 void Rectangle::LayUnder(BoxCollider& box, float steepestTiltDegrees) {
@@ -111,7 +109,7 @@ Rectangle::Corners Rectangle::GetWorldVectorOfVerticesToPoint(Vec3 point) const 
 }
 
 Rectangle::Corners Rectangle::Vertices() const {
-    return ForEachCorner([&](int i) { return ConvertVector2To3(m_vertices[i]); });
+    return ForEachCorner([&](int i) { return ConvertVector2To3(Corner(i)); });
 }
 
 Rectangle::Corners Rectangle::Normals() const {

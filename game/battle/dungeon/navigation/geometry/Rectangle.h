@@ -132,12 +132,14 @@ private:
     static constexpr int Next(int corner) { return (corner + 1) % VerticesCount; }
 
     Vec2 ToWorld(Vec2 local) const { return u * local + m_position; }
+    /// In the box's own frame.
+    Vec2 Corner(int k) const { return {k == 1 || k == 2 ? Width / 2 : -Width / 2, k < 2 ? -Height / 2 : Height / 2}; }
     Bounds Extent() const;
     void PlaceCorners();
     void LayUnder(BoxCollider& box, float steepestTiltDegrees);
 
     Vec2 m_position;
-    std::array<Vec2, VerticesCount> m_vertices, m_normals;
+    std::array<Vec2, VerticesCount> m_normals;
     Corners worldVertices;
 };
 

@@ -35,8 +35,8 @@ bool RangesMeet(float a1, float a2, float b1, float b2) {
 
 Vec2 Rectangle::GetSupport(Vec2 direction) const {
     int corner;
-    LargestOfFour(corner, [&](int i) { return dot(m_vertices[i], direction); });
-    return m_vertices[corner];
+    LargestOfFour(corner, [&](int i) { return dot(Corner(i), direction); });
+    return Corner(corner);
 }
 
 float Rectangle::FindAxisLeastPenetration(int& face, const Rectangle& a, const Rectangle& b) {
@@ -52,7 +52,7 @@ float Rectangle::FindAxisLeastPenetration(int& face, const Rectangle& a, Vec2 st
     return LargestOfFour(face, [&](int i) {
         const Vec2 normal = a.m_normals[i];
         const Vec2 deeper = dot(end, normal) < dot(start, normal) ? end : start;
-        return dot(normal, deeper - a.m_vertices[i]);
+        return dot(normal, deeper - a.Corner(i));
     });
 }
 
@@ -61,7 +61,7 @@ void Rectangle::FindIncidentFace(Face& found, const Rectangle& reference, const 
     const Vec2 normal = incident.u_transpose * (reference.u * reference.m_normals.at(referenceFace));
     int face;
     LargestOfFour(face, [&](int i) { return -dot(incident.m_normals[i], normal); });
-    found = {incident.ToWorld(incident.m_vertices[face]), incident.ToWorld(incident.m_vertices[Next(face)])};
+    found = {incident.ToWorld(incident.Corner(face)), incident.ToWorld(incident.Corner(Next(face)))};
 }
 
 int Rectangle::Clip(Vec2 normal, float offset, Face& face) {
@@ -111,7 +111,7 @@ bool Rectangle::CircleToRectangle(Vec3 center, float radius, const Rectangle& bo
     box.lastTimeInsidePoints = NotInside;
     const Vec2 local = box.GetWorldToShapePoint2D(center);
     int face;
-    const float gap = LargestOfFour(face, [&](int i) { return dot(box.m_normals[i], local - box.m_vertices[i]); });
+    const float gap = LargestOfFour(face, [&](int i) { return dot(box.m_normals[i], local - box.Corner(i)); });
     if (gap > radius) return false;
     normal = box.GetWorldNormal(face);
     if (gap < faceTolerance) {
@@ -119,7 +119,7 @@ bool Rectangle::CircleToRectangle(Vec3 center, float radius, const Rectangle& bo
         return true;
     }
     // Past an end of the face, the nearest point of the box is the corner there.
-    const Vec2 from = box.m_vertices[face], to = box.m_vertices[Next(face)];
+    const Vec2 from = box.Corner(face), to = box.Corner(Next(face));
     if (dot(local - from, to - from) <= 0) return DistSqr(local, from) <= radius * radius;
     if (dot(local - to, from - to) <= 0) return DistSqr(local, to) <= radius * radius;
     return true;
@@ -133,7 +133,7 @@ bool Rectangle::CircleToRectangle(Vec3 center, float radius, const Rectangle& bo
 bool Rectangle::PointToRectangle(Vec3 point, const Rectangle& box) {
     const Vec2 local = box.GetWorldToShapePoint2D(point);
     for (int i = 0; i < VerticesCount; ++i)
-        if (dot(box.m_normals[i], local - box.m_vertices[i]) > faceTolerance) return false;
+        if (dot(box.m_normals[i], local - box.Corner(i)) > faceTolerance) return false;
     return true;
 }
 
