@@ -120,12 +120,17 @@ def outwards(picture, color, count, radius, size, life=.5, height=.4, **more):
                    speed=(radius * 2.6, radius * 3.6), drag=4, **more)
 
 
-def rain(picture, color, radius, size, count, seconds, during=.2, z=0, slant=18, **more):
+def rain(picture, color, radius, size, count, seconds, during=.2, z=0, slant=18, x=0, **more):
     """Things that fall on a disc in that many seconds."""
     height = 6
     falling = emitter(picture, color, size, seconds, None, (0, 0, 180 + slant), during=during, perSecond=count / during, shape="cone",
                       radius=radius, spreadDegrees=0, speed=height / seconds, facing="flight", colorOverLife="#ffffff00,#ffffff,#ffffff,#ffffff", **more)
-    return within("Sky", falling, at=(-height * .31 * slant / 18, height, z))
+    return within("Sky", falling, at=(x - height * .31 * slant / 18, height, z))
+
+
+def rain_beside(picture, color, distance, *rest, **more):
+    """Rain to the left and to the right, which leaves the caster in sight."""
+    return rain(picture, color, *rest, x=-distance, **more) + rain(picture, color, *rest, x=distance, **more)
 
 
 def steady(picture, color, size, at, period=.4, **more):

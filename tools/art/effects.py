@@ -151,7 +151,7 @@ SKILLS = {
     "aldric": (
         cleave(GOLD) + fan_of("Star", SUN, .6),
         whirl(GOLD, 3.5) + whirl(SUN, 2.6, degrees=180, height=1.2) + outwards("Star", SUN, 12, 3.5, .6),
-        decal("Sun", GOLD, 5, .5, spin=40, delay=LEAD) + rain("Sword", SUN, 4, 3, 7, LEAD + .05) + whirl(SUN, 3.4, .3, delay=LEAD)
+        decal("Sun", GOLD, 5, .5, spin=40, delay=LEAD) + rain_beside("Sword", SUN, 3.7, 1.3, 2.4, 4, LEAD + .05) + whirl(SUN, 3.4, .3, delay=LEAD)
         + sparks(SUN, 14, 20, .5, shape="ring", delay=LEAD)),
     "lyra": (
         flash("Ring", LEAF, 1.8, .25, (0, 1, 1)) + fan_of("Leaf", LEAF, .4, 8),
@@ -205,7 +205,7 @@ SKILLS = {
         thrust(NIGHT, 6.4, 1.9, life=.45) + thrust(DUSK, 6, .8, sortingOrder=1) + lane(lambda z, t: rising("Fire", DUSK, .7, .8, at=(0, .4, z), burst=3, delay=t), steps=3),
         decal("Disc", NIGHT, 3.5, .7, grow=(.2, 1, 1, 1, 1)) + whirl(DUSK, 3.6, .55, height=.2) + whirl(SUN, 3.6, .55, height=.15, degrees=180)
         + emitter("Fire", DUSK, (.6, 1), .5, (0, .4, 0), burst=16, shape="ring", radius=3.3, gravity=-7),
-        decal("Sigil", DUSK, 5, .5, spin=-40, delay=LEAD) + rain("Sword", DUSK, 4, 3, 8, LEAD + .05, slant=0)
+        decal("Sigil", DUSK, 5, .5, spin=-40, delay=LEAD) + rain_beside("Sword", DUSK, 3.7, 1.3, 2.4, 4, LEAD + .05, slant=0)
         + thrust(DUSK, 9, .8, yaw=45, delay=LEAD, z=0) + thrust(DUSK, 9, .8, yaw=-45, delay=LEAD + .05, z=0)),
     "elowen": (
         thrust(VENOM + "a0", 6, 1.4, life=.4) + lane(lambda z, t: sprouts("Thorn", MOSS, 1.7, 4, .7, (0, 0, z), shape="box", boxSize=(1.8, 0, 1.2), delay=t)),
