@@ -1,5 +1,6 @@
 #include "game/battle/characters/actors/IController.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/controller/CharController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/data/CommonData.h"
@@ -76,6 +77,7 @@ protected:
         Random::shared() = Random(seed);
         load(level);
         begin();
+        if (battle().GameMode(Game::BattleType::WorldBoss)) makeBossOutlastUs();
         battle().SetAutoAIEnable(ZephMainController::EAutoAIEnable::AutoBtn, true);
         const double start = Clocks::real();
         const ActorList& heroes = battle().iCtrlManager->PlayerTeam();
@@ -98,9 +100,17 @@ protected:
                            {"stuck", !isOver},
                            {"seconds", truncateToInt(Clocks::real() - start)},
                            {"health", 100 * health / std::max<std::int64_t>(mostHealth, 1)},
-                           {"fallen", fallen}});
+                           {"fallen", fallen},
+                           {"dealt", battle().Boss ? mostBossHealth - battle().Boss->CharAttr()->HP() : 0}});
         BattleInfo::Instance()->ToOtherScene(Main::LobbyScene);
         awaitScene(Main::LobbyScene);
+    }
+
+    /// All players together wear it down, and a battle with it ends when the team has fallen.
+    void makeBossOutlastUs() {
+        await("The boss", [] { return battle().Boss != nullptr; });
+        battle().Boss->CharAttr()->m_oriIntAttr.SetValue(Game::CharIntAttrType::MaxHP, mostBossHealth);
+        battle().Boss->SetHP(mostBossHealth);
     }
 
     void printTeam() {
@@ -122,6 +132,8 @@ protected:
                           {"asked", data.mLevelTable.GetValue(level, "LevelCharPower", 0)},
                           {"members", members}});
     }
+
+    static constexpr int mostBossHealth = 10'000'000;
 
     const Value order = balanceOrder();
     int level = 0;
