@@ -187,7 +187,7 @@ private:
     static void SaveSession();
     /// Says whether the game may go on.
     bool TakePortalStatus(const CJsonValue& status, bool showMaintain);
-    void RequestNewDay(const Action& onFinished);
+    void RequestNewDay(DateTime lastCheck, const Action& onFinished);
     void BeginNewDay();
     static void LoadUsesOfToday();
     Routine RunPortalLogin(Credentials login, Action onFinished, Action onFailed);
@@ -205,7 +205,7 @@ private:
     AreaInfo m_area;
     std::string m_gameServerID;
     std::int64_t m_portalAccountID = 0;
-    DateTime m_lastDayCheck = ServerTime();
+    DateTime m_lastDayCheck = ServerTime(), m_nextDayCheck;
     std::optional<int> m_dailyResetHour;
     bool m_initialized = false, m_servicesStarted = false, m_tableDataParsed = false;
     bool m_newGuideLogin = false, m_newPlayer = false;

@@ -18,6 +18,9 @@ namespace {
 
 int WrapHour(int hour) { return (hour % 24 + 24) % 24; }
 
+/// After a refusal. Long enough not to bother the player, who is told of each.
+constexpr int minutesBetweenDayChecks = 10;
+
 /// The lobby may be gone by the time a reply comes.
 Action WhileInLobby(void (UILobby::*refresh)()) {
     return {nullptr, [refresh] {
@@ -54,28 +57,35 @@ void Main::CheckDay(const Action& onFinished) {
     if (Scenes::currentName() != LobbyScene) return onFinished.callIfSet();
     if (!m_dailyResetHour) m_dailyResetHour = TheTables().GetSettingInt("DailyResetHour");
     const DateTime now = ServerTime();
-    if (GameDayOf(now, *m_dailyResetHour) <= GameDayOf(m_lastDayCheck, *m_dailyResetHour))
-        return onFinished.callIfSet();
+    const bool isNewDay = GameDayOf(now, *m_dailyResetHour) > GameDayOf(m_lastDayCheck, *m_dailyResetHour);
+    if (!isNewDay || now < m_nextDayCheck) return onFinished.callIfSet();
 
-    m_lastDayCheck = now;
+    const DateTime lastCheck = std::exchange(m_lastDayCheck, now);
     const int session = ThePlayer().Session();
-    const auto onStatus = [this, onFinished, session, assetUrl = CUIWebService::m_sAssetURL](const CJsonValue&) {
+    const auto onStatus = [this, onFinished, lastCheck, session,
+                           assetUrl = CUIWebService::m_sAssetURL](const CJsonValue&) {
         // No overlay covers the wait, so the player may have logged out meanwhile.
         if (ThePlayer().Session() != session) return;
         // Only a login downloads bundles.
         if (CUIWebService::m_sAssetURL != assetUrl) Logout();
-        else RequestNewDay(onFinished);
+        else RequestNewDay(lastCheck, onFinished);
     };
     RequestPortal(false, true, true, {this, onStatus});
 }
 
-void Main::RequestNewDay(const Action& onFinished) {
+void Main::RequestNewDay(DateTime lastCheck, const Action& onFinished) {
     const auto onReply = [this, onFinished](const WebService::CWebServiceResult& result) {
         if (trim(result.jsonValue().ToString()) == "true") BeginNewDay();
         onFinished.callIfSet();
     };
+    // A refusal doesn't tell whether the day has begun, so the question stays open.
+    const auto onRefused = [this, lastCheck, onFinished](int) {
+        m_lastDayCheck = lastCheck;
+        m_nextDayCheck = ServerTime() + TimeSpan::fromMinutes(minutesBetweenDayChecks);
+        onFinished.callIfSet();
+    };
     CUIWebService::RequestWithConnectUI("player/checkday", "{}", true, Translations::text("LS102"), true,
-                                        {this, onReply}, {nullptr, [onFinished](int) { onFinished.callIfSet(); }});
+                                        {this, onReply}, {this, onRefused});
     ThePlayer().giftManager->LoadGift("", {});
 }
 

@@ -234,6 +234,22 @@ TEST_F(DayChange, OtherReplyChangesNothing) {
     EXPECT_EQ(player.goldHands, 3);
 }
 
+TEST_F(DayChange, RefusedQuestionIsAskedAgainAfterAWhile) {
+    player.goldHands = 3;
+    server.order("2x refuse player/checkday 1003");
+    skipToReset(2);
+    for (int refusals = 1; refusals <= 2; ++refusals) {
+        EXPECT_THAT(dialogTexts(), testing::SizeIs(1));
+        tap("OKBtn");
+        runFor(60);
+        EXPECT_EQ(server.requests("player/checkday").size(), refusals);
+        server.skip(600);
+        rest();
+    }
+    EXPECT_EQ(server.requests("player/checkday").size(), 3);
+    EXPECT_EQ(player.goldHands, 0);
+}
+
 TEST_F(DayChange, StatusThatComesAfterItsSessionAsksNothing) {
     server.order("stall status/publicInfo");
     server.skip(day);
