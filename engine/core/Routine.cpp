@@ -23,6 +23,15 @@ struct ParkedRoutine {
 
 List<ParkedRoutine> parkedRoutines[3];
 
+template<class F> void resumeThose(List<ParkedRoutine>& parked, F isReady) {
+    // Routines that park during the walk are appended, and wait for the next one.
+    const int count = parked.size();
+    for (int i = 0; i < count && i < parked.size(); ++i)
+        if (parked[i].routine && !parked[i].routine->isDone() && isReady(parked[i]))
+            std::exchange(parked[i].routine, nullptr)->resume();
+    parked.removeIf([](const ParkedRoutine& entry) { return !entry.routine || entry.routine->isDone(); });
+}
+
 } // namespace
 
 bool Routine::isDone() const noexcept { return !state || state->isDone(); }
@@ -36,14 +45,13 @@ void Routine::stop() const {
 }
 
 void Routine::resumeAll(RoutineStep step) {
-    List<ParkedRoutine>& parked = parkedRoutines[static_cast<int>(step)];
-    const double realNow = Clocks::real();
-    // Routines that park during the walk are appended, and wait for the next one.
-    const int count = parked.size();
-    for (int i = 0; i < count && i < parked.size(); ++i)
-        if (!parked[i].routine->isDone() && parked[i].isReady(realNow))
-            std::exchange(parked[i].routine, nullptr)->resume();
-    parked.removeIf([](const ParkedRoutine& entry) { return !entry.routine || entry.routine->isDone(); });
+    resumeThose(parkedRoutines[static_cast<int>(step)],
+                [realNow = Clocks::real()](const ParkedRoutine& parked) { return parked.isReady(realNow); });
+}
+
+void Routine::resumeAfter(const Pending& pending) {
+    resumeThose(parkedRoutines[static_cast<int>(RoutineStep::frame)],
+                [&pending](const ParkedRoutine& parked) { return parked.pending == &pending; });
 }
 
 void Routine::stopAll() {

@@ -62,6 +62,8 @@ public:
 
     /// Lets the routines go on that wait for this step. The frame loop calls it.
     static void resumeAll(RoutineStep step);
+    /// Lets those go on at once that wait for `pending`, between two frames.
+    static void resumeAfter(const Pending& pending);
     static void stopAll();
 
 private:

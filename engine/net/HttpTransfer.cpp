@@ -38,8 +38,22 @@ public:
         if (Clocks::isDrivenByHand()) pump.keepInStep();
     }
 
+    /// What the game reports as it pauses or quits reaches the server now: hours may pass before the next frame, and
+    /// there may be none. The replies are read at once, since more reports may wait for them.
+    static void settlePosts() {
+        HttpPump& pump = shared();
+        const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(1);
+        while (pump.running.findIf(isDuePost) && std::chrono::steady_clock::now() < deadline) {
+            curl_multi_poll(pump.multi, nullptr, 0, pollMilliseconds, nullptr);
+            const List<Ref<HttpTransfer>> underWay = pump.running;
+            pump.advance();
+            for (const Ref<HttpTransfer>& transfer : underWay)
+                if (transfer->isDone()) Routine::resumeAfter(*transfer);
+        }
+    }
+
     static void shutDown() {
-        shared().deliverLastPosts();
+        settlePosts();
         while (!shared().running.empty()) shared().running.back()->abort();
     }
 
@@ -74,20 +88,12 @@ private:
         }
     }
 
-    /// What the game reports as it quits gets a moment to reach the server. The replies interest nobody.
-    void deliverLastPosts() {
-        const auto isUnanswered = [](const Ref<HttpTransfer>& transfer) {
-            return transfer->call.method == "POST" && transfer->status() == 0;
-        };
-        const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(1);
-        while (running.findIf(isUnanswered) && std::chrono::steady_clock::now() < deadline) {
-            curl_multi_poll(multi, nullptr, 0, pollMilliseconds, nullptr);
-            advance();
-        }
+    static bool isHeld(const Ref<HttpTransfer>& transfer) { return transfer->heldUntil > Clocks::real(); }
+    static bool isDuePost(const Ref<HttpTransfer>& transfer) {
+        return transfer->call.method == "POST" && !isHeld(transfer);
     }
 
     bool isAnyReplyDue() const {
-        const auto isHeld = [](const Ref<HttpTransfer>& transfer) { return transfer->heldUntil > Clocks::real(); };
         const auto held = std::ranges::count_if(running, isHeld);
         // Once held replies take up all connections, the others can't even be asked for.
         return held < running.size() && held < connectionsPerHost;
@@ -112,6 +118,7 @@ private:
 namespace {
 
 const FrameHook transferHook(FramePhase::input, HttpPump::runFrame);
+const FrameHook transferLeaveHook(FramePhase::leave, HttpPump::settlePosts);
 const FrameHook transferShutdownHook(FramePhase::shutdown, HttpPump::shutDown);
 
 /// The library takes "Name;" for an empty header. A line break would begin another header.

@@ -21,7 +21,8 @@ struct HttpCall {
 };
 
 /// One HTTP exchange or download. It goes on by itself, a little in every frame, and has no time limit: whoever
-/// starts it decides when to `abort`.
+/// starts it decides when to `abort`. As the app pauses or quits, what it has posted gets up to a second to be
+/// answered.
 ///
 ///     const Ref<HttpTransfer> download = HttpTransfer::start({.url = address});
 ///     co_await download;
@@ -40,7 +41,7 @@ public:
     static constexpr std::string_view tooLongError = "The reply is longer than expected.";
     static constexpr std::string_view insecureRedirectError = "A secure address leads to one that isn't.";
 
-    /// Never done before the next frame, whatever goes wrong.
+    /// Never done before the next frame or pause, whatever goes wrong.
     static Ref<HttpTransfer> start(HttpCall call);
     /// Blocks until the transfer is done, on a connection of its own. When the time is up it ends with `timeoutError`.
     static Ref<HttpTransfer> perform(HttpCall call, int limitMilliseconds);

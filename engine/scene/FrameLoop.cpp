@@ -87,6 +87,7 @@ template<class F> void FrameLoop::tellComponents(const char* handlerName, F tell
 void FrameLoop::setPaused(bool paused) {
     if (std::exchange(loopState.paused, paused) == paused) return;
     tellComponents("whenPaused", [paused](Component& component) { component.whenPaused(paused); });
+    if (paused) runHooks(FramePhase::leave);
     Preferences::save();
 }
 
@@ -105,6 +106,7 @@ bool FrameLoop::isQuitRequested() noexcept { return loopState.quitRequested; }
 
 void FrameLoop::shutDown() {
     tellComponents("whenQuitting", [](Component& component) { component.whenQuitting(); });
+    runHooks(FramePhase::leave);
     Stage::clear();
     Routine::stopAll();
     DelayedCalls::clear();

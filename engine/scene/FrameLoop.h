@@ -13,6 +13,7 @@ enum class FramePhase {
     draw,      ///< cameras by depth; only in frames that are drawn
     guiBegin,  ///< before the components' `drawGui`; in frames that are drawn, and while `runsGuiUndrawn`
     guiEnd,    ///< after them
+    leave,     ///< the app pauses or quits, and the components have been told
     shutdown,  ///< once, when every object has been destroyed
     count,
 };
@@ -41,7 +42,8 @@ public:
     /// For a GUI that has to answer input also while nobody looks.
     static inline bool runsGuiUndrawn = false;
 
-    /// Tells the components, then saves the preferences. The app runs no frames while it is paused.
+    /// Tells the components, lets the server hear what they report, and saves the preferences. The app runs no frames
+    /// while it is paused.
     static void setPaused(bool paused);
     static bool isPaused() noexcept;
     static void setFocused(bool focused);

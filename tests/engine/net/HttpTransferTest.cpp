@@ -52,6 +52,19 @@ TEST_F(Transfers, DelayedOneIsThereOnceItsTimeHasPassed) {
     EXPECT_TRUE(transfer->body() == content);
 }
 
+TEST_F(Transfers, PostsAreAnsweredBeforeAPauseUnlessTheyAreHeld) {
+    Recorder host;
+    host.answer("paid");
+    server.order("stall file");
+    const Ref<HttpTransfer> held = HttpTransfer::start({server.url() + "/file", "POST"}),
+                            report = HttpTransfer::start({host.url(), "POST"});
+    FrameLoop::setPaused(true);
+    EXPECT_EQ(report->body(), "paid");
+    EXPECT_FALSE(held->isDone());
+    FrameLoop::setPaused(false);
+    held->abort();
+}
+
 TEST_F(Transfers, SayWhatWentWrong) {
     const auto errorOf = [&](const Ref<HttpTransfer>& transfer) { return frame(), transfer->error(); };
     server.order("cut file");

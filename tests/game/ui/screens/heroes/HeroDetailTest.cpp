@@ -86,15 +86,17 @@ TEST_P(HeroLeaving, ReportsAllThatWaits) {
     if (GetParam() == "Jump") tap("SoulButton");
     if (GetParam() == "Pause") FrameLoop::setPaused(true), FrameLoop::setPaused(false);
     if (GetParam() == "Scene") details->object().destroyNow();
-    if (GetParam() == "Quit") FrameLoop::shutDown();
+    if (GetParam() == "BackKeyAndQuit") details->OnClose();
+    if (GetParam().ends_with("Quit")) FrameLoop::shutDown();
     else rest();
     for (const char* action : {"hero/skilllevelup", "hero/talent", "hero/fetterherolevelup", "hero/fetterheroequip"})
         EXPECT_EQ(requests(action), 1) << action;
     EXPECT_EQ(server.ledger()["money"]["coin"], 100000 - owed);
-    if (GetParam() != "Quit") expectInStepWithLedger();
+    if (!GetParam().ends_with("Quit")) expectInStepWithLedger();
 }
 
-INSTANTIATE_TEST_SUITE_P(By, HeroLeaving, testing::Values("BackKey", "Jump", "Pause", "Scene", "Quit"),
+INSTANTIATE_TEST_SUITE_P(By, HeroLeaving,
+                         testing::Values("BackKey", "Jump", "Pause", "Scene", "Quit", "BackKeyAndQuit"),
                          [](const auto& way) { return way.param; });
 
 TEST_F(HeroDetail, BondsWaitForTheSkillsAlsoWhenTheWindowHasGone) {
