@@ -21,7 +21,7 @@ DESCRIBE(UIHeroData, HeroCardUI, GemUI, LeftButton, RightButton, RankButton, Use
          FetterHint, EquipIcon, EquipmentHint, m_HeroExpBar, SoulBar, UniversalSoulItemSprite, m_HeroExp, SoulAmount,
          SoulMoneyLabel, UniversalSoulItemLabel, StarUpButtonSFX, StarUpIconSFX, SoulMoney, RankParent, Skinpa,
          UISoulTip, ("private"), m_Hero, m_bDemo, SkillPoint, SPState, UsedTalentCost, SkillUI, TalentUI, DetailUI,
-         FetterUI, m_bRank, SkillLevelUp, UsedSkillCost, m_skillReport, talentDataCache)
+         FetterUI, m_bRank, SkillLevelUp, UsedSkillCost, m_lastRaise, m_skillReport, talentDataCache)
 
 void UIHeroData::ShowStranger(const Ref<Hero>& hero) {
     if (const auto details =

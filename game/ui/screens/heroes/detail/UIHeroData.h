@@ -16,9 +16,9 @@ class UIHeroDataTalent;
 /// one of five pages. The page of ranks is part of the template, and the others exist only while they are shown.
 ///
 /// Skill levels, talents and bond levels are cheap and come in runs, so they show at once and are *reported* later, in
-/// one request for each kind. Their coins stay in the wallet until then: every price in this window goes through
-/// `CanPay`, and `ReportChanges` comes before anything else that might spend them, and before the window goes in any
-/// way.
+/// one request for each kind. Skill levels wait for seconds at most, since their points only come back once they are
+/// paid. The coins of all stay in the wallet until then: every price in this window goes through `CanPay`, and
+/// `ReportChanges` comes before anything else that might spend them, and before the window goes in any way.
 class UIHeroData : public CUIWindow {
 public:
     enum class SkillPointState { Normal, NotShow, Full, Demo };
@@ -123,7 +123,7 @@ private:
     };
     static const Type description;
 
-    void update() override { ShowSkillPoints(); }
+    void update() override;
     void whenPaused(bool paused) override {
         if (paused) ReportChanges();
     }
@@ -164,6 +164,7 @@ private:
 
     Dictionary<int, int> SkillLevelUp; ///< the levels that wait, by slot
     int UsedSkillCost = 0;
+    double m_lastRaise = 0; ///< by the real clock
     Ref<SkillReport> m_skillReport;
     PlayerHeroes::TalentChanges talentDataCache;
 };

@@ -14,6 +14,9 @@
 
 namespace {
 
+/// How long raised skills wait for the player's next tap.
+constexpr double patienceSeconds = 10;
+
 void CountSkillLevels(int heroID, int levels) {
     MainPlayer& player = ThePlayer();
     const Ref<Hero> hero = player.GetHeroByID(heroID);
@@ -29,6 +32,12 @@ void SendTalents(const PlayerHeroes::TalentChanges& changes, const Action& then)
 }
 
 } // namespace
+
+void UIHeroData::update() {
+    ShowSkillPoints();
+    // The device may fall asleep without a word.
+    if (!SkillLevelUp.empty() && !Connecting && Clocks::real() > m_lastRaise + patienceSeconds) SendSkillUp({});
+}
 
 int UIHeroData::UsedSkillPoint() const {
     int points = 0;
@@ -50,6 +59,7 @@ bool UIHeroData::IsSkillLevelUp(int index, bool onlyCheckLevel) const {
 void UIHeroData::AddSkillLevel(int index, int levels) {
     UsedSkillCost += SkillCost(index);
     SkillLevelUp[index + 1] += levels;
+    m_lastRaise = Clocks::real();
     ShowWaitingPower();
     SkillHint->Refresh();
     if (UsedSkillPoint() == SkillPoint) SendSkillUp({});

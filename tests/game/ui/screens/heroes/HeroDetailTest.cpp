@@ -115,6 +115,22 @@ TEST_F(HeroDetail, BondsWaitForTheSkillsAlsoWhenTheWindowHasGone) {
     expectInStepWithLedger();
 }
 
+TEST_F(HeroDetail, RaisedSkillsArePaidBeforeALongSleepSoThatTheirPointsComeBack) {
+    openDetails();
+    const int points = player.SkillPoint();
+    ASSERT_EQ(points, player.GetVIPService("SkillPointLimit"));
+    for (const bool isAnnounced : {true, false}) {
+        tap("SkillGrid/0/Button");
+        if (isAnnounced) FrameLoop::setPaused(true);
+        else runFor(12);
+        server.skip(86400);
+        FrameLoop::setPaused(false);
+        rest();
+        EXPECT_EQ(player.SkillPoint(), points) << isAnnounced;
+    }
+    expectInStepWithLedger();
+}
+
 TEST_F(HeroDetail, CoinsThatAreOwedAreNotSpentTwice) {
     openDetails({"set heroes.10101.rank 3", "set money.coin 2000"});
     tap("SkillGrid/0/Button");
