@@ -12,12 +12,13 @@
 namespace {
 
 /// Applies what both forms of the finish reply have in common, and answers the reward. `uncreditedStamina` is what the
-/// server has paid already and the client will only add with the reward window.
+/// server has paid already and the client will only add with the reward window. Until then the client's stamina may
+/// recover where the server's is full, so the two amounts don't tell what was used.
 List<Ref<Item>> ReadFinishReply(const CJsonValue& reply, unsigned uncreditedStamina = 0) {
     MainPlayer& player = ThePlayer();
     const unsigned stamina = reply.Get<unsigned>("newStamina");
     player.oldStamina = reply.Get<unsigned>("oldStamina");
-    player.SetStamina(stamina - std::min(stamina, uncreditedStamina), reply.Get<int>("staminaTimer"));
+    player.CorrectStamina(stamina - std::min(stamina, uncreditedStamina), reply.Get<int>("staminaTimer"));
     player.SetActiviteValue(reply.Get<unsigned>("activiteValue"));
     player.SetPVPValue(reply.Get<unsigned>("PVPValue"));
 
@@ -50,9 +51,7 @@ private:
         if (!reply["reward"].isList()) return ModelRequest::Lacks("the reward");
         for (const int id : asked) record->CloseQuest(id);
         const Ref<Item> stamina = gathered.valueOr(concat(ItemIds::stamina));
-        // What doesn't fit hasn't been paid. Taken off too, it would count as used.
-        const int paid = stamina ? ThePlayer().CheckConSumeStamina(1, stamina->Amount) : 0;
-        SentItems::AddUp(gathered, ReadFinishReply(reply, paid));
+        SentItems::AddUp(gathered, ReadFinishReply(reply, stamina ? stamina->Amount : 0));
         counted = reply.Child("nextRecord");
         record->SetQuestList(counted);
         return {};

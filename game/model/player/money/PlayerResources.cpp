@@ -64,8 +64,12 @@ unsigned PlayerResources::noUpdateStamina() { return AmountNow(stamina, StaminaR
 
 void PlayerResources::SetStamina(unsigned amount, int seconds) {
     const int used = AmountNow(stamina, StaminaRule()) - truncateToInt(amount);
-    stamina = FromReply(amount, seconds);
+    CorrectStamina(amount, seconds);
     if (used > 0) Owner().QuestUseSystem(QuestSystem::UseStamina, used);
+}
+
+void PlayerResources::CorrectStamina(unsigned amount, int seconds) {
+    stamina = FromReply(amount, seconds);
     PushNotification::Instance()->checkFullStaminaNotify();
     Owner().fnUpdateUI();
 }

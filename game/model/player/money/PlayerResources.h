@@ -12,7 +12,10 @@ public:
     /// Raises `fnUpdateUI` when a point was added; a redraw itself reads `noUpdateStamina`.
     unsigned Stamina();
     unsigned noUpdateStamina();
+    /// What is missing afterwards counts as used.
     void SetStamina(unsigned amount, int seconds);
+    /// For a reply to something that uses none.
+    void CorrectStamina(unsigned amount, int seconds);
     /// A gain or cost that the client computes; a gain stops at the setting "MaxStamina". No redraw.
     void AddStamina(int points);
     /// Unlike the countdown it still runs at exactly the maximum.

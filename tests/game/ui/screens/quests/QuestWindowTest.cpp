@@ -80,6 +80,20 @@ TEST_F(QuestWindow, TakeAllSpendsNoStaminaWhenItsGiftsPassTheCap) {
     expectQuestsInStep();
 }
 
+TEST_F(QuestWindow, TakeAllSpendsNoStaminaThatRecoversBetweenItsRounds) {
+    begin({"veteran", "set resources.stamina.amount 10"});
+    tap("QuestBtn");
+    server.order("pass quest/finishquest");
+    server.order("stall quest/finishquest");
+    play("tap btnGetAll\nwait 0.5");
+    player.SetStamina(10, 1);
+    runFor(2);
+    server.order("release");
+    settle();
+    takeReward();
+    expectQuestsInStep();
+}
+
 TEST_F(QuestWindow, TakeAllCreditsWhatItHasGatheredWhenARoundIsRefused) {
     begin({"veteran"});
     tap("QuestBtn");
