@@ -10,6 +10,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/model/quests/QuestRecord.h"
+#include "game/model/store/Store.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/lists/RowPool.h"
@@ -141,7 +142,7 @@ void UIActivityQuest::ShowFundOffer() {
     const std::string language = Translations::language();
     BuyTexture->setTexture(
         Resources::load<Texture>(concat("UILocal/Texture/", m_tab->textureName, language == "zh-TW" ? "" : language)));
-    BuyText->setText(m_tab->btnContent);
+    BuyText->setText(trim(concat(m_tab->btnContent, "  ", Store(m_tab->guideValue).Price_Real)));
 }
 
 void UIActivityQuest::ShowFreeStamina() {

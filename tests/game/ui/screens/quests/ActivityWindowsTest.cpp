@@ -78,6 +78,7 @@ TEST_F(ActivityWindows, TheFirstWeekOpensAPageADayAndPaysQuestsAndPhases) {
 TEST_F(ActivityWindows, OnlineGiftsComeInOrderWithTheTimeAndBeginAnewWithTheDay) {
     begin({"set profile.level 3"});
     tap("Activity0");
+    EXPECT_EQ(textOf("BuyBtn/Label"), "Buy  US$9.99");
     screenshot("GrowthFund");
     tap("PageButton2");
     EXPECT_EQ(textOf("Quest0/notBtnLabel"), "In progress");
