@@ -5,8 +5,7 @@
 #include "game/battle/dungeon/data/DungeonRoomObjectData.h"
 #include "game/battle/dungeon/data/Entries.h"
 
-DESCRIBE(DungeonTrap, ("private"), canBeAttackIndex, roadNumber, canBeAttack, monsterID, camp, eAttackMode, delayTime,
-         perTime, atkCount)
+DESCRIBE(DungeonTrap)
 
 void DungeonTrap::InputData(const ValueMap& entry) {
     using Key = DungeonTrapDataKey;
