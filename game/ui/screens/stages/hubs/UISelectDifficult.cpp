@@ -3,6 +3,7 @@
 #include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/ReadAssetFile.h"
+#include "game/assets/localization/EndsInText.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
@@ -111,11 +112,5 @@ void UISelectDifficult::IsActiveQuest(DateTime end) {
 }
 
 void UISelectDifficult::ShowTimeLeft() {
-    constexpr int day = 86400;
-    const std::int64_t left = std::max<std::int64_t>((endTime - ServerClock::ServerTime()).wholeSeconds(), 0);
-    const auto twoDigits = [](std::int64_t number) { return formatText("{0:00}", number); };
-    if (left >= day) return endTimeLabel->setText(FillText("UI164001", {{"%day", left / day}}));
-    endTimeLabel->setText(FillText(
-        "UI164002",
-        {{"%hour", twoDigits(left / 3600)}, {"%min", twoDigits(left / 60 % 60)}, {"%sec", twoDigits(left % 60)}}));
+    endTimeLabel->setText(EndsInText(std::max(endTime - ServerClock::ServerTime(), TimeSpan())));
 }

@@ -1,6 +1,7 @@
 #include "game/ui/screens/store/gifts/UIBlock_Gift.h"
 
 #include "engine/widgets/Widgets.h"
+#include "game/assets/localization/EndsInText.h"
 #include "game/assets/localization/FillText.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
@@ -67,9 +68,5 @@ std::string UIBlock_Gift::TimeText() const {
     const TimeSpan left = LevelGiftOffer::TimeLeft(*m_pack);
     if (m_pack->isUnLimit || left.days() >= daysAsGoodAsEndless) return Translations::text("UI420003");
     if (m_pack->HasEnded()) return Translations::text("UI20835");
-    if (left.days() > 0) return FillText("UI164001", {{"%day", left.days()}});
-    const auto padded = [](int number) { return formatText("{0:00}", number); };
-    return FillText(
-        "UI164002",
-        {{"%hour", padded(left.hours())}, {"%min", padded(left.minutes())}, {"%sec", padded(left.seconds())}});
+    return EndsInText(left);
 }

@@ -1,7 +1,7 @@
 #include "game/ui/screens/trials/boss/UIBossMain.h"
 
 #include "engine/widgets/Widgets.h"
-#include "game/assets/localization/FillText.h"
+#include "game/assets/localization/EndsInText.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/player/MainPlayer.h"
@@ -34,13 +34,6 @@ void ShowDigits(const List<Ref<Sprite>>& sprites, std::int64_t number) {
     if (std::ssize(digits) > sprites.size()) digits.assign(sprites.size(), '9');
     digits.insert(0, sprites.size() - digits.size(), '0');
     for (int i = 0; i < sprites.size(); ++i) sprites[i]->setSprite(concat("ID_UI_p232_ARAM_", digits[i]));
-}
-
-std::string CountdownText(TimeSpan left) {
-    const auto twoDigits = [](int number) { return formatText("{0:00}", number); };
-    return FillText(
-        "UI164002",
-        {{"%hour", twoDigits(left.hours())}, {"%min", twoDigits(left.minutes())}, {"%sec", twoDigits(left.seconds())}});
 }
 
 } // namespace
@@ -125,8 +118,8 @@ void UIBossMain::updateTime() {
                    stageLeft = ServerClock::UntilUtc(boss.StageEndTime);
     fightButton->setUsable(TheBoss().IsBossLive() && stateLeft > TimeSpan());
     for (const Ref<Label>& countdown : {remainTime, BossDeadTimeLabel, nextNewBossTimeLabel, nextBossTimeLabel})
-        countdown->setText(CountdownText(stateLeft));
-    BossEndTimeLabel->setText(stageLeft.days() < 1 ? CountdownText(stageLeft)
+        countdown->setText(EndsInClockText(stateLeft));
+    BossEndTimeLabel->setText(stageLeft.days() < 1 ? EndsInClockText(stageLeft)
                                                    : concat(stageLeft.days(), Translations::text("UI160008")));
     RefreshBalances();
 }
