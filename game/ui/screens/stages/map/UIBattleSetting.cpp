@@ -58,6 +58,9 @@ void UIBattleSetting::Initialize() {
     RightBtn->onClick += {this, [this] { setBattleUI(StageID + 1); }};
     LeftBtn->onClick += {this, [this] { setBattleUI(StageID - 1, false, false, true); }};
     SelectLevelBtn->onClick += {this, &UIBattleSetting::OpenChapterList};
+    onShow += {this, [this] {
+                   if (PreStage) PreStage->get<UIBattleStageInfo>()->RefreshLocks();
+               }};
     SetUpTabs();
 }
 

@@ -55,9 +55,11 @@ List<int> UIBattleStageInfo::sortLevelData() const {
 void UIBattleStageInfo::Init(bool showbreakSFX, int LevelID) {
     stagetype = BattleInfo::getLevelBattleType(StageID);
     DealLevels(LevelID);
-    LightPath(showbreakSFX);
+    // A level that the player has yet to grow for keeps its lock, so there is nothing to present.
+    const bool presents = showbreakSFX && LastLevel && ThePlayer().IsLevelOpen(LastLevel->LevelID);
+    LightPath(presents);
     if (!LastLevel) return;
-    if (!showbreakSFX) {
+    if (!presents) {
         if (LevelID == 0) run(showArrow(LastLevel, 0));
         return;
     }
@@ -67,6 +69,11 @@ void UIBattleStageInfo::Init(bool showbreakSFX, int LevelID) {
     if (LastLevel->Type == NodeKind::Level) ShowEffect(LastLevel->closeSFX, lockEffect, *LastLevel);
     else ShowPointOpen(*LastLevel, false);
     run(showpass());
+}
+
+void UIBattleStageInfo::RefreshLocks() {
+    for (const Ref<UILevel>& node : LevelList)
+        if (node->closeSFX) node->closeSFX->setActive(!ThePlayer().IsLevelOpen(node->LevelID));
 }
 
 bool UIBattleStageInfo::TakesALevel(const UILevel& node) const {

@@ -14,6 +14,8 @@ class UIBattleStageInfo : public Component {
 public:
     /// A `LevelID` other than 0 is marked with a finger, in place of the arrow.
     void Init(bool showbreakSFX, int LevelID);
+    /// For a player whose level has risen while the map was hidden.
+    void RefreshLocks();
     /// The chapter's levels in the order of the path.
     List<int> sortLevelData() const;
 

@@ -73,6 +73,24 @@ TEST_F(StageMap, AFirstClearRevealsTheNextLevelAndTakesNoTapsMeanwhile) {
     EXPECT_TRUE(isShown("UILevelInfo"));
 }
 
+TEST_F(StageMap, ALevelKeepsItsLockUntilThePlayerHasGrownForIt) {
+    progress(6, {3, 3, 3, 3, 3, 3, 3, 3}, {R"(set stages.100201 {"Clear":1,"Rank":3})"});
+    map = open<UIBattleSetting>();
+    map->setBattleUI(100201, false, true);
+    runFor(4);
+    EXPECT_EQ(takeAlert(), "") << "nothing has opened";
+    EXPECT_TRUE(isShown("Level2/sfx_Close_Level"));
+    tap("Level2");
+    EXPECT_EQ(takeAlert(), "Opens at level 7.");
+
+    tap("Level1");
+    player.level = 7;
+    back();
+    EXPECT_FALSE(isShown("Level2/sfx_Close_Level"));
+    tap("Level2");
+    EXPECT_TRUE(isShown("UILevelInfo"));
+}
+
 TEST_F(StageMap, ChaptersAreReachedByArrowsTabsAndTheList) {
     progress(6, {3, 3, 3, 3, 3, 3, 3, 3}, {"populate", "guild 1002"});
     openMap();
