@@ -27,14 +27,22 @@ void CUIWindowView::Initialize() {
         }
         ++position;
     }
+    RefreshLocks();
+    onShow += {this, &CUIWindowView::RefreshLocks};
     m_Grid->arrange();
     SpringWindow_(targetPosition);
 }
 
 void CUIWindowView::SetButton(int index, SceneObject& button) {
-    if (const Ref<SceneObject> lock = button.findDescendant("notopen")) lock->setActive(!IsButtonOpen(index));
     button.get<Button>()->onClick +=
         {this, [this, index] { IsButtonOpen(index) ? ButtonEvent(index) : ButtonError(index); }};
+}
+
+void CUIWindowView::RefreshLocks() {
+    const List<Ref<SceneObject>> buttons = m_Grid->object().children();
+    for (int index = 0; index < buttons.size(); ++index)
+        if (const Ref<SceneObject> lock = buttons[index]->findDescendant("notopen"))
+            lock->setActive(!IsButtonOpen(index));
 }
 
 int CUIWindowView::ActiveCount_() {

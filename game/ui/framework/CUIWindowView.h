@@ -19,6 +19,8 @@ public:
     virtual bool IsNewGuideButton(int /*index*/) { return true; }
 
     void SetButton(int index, SceneObject& button);
+    /// Also when it is shown again: a battle or sweep that began here may have unlocked a button.
+    void RefreshLocks();
     int ActiveCount_();
     /// Brings the active button at that position into view, without going past the last full page; nothing for -1.
     void SpringWindow_(int index);

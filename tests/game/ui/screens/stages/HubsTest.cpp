@@ -34,6 +34,17 @@ TEST_F(Hubs, LockedCardsSayWhyAndSwitchedOffOnesAreGone) {
     screenshot("ArenaHub");
 }
 
+TEST_F(Hubs, ACardThatIsUnlockedMeanwhileLosesItsLock) {
+    prepare({"set profile.level 12"});
+    open<UIAdventure>();
+    EXPECT_TRUE(isShown("CRUSADE/notopen"));
+    tap("MONEY");
+    player.level = 14;
+    back();
+    EXPECT_TRUE(isShown("CRUSADE"));
+    EXPECT_FALSE(isShown("CRUSADE/notopen"));
+}
+
 TEST_F(Hubs, ARewardIsExplainedWhileItsIconIsHeld) {
     prepare({"set profile.level 12"});
     Button& icon = *open<UIAdventure>()->rewardIconTexture[2]->object().get<Button>();
