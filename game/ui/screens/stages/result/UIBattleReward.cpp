@@ -245,7 +245,11 @@ void UIBattleReward::ShowLevelInfo(int levelID) {
     else ScreenLinks::LevelInfoAfterBattle.Open(eFramedPage, levelID, offersRaids);
 }
 
-void UIBattleReward::OnClose() { std::exchange(m_OnFinished, nullptr).callIfSet(); }
+void UIBattleReward::OnClose() {
+    // The town returns to the battle's level, not to one whose pop-up has been looked at from here.
+    if (m_iStageID != 0) BattleInfo::Instance()->levelID = m_iStageID;
+    std::exchange(m_OnFinished, nullptr).callIfSet();
+}
 
 void UIBattleReward::OnDestroy() {
     if (m_StateMachine) {

@@ -161,6 +161,18 @@ TEST_F(BattleResult, TheNextStageSaysWhyItIsStillClosed) {
     EXPECT_EQ(takeAlert(), "Opens at level 2.");
 }
 
+TEST_F(BattleResult, TheTownReturnsToTheBattlesLevelWhateverWasLookedAtSince) {
+    prepare({R"(set stages.100101 {"Clear":5,"Rank":3})"});
+    window = open<UIBattleReward>();
+    window->Init(Kind::eReward, firstLevel, team(), 3, {}, true);
+    hurryTo("ButtonGrid");
+    tap("NextButton");
+    EXPECT_EQ(session.levelID, 100102);
+    back();
+    tap("ConfirmButton");
+    EXPECT_EQ(session.levelID, firstLevel);
+}
+
 TEST_F(BattleResult, RepeatingOpensTheSameLevelAgainUntilItIsStopped) {
     standIn(ScreenLinks::LevelInfoAfterBattle);
     Option::Instance()->autoRepeating.Set(true);
