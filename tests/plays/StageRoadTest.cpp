@@ -1,3 +1,4 @@
+#include "game/battle/hud/panels/HUDLevelInfo.h"
 #include "game/lobby/town/LobbyLoadingPage.h"
 #include "game/platform/Option.h"
 #include "tests/support/BattleTest.h"
@@ -101,6 +102,28 @@ TEST_F(StageRoad, RepeatingGoesOnByItselfUntilTheStaminaIsSpent) {
     EXPECT_FALSE(Option::Instance()->autoRepeating());
     EXPECT_EQ(player.GetStageRecordData(100104, "Clear"), 3);
     expectInStepWithLedger();
+}
+
+TEST_F(StageRoad, ARunThatADefeatEndsForWantOfStaminaLeavesTheRevival) {
+    start({R"(set stages.100104 {"Clear":1,"Rank":3})", "set resources.stamina.amount 7"});
+    tap("DungeonBtn");
+    runFor(1);
+    tap("LeftBtn");
+    runFor(1);
+    for (const char* step : {"Level4", "ReadyBtn", "autoRepeatBtn/thumb", "CheckDialogPanel/OKBtn"}) tap(step);
+    play("tap RepeatStartBtn");
+    await("The fight",
+          [] { return ZephMainController::Instance() && battle().State() == ZephMainController::GameState::FIGHTING; });
+    wipeOutTheTeam();
+    await("The offer of stamina", [] { return isShown("UIBuyStaminaDialog"); });
+    rest();
+    for (int window = 0; window < 2; ++window) back();
+    await("The revival", [] { return isShown("DeadDialog"); });
+    runFor(1);
+    tap("DeadDialog/ResumeBtn");
+    runFor(1);
+    EXPECT_GT(HUDLevelInfo::Instance()->CurrentSeconds(), 200);
+    await("The result", [] { return isShown("UIBattleReward"); }, 400);
 }
 
 } // namespace

@@ -265,7 +265,8 @@ public:
     /// Opens the dead dialog, or counts down to the next try while battles are repeated automatically.
     void TurnOnDeadDialog();
     void TimeOutVaro();
-    static void ShowLevelInfo(int levelID);
+    /// Nothing when it can't be fought again.
+    static Ref<SceneObject> ShowLevelInfo(int levelID);
     /// Counts the seconds until the hero returns, in the lane mode.
     void ARAM_ShowDeadMessage(float seconds);
     void UpdateDeadMessage(int secondsLeft);
@@ -327,6 +328,7 @@ private:
     Ref<SceneObject> Create(std::string_view path, const Ref<SceneObject>& parent) const;
     Ref<SceneObject> CreateOnce(Ref<SceneObject>& kept, std::string_view path, const Ref<SceneObject>& parent) const;
     void _TurnOnDeadDialog();
+    void OfferRevivalAfterRun();
 
     /// What `ToggleHUD` was last asked.
     bool ToggleHUDState = false, ToggleHUDStateVisible = false, ToggleHUDStateChangeButtonColor = false;
@@ -334,6 +336,7 @@ private:
     bool hasChangeByIndex = false;
     bool neverCanToggle = false, isFadingInHUD = false;
     double FadingTime = 0;
+    int m_secondsAtDefeat = 0;
     Ref<SceneObject> BeforeShow;
     Ref<ClipPlayer> beforeShowAni;
     Ref<Camera> _camera3D;

@@ -12,6 +12,7 @@
 #include "game/battle/hud/HUDMovieScreen.h"
 #include "game/battle/hud/boss/HUDBossHPSelector.h"
 #include "game/battle/hud/boss/HUDSelectBtn.h"
+#include "game/battle/hud/controls/HUDGamepadButton.h"
 #include "game/battle/hud/controls/HUDLevelOption.h"
 #include "game/battle/hud/dialogs/DeadMessageCountdown.h"
 #include "game/battle/hud/dialogs/HUDQuickResume.h"
@@ -23,6 +24,7 @@
 #include "game/battle/hud/qte/HUDQTEEvent.h"
 #include "game/battle/hud/world/HUDScreen.h"
 #include "game/battle/session/PauseController.h"
+#include "game/battle/session/rules/Manager.h"
 #include "game/data/CommonData.h"
 #include "game/fx/effects/interface/ParticaleOnPause.h"
 #include "game/fx/effects/interface/SetRenderQueue.h"
@@ -31,6 +33,7 @@
 #include "game/model/special/ExpeditionManager.h"
 #include "game/platform/Option.h"
 #include "game/session/Prompts.h"
+#include "game/ui/framework/CUIWindow.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/tutorial/UIAVG.h"
 
@@ -159,6 +162,7 @@ void HUDGameUI::TurnOnDeadDialog() {
         options.autoRepeating.Set(false);
     }
     if (!options.autoRepeating()) return callAfter("_TurnOnDeadDialog", deadDialogDelaySeconds);
+    m_secondsAtDefeat = Info().CurrentSeconds();
     Info().haveTiming = true;
     ToggleHUDTimer(true, repeatCountdownSeconds, 0, {this, &HUDGameUI::TimeOutVaro},
                    HUDLevelInfo::ETimeType::Countdown);
@@ -170,14 +174,32 @@ void HUDGameUI::_TurnOnDeadDialog() {
     if (const Ref<ZephMainController> battle = ZephMainController::Instance()) battle->RankEqualOne = true;
 }
 
-void HUDGameUI::TimeOutVaro() { ShowLevelInfo(BattleInfo::Instance()->levelID); }
+// When no next battle begins, because the player has stopped the run or goes back, this one is still to be decided.
+void HUDGameUI::TimeOutVaro() {
+    const Action offerRevival{this, [this] { callAfter("OfferRevivalAfterRun", deadDialogDelaySeconds); }};
+    const Ref<SceneObject> nextTry =
+        Option::Instance()->autoRepeating() ? ShowLevelInfo(BattleInfo::Instance()->levelID) : nullptr;
+    if (nextTry) nextTry->get<CUIWindow>()->onClose += offerRevival;
+    else offerRevival();
+}
 
-void HUDGameUI::ShowLevelInfo(int levelID) {
+void HUDGameUI::OfferRevivalAfterRun() {
+    m_GamePad->_autoRepeatBtn->object().setActive(false);
+    // The countdown has taken the place of the battle's time limit.
+    ZephMainController::Instance()->manager->ShowUI();
+    Info().SetSeconds(m_secondsAtDefeat);
+    _TurnOnDeadDialog();
+}
+
+Ref<SceneObject> HUDGameUI::ShowLevelInfo(int levelID) {
     using enum ShowWindowParam;
     const bool isExpedition = BattleInfo::getLevelBattleType(levelID) == Game::BattleType::Expedition;
-    if (isExpedition && IsExpeditionOver()) return Tell(Translations::text("UI20061"));
+    if (isExpedition && IsExpeditionOver()) {
+        Tell(Translations::text("UI20061"));
+        return nullptr;
+    }
     const bool offersRaids = !isExpedition && TheTables().mLevelTable.Row(levelID).Get("LevelTime", 0) >= 0;
-    ScreenLinks::LevelInfoAfterBattle.Open(eFramedPage, levelID, offersRaids);
+    return ScreenLinks::LevelInfoAfterBattle.Open(eFramedPage, levelID, offersRaids);
 }
 
 // Waiting to return, in the lane mode
