@@ -57,8 +57,10 @@ int SumOf(const List<int>& counters) {
     return sum;
 }
 
-bool IsActivity(const Activity& activity, ActivityList::ActivityType type, int param, int param2) {
-    return activity.m_iType == static_cast<int>(type) && activity.m_iParam == param && activity.m_iParam2 == param2;
+/// The list also holds the activities to come, and those that have ended since it was loaded.
+bool RunsAs(const Activity& activity, ActivityList::ActivityType type, int param, int param2) {
+    return activity.m_iType == static_cast<int>(type) && activity.m_iParam == param && activity.m_iParam2 == param2 &&
+           activity.IsActive();
 }
 
 } // namespace
@@ -80,9 +82,9 @@ int CommonData::getCaveMaxCount(int StageID) {
     const ActivityList& activities = *Main::Instance()->ActivityManager;
     int plays = 0;
     for (const Ref<Activity>& each : activities.m_listActivity)
-        if (IsActivity(*each, cave, StageID, extraCavePlays)) plays = each->m_iValue;
+        if (RunsAs(*each, cave, StageID, extraCavePlays)) plays = each->m_iValue;
     for (const Ref<Activity>& each : activities.m_listDBActivity)
-        if (IsActivity(*each, cave, StageID, extraCavePlays) || IsActivity(*each, cave, 0, extraCavePlays))
+        if (RunsAs(*each, cave, StageID, extraCavePlays) || RunsAs(*each, cave, 0, extraCavePlays))
             plays = each->m_iValue;
     return plays + ThePlayer().GetVIPService("CaveTimes");
 }
@@ -92,7 +94,7 @@ int CommonData::getFestivalMaxCount(int StageID) {
     int plays = 0;
     for (const List<Ref<Activity>>* list : {&activities.m_listActivity, &activities.m_listDBActivity})
         for (const Ref<Activity>& each : *list)
-            if (IsActivity(*each, ActivityList::ActivityType::Festival, 0, StageID)) plays = each->m_iValue;
+            if (RunsAs(*each, ActivityList::ActivityType::Festival, 0, StageID)) plays = each->m_iValue;
     return plays;
 }
 

@@ -77,11 +77,12 @@ TEST_F(ProgressLookups, CountTodaysPlaysOfACave) {
     EXPECT_EQ(std::pair(data.getCaveUseCount(2001, 0), data.getCaveDailyResetCount(2001)), std::pair(0, 4));
 }
 
-TEST_F(ProgressLookups, TakeTheDailyLimitFromTheLastActivityThatFits) {
+TEST_F(ProgressLookups, TakeTheDailyLimitFromTheLastRunningActivityThatFits) {
     const auto activity = [](int type, int param, int param2, int value) {
         const auto made = make<Activity>();
         std::tie(made->m_iType, made->m_iParam, made->m_iParam2, made->m_iValue) =
             std::tuple(type, param, param2, value);
+        made->m_bAlways = true;
         return made;
     };
     setTable(data.mVIPTable, "ID,CaveTimes\n0,10");
@@ -93,6 +94,9 @@ TEST_F(ProgressLookups, TakeTheDailyLimitFromTheLastActivityThatFits) {
     activities.m_listDBActivity = {activity(4, 0, 11, 2), activity(16, 0, 9001, 1), activity(16, 1, 9001, 8)};
     EXPECT_EQ(data.getCaveMaxCount(2001), 12);
     EXPECT_EQ(data.getFestivalMaxCount(9001), 1);
+    for (const Ref<Activity>& toCome : activities.m_listDBActivity) toCome->m_bAlways = false;
+    EXPECT_EQ(data.getCaveMaxCount(2001), 15);
+    EXPECT_EQ(data.getFestivalMaxCount(9001), 3);
 }
 
 TEST_F(ProgressLookups, FollowTheArenasWeekOnTheServersCalendar) {
