@@ -155,7 +155,10 @@ Value clear(Call& call) {
     if (stageTypeOf(levelId) == guildStage) scoreGuildLevel(call, levelId, reply, drops);
     else if (stageTypeOf(levelId) == expeditionStage) clearExpeditionStage(call, levelId);
     else firstReward = recordClear(call, levelId, call.integer("getRank"));
-    if (stageTypeOf(levelId) == laneStoryStage) reportProgress(call, QuestType::ARAMCount, 1, 1);
+    if (stageTypeOf(levelId) == laneStoryStage) {
+        reportProgress(call, QuestType::ARAMCount, 1);
+        reportProgress(call, QuestType::AramBreak, 0);
+    }
 
     giveAll(call, drops);
     teachTeam(call, level);
