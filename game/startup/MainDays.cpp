@@ -109,6 +109,6 @@ void Main::BeginNewDay() {
     PushNotification::Instance()->checkFreeStaminaNotify();
     player.activityQuestRecord->loadActivityQuest("", WhileInLobby(&UILobby::LobbyNewBtnRefresh));
     TheTables().GetVersionList("", WhileInLobby(&UILobby::RefreshLobbyButton));
-    ActivityManager->LoadActivity(WhileInLobby(&UILobby::RefreshLobbyButton));
+    ActivityManager->LoadActivity(WhileInLobby(&UILobby::LobbyNewBtnRefresh));
     player.activityRanking->LoadDataMain(WhileInLobby(&UILobby::RefreshLobbyButton));
 }

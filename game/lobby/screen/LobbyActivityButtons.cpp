@@ -8,7 +8,7 @@
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/session/Main.h"
 
-DESCRIBE(LobbyActivityButtons, TopButtonGroup, ("private"), lobbyNewBtnList, BonusActivityBtn2)
+DESCRIBE(LobbyActivityButtons, TopButtonGroup, ("private"), lobbyNewBtnList)
 
 namespace {
 
@@ -30,6 +30,7 @@ bool HasChargePage(const ActivityQuestMain& activity) {
 } // namespace
 
 void LobbyActivityButtons::SetActivityButton() {
+    for (const Ref<LobbynewButton>& button : std::exchange(lobbyNewBtnList, {})) button->object().destroyNow();
     ActivityQuestRecord& record = *ThePlayer().activityQuestRecord;
     for (const Ref<ActivityQuestMain>& activity : record.ActivityQuestMap.values()) {
         if (IsEventOver(*activity)) record.ActivityQuestMap.erase(activity->mainID);
@@ -44,24 +45,11 @@ void LobbyActivityButtons::SetActivityButton() {
 
 void LobbyActivityButtons::AddQuestButtons(const Ref<ActivityQuestMain>& activity) {
     AddButton()->SettingUI(activity, false);
-    if (!TheTables().IsVersionEnable(VersionControl::ChargeActivityLobbyButton) || !HasChargePage(*activity)) return;
-    BonusActivityBtn2 = AddButton();
-    BonusActivityBtn2->SettingUI(activity, true);
+    if (TheTables().IsVersionEnable(VersionControl::ChargeActivityLobbyButton) && HasChargePage(*activity))
+        AddButton()->SettingUI(activity, true);
 }
 
 Ref<LobbynewButton> LobbyActivityButtons::AddButton() {
     lobbyNewBtnList.add(instantiate(LobbynewButton::Path, &TopButtonGroup->object())->get<LobbynewButton>());
     return lobbyNewBtnList.back();
-}
-
-void LobbyActivityButtons::LobbyNewBtnRefresh() {
-    const auto& activities = ThePlayer().activityQuestRecord->ActivityQuestMap;
-    for (const Ref<LobbynewButton>& button : lobbyNewBtnList) {
-        const Ref<ActivityQuestMain> activity = button->AQM ? activities.valueOr(button->AQM->mainID) : nullptr;
-        if (!activity) continue;
-        const bool isChargeBtn = button == BonusActivityBtn2;
-        button->object().setActive(!isChargeBtn || HasChargePage(*activity));
-        if (button->object().isSwitchedOn()) button->SettingUI(activity, isChargeBtn);
-    }
-    TopButtonGroup->arrange();
 }

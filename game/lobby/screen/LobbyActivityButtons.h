@@ -8,10 +8,8 @@ class LobbynewButton;
 /// Makes a button in the lobby's top row for each event that runs.
 class LobbyActivityButtons : public Component {
 public:
-    /// Once for a lobby. Activities that are over leave the player's record.
+    /// Makes them all anew. Activities that are over leave the player's record.
     void SetActivityButton();
-    /// Has the buttons follow a record that was loaded anew.
-    void LobbyNewBtnRefresh();
 
     Ref<GridLayout> TopButtonGroup;
 
@@ -22,6 +20,4 @@ private:
     void AddQuestButtons(const Ref<ActivityQuestMain>& activity);
 
     List<Ref<LobbynewButton>> lobbyNewBtnList;
-    /// The top-up event's second button; it is in the list too.
-    Ref<LobbynewButton> BonusActivityBtn2;
 };

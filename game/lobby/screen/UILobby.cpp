@@ -180,6 +180,12 @@ void UILobby::refreshTopHint() { TheWindows().UpdateHintUI(HintType::eSubTopCont
 void UILobby::refreshBotHint() { TheWindows().UpdateHintUI(HintType::eSubBotContronl); }
 void UILobby::SetGachaHint() { TheWindows().UpdateHintUI(HintType::eGacha); }
 
+void UILobby::LobbyNewBtnRefresh() {
+    activities->SetActivityButton();
+    buttons->RefreshLobbyButton();
+    MissionDirect(true);
+}
+
 // What the parts do
 
 void UILobby::RefreshLobbyButton() { buttons->RefreshLobbyButton(); }
@@ -190,7 +196,6 @@ void UILobby::CloseSevenButton() { buttons->RefreshLobbyButton(); }
 void UILobby::SetItemBagHint() { buttons->SetItemBagHint(); }
 void UILobby::SetFirstChargeNotify() { buttons->SetFirstChargeNotify(); }
 void UILobby::SetIActivityRedNotifyNotify() { buttons->SetIActivityRedNotifyNotify(); }
-void UILobby::LobbyNewBtnRefresh() { activities->LobbyNewBtnRefresh(); }
 bool UILobby::ShowMenu2() const { return menus->ShowMenu2; }
 Ref<NewGuideButton> UILobby::NewGuideBack() const { return menus->BackBtn->object().get<NewGuideButton>(); }
 void UILobby::refreshUserInfo() { panel->refreshUserInfo(); }

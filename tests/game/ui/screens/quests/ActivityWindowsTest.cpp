@@ -75,6 +75,22 @@ TEST_F(ActivityWindows, TheFirstWeekOpensAPageADayAndPaysQuestsAndPhases) {
     expectQuestsInStep();
 }
 
+TEST_F(ActivityWindows, TheLobbyHasAButtonForEachEventThatTheNewDayBringsAndNoneForOneThatIsOver) {
+    const auto eventsOnShow = [] {
+        return isShown("Activity900001") + isShown("Activity1001") + isShown("LobbynewButton(Clone)");
+    };
+    begin({"veteran"});
+    EXPECT_EQ(eventsOnShow(), 3);
+    server.order("calendar off");
+    wait(day);
+    EXPECT_EQ(eventsOnShow(), 0);
+    server.order("calendar on");
+    wait(day);
+    EXPECT_EQ(eventsOnShow(), 3);
+    tap("Activity1001");
+    EXPECT_TRUE(isShown("UIActivityQuest"));
+}
+
 TEST_F(ActivityWindows, OnlineGiftsComeInOrderWithTheTimeAndBeginAnewWithTheDay) {
     begin({"set profile.level 3"});
     tap("Activity0");
