@@ -22,6 +22,7 @@ void QuestRecord::SetQuestList(const CJsonValue& reply) {
     m_Quest.clear();
     for (const CJsonValue& entry : reply.Entries("record")) ReadQuest(entry.Get<int>("id"), entry);
     Badges::Announce(UpdateHintType::eQuest);
+    Notify::MissionsChanged();
 }
 
 List<Ref<Quest>> QuestRecord::GetOpenQuests(int resetType) const {

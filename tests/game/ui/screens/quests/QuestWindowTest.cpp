@@ -40,6 +40,16 @@ TEST_F(QuestWindow, AFinishedQuestIsPaidOnceAndTheNextOfItsChainAppears) {
     expectQuestsInStep();
 }
 
+TEST_F(QuestWindow, TheLobbysGuideFollowsItsQuestOnAfterANewDay) {
+    wait(day);
+    const std::string before = textOf("MissionTargetNormal/Text");
+    player.AddStageRecord(100101, 1, false);
+    player.QuestRefresh();
+    tap("QuestBtn");
+    back();
+    EXPECT_NE(textOf("MissionTargetNormal/Text"), before);
+}
+
 TEST_F(QuestWindow, ALessonsQuestComesFirstAndTakingItMovesTheLessonOn) {
     begin({"set profile.level 10", R"(set stages.100101 {"Clear": 1, "Rank": 3})"});
     setTable(data.mNewGuideStepTable, "StepID,Type,Param,Value,NextStep,LockAll\nTake,Quest,\"\",1101,\"\",1");
