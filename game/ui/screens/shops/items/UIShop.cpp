@@ -28,7 +28,7 @@
 DESCRIBE(ShopTab, shopID, Notify)
 DESCRIBE(UIShop, Tabs, Lb_ShopName, Lb_ShopTalk, Lb_NextRefreshTime, ShopHead, Sp_ShopTalk, SpecialMoney, coinItemSlot,
          Lb_SpecialMoney, Btn_BuyMoney, Btn_Refrash, WrapContent, scrollview, EmptyNote, MakeTalk, ("private"),
-         MainShop, hasGoods, inLesson, FirstOpen, nextFetchTime)
+         MainShop, discount, hasGoods, inLesson, FirstOpen, nextFetchTime)
 
 namespace {
 
@@ -37,6 +37,8 @@ constexpr int rowsInView = 6;
 constexpr float fetchPauseSeconds = 5;
 
 const ScreenPlug shopPlug(ScreenLinks::Shop, [](SceneObject& window, int id) { window.get<UIShop>()->Init(id); });
+
+float PresentDiscount(const Shop& shop) { return Main::Instance()->ActivityManager->GetShopDiscount(shop.ShopID); }
 
 } // namespace
 
@@ -59,6 +61,7 @@ void UIShop::Initialize() {
 
 void UIShop::Init(int shopID) {
     MainShop = make<Shop>(shopID);
+    discount = PresentDiscount(*MainShop);
     inLesson = NewGuide::Instance()->IsCurNewGuideType(ShopTrade::lesson);
     hasGoods = false;
     nextFetchTime = 0;
@@ -135,10 +138,19 @@ void UIShop::ShopItemToData() {
 }
 
 void UIShop::update() {
-    if (!MainShop || inLesson || Closing() || !Clocks::unscaled.hasReached(nextFetchTime)) return;
-    if (hasGoods && !MainShop->IsDue()) return;
+    if (!MainShop || inLesson || Closing()) return;
+    FollowDiscount();
+    if (!Clocks::unscaled.hasReached(nextFetchTime) || (hasGoods && !MainShop->IsDue())) return;
     nextFetchTime = Clocks::unscaled.now() + fetchPauseSeconds;
     ThePlayer().GetShop(MainShop->ShopID, {this, &UIShop::GetShopBack});
+}
+
+// The server asks for the price of the moment, so none may be agreed to that has passed.
+void UIShop::FollowDiscount() {
+    const float before = std::exchange(discount, PresentDiscount(*MainShop));
+    if (discount == before) return;
+    if (const auto offer = TheWindows().GetWindow<UIShopOnBuyItem>()) offer->OnClose();
+    WrapContent->ResetAll();
 }
 
 // The answer may be for a tab that has been left since, or bring nothing newer: the shelf then stays where it is.
@@ -175,7 +187,7 @@ void UIShop::MakeButton(UIBlock_Shop& cell, int rowIndex) {
     const Ref<ShopBlock> row = MainShop->shopitemlist.hasIndex(rowIndex) ? MainShop->shopitemlist[rowIndex] : nullptr;
     cell.object().setActive(row && row->MainItem);
     if (!row || !row->MainItem) return;
-    row->ApplyDiscount(Main::Instance()->ActivityManager->GetShopDiscount(MainShop->ShopID));
+    row->ApplyDiscount(discount);
     cell.SetItem(*row);
     cell.RedPoint(false);
 

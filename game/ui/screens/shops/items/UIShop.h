@@ -65,6 +65,7 @@ private:
     void FillForLesson();
     /// False while the player has no content for the shop.
     bool ReadGoods();
+    void FollowDiscount();
     void GetShopBack();
 
     void FillColumn(SceneObject& column, int index);
@@ -74,6 +75,7 @@ private:
     void OnBuyMoney();
 
     Ref<Shop> MainShop;
+    float discount = 1;    ///< what prices are multiplied by
     bool hasGoods = false; ///< the server's, as opposed to none yet or the lesson's
     bool inLesson = false;
     bool FirstOpen = true;

@@ -161,6 +161,20 @@ TEST_F(ItemShop, ADiscountCountsOnceOnBothSides) {
     EXPECT_EQ(player.GachaCoin(), 3000 - shownPrice());
 }
 
+TEST_F(ItemShop, ADiscountThatRunsOutTakesItsOfferAlong) {
+    visitShop({"activity 6 7 3 80 600"});
+    tap("Btn_Gacha");
+    const int reduced = shownPrice();
+    tap(cellName);
+    server.skip(600);
+    rest();
+    EXPECT_EQ(windows.LastPath(), UIShop::Path);
+    EXPECT_GT(shownPrice(), reduced);
+
+    tap(cellName), tap("Btn_Buy");
+    EXPECT_EQ(server.ledger()["money"]["gacha"], player.GachaCoin());
+}
+
 TEST_F(ItemShop, ValuablesAreOfferedForSaleAndCurrencyIsBoughtUpToTheLimit) {
     visitShop({"give 530001 3"});
     const unsigned coins = player.Coin();
