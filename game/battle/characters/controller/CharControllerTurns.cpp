@@ -28,6 +28,8 @@ void CharController::ExchangeOut() {
     SetCanInterAct(false);
     if (IsDead() || !object().isActive()) return OverExchangeOut();
 
+    // Nobody steers it any more, and it would walk on as it last did.
+    ResetDirectionVector();
     IsChangingPC = true;
     CharAnimation()->Play(AnimationID::EXCHANGE_OUT, false, AnimationHandler::EWrapMode::ClampForeverOnce);
     run(IEExchangeOut());

@@ -77,6 +77,8 @@ void PCController::PCOut() {
     passage.stop();
     IsChangingPC = true;
     SetInOutSetting(false);
+    // Another hero has the stick now, and this one would walk on as it was last steered.
+    CloseUserMovingController();
     if (object().isActive()) passage = run(Leave());
     else LeaveField();
 

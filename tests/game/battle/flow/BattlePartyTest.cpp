@@ -66,6 +66,24 @@ TEST_F(BattlePartyTest, ASwitchBringsTheOtherHeroInAtTheSamePlaceAndRestsTheFirs
     EXPECT_TRUE(battle().ChangePC(2));
 }
 
+TEST_F(BattlePartyTest, AHeroWhoLeavesStaysWhereItWasThoughTheStickIsHeld) {
+    enterPeacefully();
+    const Ref<PCController> form = CharMaker::CreateExChangeCtrl(0, 10201, hero(1))->get<PCController>();
+    form->object().setActive(false);
+    form->AddMoveController();
+    battle().SetExchange(hero(1), form);
+    play("steer 0 1");
+
+    for (const bool changesForm : {false, true}) {
+        await("The hero's walk", [] { return hero()->CanInterAct() && hero()->CharAnimation()->IsPlayingMove(); });
+        const Ref<PCController> leaving = hero();
+        const Vec3 place = leaving->Position();
+        ASSERT_TRUE(changesForm ? battle().Exchange(leaving) == form : battle().ChangePC(1));
+        ASSERT_TRUE(runUntil([&] { return !leaving->object().isActive(); }));
+        EXPECT_THAT(leaving->Position(), IsWithin(place, 0.3f)) << changesForm;
+    }
+}
+
 TEST_F(BattlePartyTest, TheLivingTakeOverUntilNobodyIsLeftAndAContinueBringsAllBack) {
     enterPeacefully();
     int defeats = 0;
