@@ -97,6 +97,10 @@ void NPCAI::Think() {
     else Rest();
 }
 
+void NPCAI::whenDisabled() {
+    if (monster) monster->DoStopMove();
+}
+
 // Resting and choosing
 
 void NPCAI::Rest() {

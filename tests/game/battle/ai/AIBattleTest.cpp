@@ -13,6 +13,7 @@
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/characters/monster/BossKind.h"
 #include "game/battle/characters/monster/NPCController.h"
+#include "game/battle/combat/InterActiveInfo.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/combat/influence/Influence.h"
 #include "game/battle/contents/chests/ChestController.h"
@@ -115,6 +116,20 @@ TEST_F(AIBattleTest, AMonsterTakesItsFirstBehaviourThatHoldsAndThenWithdraws) {
     EXPECT_FALSE(mind.Init(51, false));
     runFor(3);
     EXPECT_FALSE(mind.CurrentBehavior());
+}
+
+TEST_F(AIBattleTest, AMonsterThatIsGrabbedOnItsWayHangsStillAndAttacksAgainAfterwards) {
+    NPCController& foe = monster(imp, rushes, {8, 0, 2});
+    await("its run", [&] { return gap(foe) < 6; }, 5);
+    InterActiveInfo grab{.m_Type = InterActType::HIT, .m_Activer = hero(), .m_AnimationID = AnimationID::HIT_MOVE};
+    grab.m_fCaugthTime = 1;
+    grab.m_CaughtAnimationID = AnimationID::HIT_BACK;
+    foe.InterAct(grab);
+    frames(3);
+    const Vec3 place = foe.Position();
+    runFor(0.8f);
+    EXPECT_THAT(foe.Position(), IsWithin(place, 0.1f));
+    await("a blow", [&] { return foe.CharAnimation()->IsPlayingAttack(); }, 10);
 }
 
 TEST_F(AIBattleTest, TheGoblinWaitsUntilTheHeroIsNearAndThenRuns) {
