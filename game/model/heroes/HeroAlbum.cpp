@@ -15,9 +15,18 @@ List<Ref<Hero>> HeroAlbum::GetActiveHeroLists() const {
 bool HeroAlbum::AddHero(const Ref<Hero>& hero) {
     if (!m_Album.tryAdd(hero->m_iHeroID, hero)) return false;
     hero->m_iNowskin = hero->SkinID();
+    if (const Ref<Hero> wearer = GetHero(hero->m_HeroData.m_iDataMainID)) ListSkins(*wearer);
     if (hero->IsMainHero()) Badges::Announce(UpdateHintType::eHero);
     hero->RefreshPower();
     return true;
+}
+
+// Whichever of them came first.
+void HeroAlbum::ListSkins(Hero& hero) const {
+    for (const auto& [id, entry] : m_Album)
+        if (!entry->IsMainHero() && entry->m_HeroData.m_iDataMainID == hero.m_iHeroID &&
+            !hero.m_iSkinState.contains(id))
+            hero.m_iSkinState.add(id);
 }
 
 void HeroAlbum::RefreshHeroPower() {

@@ -16,7 +16,8 @@ public:
     /// None when the player doesn't own it.
     Ref<Hero> GetHero(int id) const { return m_Album.valueOr(id); }
 
-    /// False, and no change, when the id is there already.
+    /// A hero learns of its skins in the album, and a skin's hero of the skin. False, and no change, when the id is
+    /// there already.
     bool AddHero(const Ref<Hero>& hero);
     void RefreshHeroPower();
 
@@ -33,4 +34,5 @@ private:
     static const Type description;
 
     Result<> ReadStorage(const CJsonValue& reply);
+    void ListSkins(Hero& hero) const;
 };

@@ -4,18 +4,6 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/rules/WingOwner.h"
 
-namespace {
-
-/// A hero knows its skins, whichever of them came first.
-void LinkSkins(Hero& hero, const HeroAlbum& album) {
-    for (const auto& [id, entry] : album.m_Album)
-        if (!entry->IsMainHero() && entry->m_HeroData.m_iDataMainID == hero.m_iHeroID &&
-            !hero.m_iSkinState.contains(id))
-            hero.m_iSkinState.add(id);
-}
-
-} // namespace
-
 PlayerBag::ParsedItem PlayerBag::ParseItem(const Item& item) {
     if (item.Amount < 1) return {};
     switch (item.Type) {
@@ -34,11 +22,8 @@ PlayerBag::ParsedItem PlayerBag::ParseItem(const Item& item) {
 PlayerBag::ParsedItem PlayerBag::ReceiveHeroCards(const Item& card, int amount) {
     ParsedItem parsed{.heroID = card.ToHeroID()};
     HeroAlbum& album = *Owner().Heros;
-    if (!album.GetHero(parsed.heroID)) {
-        const Ref<Hero> hero = make<Hero>(parsed.heroID, 1, 1, HeroData(parsed.heroID).m_iStartStar);
-        LinkSkins(*hero, album);
-        parsed.toHero = album.AddHero(hero);
-    }
+    if (!album.GetHero(parsed.heroID))
+        parsed.toHero = album.AddHero(make<Hero>(parsed.heroID, 1, 1, HeroData(parsed.heroID).m_iStartStar));
     const int spareCards = amount - parsed.toHero;
     parsed.toChip = spareCards > 0;
     if (parsed.toChip) {
@@ -62,7 +47,6 @@ bool PlayerBag::AddSkin(int skinID) {
     const Ref<Hero> skin = make<Hero>(skinID, 1, 1, 1);
     if (!player.Heros->AddHero(skin)) return false;
     if (const Ref<Hero> hero = player.GetHeroByID(skin->m_HeroData.m_iDataMainID)) {
-        LinkSkins(*hero, *player.Heros);
         hero->RefreshPower();
         player.QuestHeroPower(*hero);
     }

@@ -69,6 +69,15 @@ TEST_F(HeroList, SoulsSummonAHeroOnce) {
     expectInStepWithLedger();
 }
 
+TEST_F(HeroList, SummonedHeroHasTheSkinThatCameBeforeIt) {
+    begin({"give 600002 10", "give 710002"});
+    standIn(ScreenLinks::HeroPresentation);
+    openList();
+    tap("Hero10201");
+    EXPECT_THAT(hero(lyra)->m_iSkinState, testing::ElementsAre(10202));
+    expectInStepWithLedger();
+}
+
 TEST_F(HeroList, ServerSummonsOnlyForEnoughSoulsAndNeverTwice) {
     begin({"give 600005 29", "give 600001 50"});
     for (const char* id : {"10501", "10101", "10102", "7"})
