@@ -65,7 +65,7 @@ bool PlayerBag::checkItemList(const List<Ref<Item>>& items) {
 
 Ref<Item> PlayerBag::GetItemFromBagAndHeroByTableID(int tableID) const {
     for (const auto& [id, stack] : itembag)
-        if (stack->tableID == tableID) return stack;
+        if (stack->tableID == tableID && stack->Amount > 0) return stack;
     for (const Ref<Item>& worn : AllHeroEquipItem())
         if (worn->tableID == tableID) return worn;
     return nullptr;

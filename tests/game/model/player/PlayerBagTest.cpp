@@ -54,6 +54,15 @@ TEST_F(PlayerBags, PiecesOfOneTableIdAreSeparateStacksAndFillTheEquipmentBag) {
     EXPECT_TRUE(player.IsNewEquipItemBagNotFull());
 }
 
+TEST_F(PlayerBags, PieceThatIsGoneIsNotFoundUnderAnEarlierId) {
+    constexpr const char* lockedSword = "1110010100000000001";
+    player.AddItem(sword, 1, false);
+    player.AddItemToItemBagAndDeleteOldItem(lockedSword, sword);
+    EXPECT_EQ(player.GetItemFromBagAndHeroByTableID(111001)->ID, lockedSword);
+    player.DeleteItem(lockedSword, 1, false);
+    EXPECT_FALSE(player.GetItemFromBagAndHeroByTableID(111001));
+}
+
 TEST_F(PlayerBags, UsingUpOneItemNeitherMovesNorClosesAQuestForAnother) {
     player.AddItem(potion, 3, false);
     player.AddItem(box, 2, false);
