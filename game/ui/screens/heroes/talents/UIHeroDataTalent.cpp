@@ -43,7 +43,9 @@ void UIHeroDataTalent::ShowTalent(int slot, int value, Sprite& icon, Label& name
     name.setKey(TalentCell(slot, value, "TalentName"));
 }
 
+// The coins for a star or a rank that is on its way are still in the wallet.
 void UIHeroDataTalent::ShowCheckDialog(int slot, int value) {
+    if (mainUI->Connecting) return;
     CUIManager& windows = TheWindows();
     const Ref<UILearnTalent> dialog =
         mainUI->GetTalentValue(slot) == 0

@@ -152,6 +152,18 @@ TEST_F(HeroDetail, CoinsThatAreOwedAreNotSpentTwice) {
     expectInStepWithLedger();
 }
 
+TEST_F(HeroDetail, CoinsOfAStarOnItsWayAreNotSpentOnATalent) {
+    openDetails(
+        {"set heroes.10101.rank 3", "set heroes.10101.talent [1,0,0,0]", "give 600001 60", "set money.coin 5000"});
+    tap("TalentButton");
+    play("tap StarUpButton\ntap Slot0/Right/checkBtn");
+    EXPECT_FALSE(isShown("UIChangeTalent"));
+    runFor(1);
+    rest();
+    EXPECT_EQ(hero()->m_iStar, 2);
+    expectInStepWithLedger();
+}
+
 TEST_F(HeroDetail, StarIsMadeUpWithUniversalSoulsAfterAQuestion) {
     openDetails({"give 600001 18", "give 610001 1"});
     tap("StarUpButton");
