@@ -57,7 +57,6 @@ Result<> PlayerProfile::ReadProfile(const CJsonValue& reply) {
     player.FollowProfile(reply);
     // These also take the place of what was planned for another account.
     PushNotification::Instance()->checkFullStaminaNotify();
-    PushNotification::Instance()->checkFullSkillNotify();
     PushNotification::Instance()->checkFreeStaminaNotify();
     return {};
 }

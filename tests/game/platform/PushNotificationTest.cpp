@@ -80,12 +80,10 @@ TEST_F(Reminders, OfStaminaFollowThePlayerAndTheSwitches) {
     EXPECT_EQ(planned(), "");
 }
 
-TEST_F(Reminders, OfSkillPointsGoWhenThoseAreFull) {
+TEST_F(Reminders, OfSkillPointsFollowEveryUse) {
     player->SetSkillPoint(0, 60);
-    push->checkFullSkillNotify();
     EXPECT_THAT(planned(), testing::StartsWith("2 UI131001"));
     player->SetSkillPoint(9999, 0);
-    push->checkFullSkillNotify();
     EXPECT_EQ(planned(), "");
 }
 

@@ -165,7 +165,10 @@ Rule PlayerResources::SkillPointRule() const {
 
 int PlayerResources::SkillPoint() { return AmountNow(skillPoints, SkillPointRule()); }
 
-void PlayerResources::SetSkillPoint(int amount, int seconds) { skillPoints = FromReply(amount, seconds); }
+void PlayerResources::SetSkillPoint(int amount, int seconds) {
+    skillPoints = FromReply(amount, seconds);
+    PushNotification::Instance()->checkFullSkillNotify();
+}
 
 DateTime PlayerResources::SkillPointTime() const { return ServerClock::ToUtcTime(skillPoints.nextPointTime); }
 

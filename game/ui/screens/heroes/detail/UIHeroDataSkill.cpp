@@ -5,7 +5,6 @@
 #include "game/audio/GameSoundManager.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/messages/PushNotification.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
@@ -170,5 +169,4 @@ void UIHeroDataSkill::OnPointsBought() {
     MainUI->_UpdateSkillPoint();
     MainUI->SkillHint->Refresh();
     RefreshSkills(m_Hero);
-    PushNotification::Instance()->checkFullSkillNotify();
 }
