@@ -7,6 +7,7 @@ class Hero;
 class ICtrlManager;
 class PCController;
 class SmoothFollow;
+class ZephMainController;
 
 /// What `ZephMainController` remembers about the heroes of a battle. The heroes themselves are in the register of
 /// actors, and the one that the player steers is always slot 0 of `PlayerTeam`: to switch heroes is to swap two slots.
@@ -40,6 +41,9 @@ public:
     static void ReviveAt(ICtrlManager& actors, const Ref<PCController>& hero, Vec3 place);
     /// Moves the camera to the hero who has taken over from a fallen one, unless it rides on something.
     static void GlideTo(SmoothFollow& rig, PCController& hero);
+
+    /// Gives the player the controls back that a wait for the hero's return took away.
+    static void EndWatching(ZephMainController& battle);
 
     /// The places of the rune mine are handed out in turn, first to the team and then to those who revive.
     int NextMinePlace(CampType side);

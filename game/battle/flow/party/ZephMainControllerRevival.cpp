@@ -73,18 +73,6 @@ void BeginWatching(ZephMainController& battle, float delaySeconds) {
     if (battle.GameMode(Game::BattleType::ARAM)) hud.HUDQuickResume()->object().setActive(true);
 }
 
-void EndWatching(ZephMainController& battle) {
-    HUDGameUI& hud = *battle.GameUI;
-    if (!battle.GameMode(Game::BattleType::ARAMStory, Game::BattleType::Mine))
-        hud.HUDQuickResume()->object().setActive(false);
-    hud.DeadMessageCountdown()->Stop();
-    LetTheCameraRoam(battle, false);
-    const Ref<HUDARAMDialog> dialog = hud.m_ctrl->HUD_LevelOption->ARAMDialog;
-    const bool isDialogOpen = dialog && dialog->object().isActive();
-    if (!isDialogOpen) ShowSteering(hud, true);
-    if (!isDialogOpen || !HUDARAMDialog::LevelARAM) hud.PopBlackPage();
-}
-
 /// Whether the opposing leader, who plays the part of a paying player, buys itself back.
 bool BuysItselfBack(ZephMainController& battle, PCController& hero, int behavior) {
     constexpr int lastChanceColumn = 5;
@@ -108,6 +96,18 @@ Vec3 RevivalPlace(const ZephMainController& battle, BattleParty& party, CampType
 }
 
 } // namespace
+
+void BattleParty::EndWatching(ZephMainController& battle) {
+    HUDGameUI& hud = *battle.GameUI;
+    if (!battle.GameMode(Game::BattleType::ARAMStory, Game::BattleType::Mine))
+        hud.HUDQuickResume()->object().setActive(false);
+    hud.DeadMessageCountdown()->Stop();
+    LetTheCameraRoam(battle, false);
+    const Ref<HUDARAMDialog> dialog = hud.m_ctrl->HUD_LevelOption->ARAMDialog;
+    const bool isDialogOpen = dialog && dialog->object().isActive();
+    if (!isDialogOpen) ShowSteering(hud, true);
+    if (!isDialogOpen || !HUDARAMDialog::LevelARAM) hud.PopBlackPage();
+}
 
 void ZephMainController::OnPCDead(const Ref<PCController>& hero, const Ref<IController>& killer) {
     if (HeroesRevive(*this)) {
@@ -173,7 +173,7 @@ void ZephMainController::ReviveHero(const Ref<PCController>& fallen) {
     const Ref<PCController> hero = fallen->Influence()->Revive().as<PCController>();
     BattleParty::ReviveAt(*battle.iCtrlManager, hero, RevivalPlace(battle, *battle.party, hero->Camp()));
 
-    if (hero == battle.MainPCCtrl()) EndWatching(battle);
+    if (hero == battle.MainPCCtrl()) BattleParty::EndWatching(battle);
     else hero->SetAIEnable(true);
     if (IsUndecided(battle)) battle.MainCameraCtrl->SetTarget(&battle.MainPC()->object());
 }

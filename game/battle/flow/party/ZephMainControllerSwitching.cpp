@@ -82,6 +82,7 @@ bool ZephMainController::ChangePC(int teamIndex) {
         return (!formation || formation->CanChangePC(teamIndex)) && ChangePVPFocus(teamIndex);
     }
     if (GameMode(PVP, WorldBoss, ARAM, ARAMStory)) {
+        if (cameraMover && cameraMover->isEnabled()) BattleParty::EndWatching(*this);
         ChangePVPFocus(teamIndex);
         current->SetAIEnable(true);
         RefreshAutoAIEnable();

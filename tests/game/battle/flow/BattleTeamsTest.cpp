@@ -1,5 +1,6 @@
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
+#include "engine/widgets/Widgets.h"
 #include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/factory/CharMaker.h"
 #include "game/battle/combat/InterActiveInfo.h"
@@ -9,6 +10,7 @@
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/aram/HUDARAMInfo.h"
 #include "game/battle/hud/dialogs/HUDQuickResume.h"
+#include "game/battle/hud/pages/HUDBlackPage.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/world/LeaderArrow.h"
 #include "game/battle/session/rules/Manager.h"
@@ -148,6 +150,25 @@ TEST_F(BattleTeamsTest, InTheLanesTowersShootWhoStruckFirstAndTheFallenCanComeBa
     EXPECT_FALSE(leader->IsDead());
     EXPECT_FALSE(battle().GameUI->HUDQuickResume()->object().isActive());
     EXPECT_THAT(groundOf(leader), IsWithin(BattlePlaces::LanesOf(battle().IsNewAram).aramPCPos[0], 0.2f));
+}
+
+TEST_F(BattleTeamsTest, InTheLanesAPlayerWhoseHeroFellCanGoOnWithAnother) {
+    enterAgainst(Game::BattleType::ARAM, 1);
+    await("The heroes", [] { return !battle().IsBeforeARAMFighting(); });
+    battle().DisableAllAI();
+    const Ref<PCController> fallen = hero(0), second = hero(1);
+    strike(*fallen, deadly);
+    await("The wait", [] { return !battle().MainCameraCtrl->isEnabled(); });
+
+    ASSERT_TRUE(battle().ChangePC(1));
+    EXPECT_EQ(hero(), second);
+    EXPECT_TRUE(battle().MainCameraCtrl->isEnabled());
+    EXPECT_FALSE(battle().GameUI->HUDQuickResume()->object().isActive()) << "it would revive nobody";
+    runFor(1);
+    screenshot("LaneGoesOn");
+    EXPECT_EQ(battle().GameUI->m_black->object().getBelow<Sprite>()->alpha(), 0);
+    await("The return", [&] { return !fallen->IsDead(); });
+    EXPECT_EQ(hero(), second);
 }
 
 } // namespace
