@@ -58,7 +58,7 @@ void HUDLevelOption::Initialize(const Ref<Scene3D>& mainController) {
         for (const Ref<Widget>& mark : AutoBtn->marks->allBelow<Widget>(Search::includeInactive))
             mark->setDirectPanel(skillsPanel);
         AutoBtn->AddOnClickAction({this, &HUDLevelOption::OnAutoButtonClick});
-        vipSpeed = AutoPlayOptionsOf(_MainCtrl->eBattleType()).speed();
+        vipSpeed = std::min(AutoPlayOptionsOf(_MainCtrl->eBattleType()).speed(), BattleInfo::Instance()->MaxAutoSpeed);
         ChangeAutoSprite();
         SetSpeedBtnSprite(vipSpeed);
         AutoAttackLabel->setKey("UI20344");

@@ -58,12 +58,12 @@ void BattleInfo::ForgetLastBattle() {
     roomID.clear();
     exitID.clear();
     MercenaryUseCount = 0;
+    MaxAutoSpeed = ThePlayer().GetVIPService("AutoSpeed");
 }
 
 void BattleInfo::EnterInstance(int LevelID, const Action& action, bool bag) {
     if (bag && !CUIManager::CheckEquipmentBag()) return;
     ForgetLastBattle();
-    MaxAutoSpeed = ThePlayer().GetVIPService("AutoSpeed");
     ModelRequest("fighting/enterinstance",
                  ValueMap{{"levelID", LevelID}, {"accountID", MercenaryAccountID}, {"heroID", MercenaryHeroID}})
         .ReaderChecksErrors()

@@ -9,6 +9,7 @@
 #include "game/battle/flow/BattlePlaces.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/aram/HUDARAMInfo.h"
+#include "game/battle/hud/controls/HUDLevelOption.h"
 #include "game/battle/hud/dialogs/HUDQuickResume.h"
 #include "game/battle/hud/pages/HUDBlackPage.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
@@ -16,6 +17,7 @@
 #include "game/battle/session/rules/Manager.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/heroes/Hero.h"
+#include "game/platform/Option.h"
 #include "tests/game/battle/flow/PartyTest.h"
 
 namespace {
@@ -150,6 +152,18 @@ TEST_F(BattleTeamsTest, InTheLanesTowersShootWhoStruckFirstAndTheFallenCanComeBa
     EXPECT_FALSE(leader->IsDead());
     EXPECT_FALSE(battle().GameUI->HUDQuickResume()->object().isActive());
     EXPECT_THAT(groundOf(leader), IsWithin(BattlePlaces::LanesOf(battle().IsNewAram).aramPCPos[0], 0.2f));
+}
+
+TEST_F(BattleTeamsTest, EvenTheFirstBattleIsAsFastAsThePlayersRankAllows) {
+    player.vip_exp = 60;
+    Option::Instance()->autoAramSpeed.Set(3);
+    session.teamGroupID = 1;
+    session.PVPOpponentTeam.resize(1);
+    CharMaker::CreateHero(10101, session.PVPOpponentTeam[0]);
+    session.EnterARAM(static_cast<int>(Game::BattleType::ARAM));
+    awaitLoadingPage();
+    EXPECT_EQ(battle().VIPspeedReal, 1.5f);
+    EXPECT_EQ(battle().GameUI->m_ctrl->HUD_LevelOption->speedSprite->sprite(), "ID_UI_p229");
 }
 
 TEST_F(BattleTeamsTest, InTheLanesAPlayerWhoseHeroFellCanGoOnWithAnother) {
