@@ -125,7 +125,7 @@ void HUDGameUI::PopFinalDialog() {
 
 void HUDGameUI::CloseFinalDialog() {
     const Ref<HUDRecheckQuitGame> dialog = m_front->finalDialog;
-    if (dialog && dialog->EnablingFinalDoorDialog) dialog->OnCancelClick();
+    if (dialog && std::exchange(dialog->EnablingFinalDoorDialog, false)) dialog->OnCancelClick();
 }
 
 // The lane mode and the rune mine

@@ -183,6 +183,15 @@ TEST_F(HUDGameUITest, BannersComeAndGo) {
     EXPECT_THAT(textsBelow(hud->m_front->object()), IsEmpty());
 }
 
+TEST_F(HUDGameUITest, TheQuestionAtTheLastDoorCanBeAskedAgain) {
+    for (int visit = 0; visit < 2; ++visit) {
+        hud->PopFinalDialog();
+        EXPECT_TRUE(isShown("FinalDialog")) << visit;
+        hud->CloseFinalDialog();
+        EXPECT_FALSE(isShown("FinalDialog")) << visit;
+    }
+}
+
 TEST_F(HUDGameUITest, APageBuildsWhatItCameWithout) {
     const Ref<HUDBasePage> base = SceneObject::create("Base")->add<HUDBasePage>();
     const Ref<HUDBlackPage> black = SceneObject::create("Black")->add<HUDBlackPage>();
