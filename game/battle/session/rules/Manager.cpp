@@ -98,7 +98,9 @@ void Manager::BindMethods() {
 void Manager::Init() {
     timeLimit = TheTables().mLevelTable.GetValue(BattleInfo::Instance()->levelID, "LimitTime", 0);
     haveTiming = timeLimit > 0;
-    timeLimit = Preferences::integer(PlayerPrefsKey::FTiming, timeLimit);
+    // A battle of another kind may have left its time there.
+    if (BattleInfo::Instance()->SaveController()->Loaded())
+        timeLimit = Preferences::integer(PlayerPrefsKey::FTiming, timeLimit);
 }
 
 void Manager::BindDungeonMethods() {

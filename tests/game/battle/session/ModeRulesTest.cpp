@@ -1,9 +1,13 @@
+#include "engine/assets/Preferences.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/session/checkpoint/PlayerPrefController.h"
+#include "game/battle/session/checkpoint/PlayerPrefsKey.h"
 #include "game/battle/session/rules/SimpleModes.h"
 #include "game/battle/session/rules/SpecialPauseCtrl.h"
 #include "game/model/battle/BattleInfo.h"
+#include "tests/support/BareStage.h"
 #include "tests/support/BattleTest.h"
 
 namespace {
@@ -76,6 +80,25 @@ TEST_F(ModeRules, TimeInTheBackgroundIsCaughtUpAtTenTimesTheSpeed) {
     EXPECT_EQ(Clocks::scaled.speed, 10);
     runFor(0.2f);
     EXPECT_EQ(Clocks::scaled.speed, 1);
+}
+
+using RulesAlone = BareStage;
+
+TEST_F(RulesAlone, OnlyAResumedBattleTakesTheTimeThatWasLeftOfTheLast) {
+    BattleInfo& session = *BattleInfo::Instance();
+    session.levelID = 90021;
+    for (const char* key : {PlayerPrefsKey::DungeonID, PlayerPrefsKey::DungeonRoom, PlayerPrefsKey::EntryExitName})
+        Preferences::setText(key, "1");
+    Preferences::setInteger(PlayerPrefsKey::FTiming, 37);
+    const auto timeLimit = [this] {
+        const auto rules = FightingBehavior::Manager::CreateInstance(*scene);
+        rules->destroy();
+        frame();
+        return rules->timeLimit;
+    };
+    EXPECT_EQ(timeLimit(), 480);
+    session.SaveController()->LoadDungeonInfo();
+    EXPECT_EQ(timeLimit(), 37);
 }
 
 } // namespace
