@@ -119,6 +119,8 @@ private:
         if (const ExpeditionMercenary& hired = *player.expeditionManager->exmercenary;
             isExpedition && hired.Account != 0) {
             session.Mercenary = {hired.hero};
+            session.MercenaryAccountID = hired.Account;
+            session.MercenaryHeroID = hired.hero->m_iHeroID;
             session.maxMercenaryUseCount = player.GetVIPService("ExpeditionMercenaryCount");
             session.MercenaryUseCount = hired.Count;
         } else if (reply["mercenary"].isMap()) {

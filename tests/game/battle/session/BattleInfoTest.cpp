@@ -3,6 +3,7 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
+#include "game/model/special/ExpeditionManager.h"
 #include "tests/game/battle/contents/PlannedGold.h"
 #include "tests/support/AccountTest.h"
 
@@ -168,6 +169,22 @@ TEST_F(BattleReports, ABattleThatBeginsAnewKeepsTheHeroWhoWasHiredForIt) {
     confirmDialog();
     session.stopRoutines();
     EXPECT_EQ(session.Mercenary.size(), 1);
+}
+
+TEST_F(BattleReports, AnExpeditionThatGoesOnStillCountsTheCallsOfItsHiredHero) {
+    constexpr int expeditionLevel = 400101;
+    ExpeditionManager& expedition = *player.expeditionManager;
+    expedition.exmercenary = make<ExpeditionMercenary>(player.GetHeroByID(10101), 77, "Lender", 1);
+    server.order(concat("set battle ", toJson(ValueMap{{"levelID", expeditionLevel}, {"dungeonID", expeditionLevel}})));
+    BattleInfo::CheckReStart([] {});
+    settle();
+    confirmDialog();
+    session.stopRoutines();
+    EXPECT_EQ(session.MercenaryUseCount, 1);
+
+    session.MercenaryUseCount = 2;
+    session.KeepExpeditionMercenary();
+    EXPECT_EQ(expedition.exmercenary->Count, 2);
 }
 
 } // namespace
