@@ -1,6 +1,7 @@
 #include "engine/assets/Preferences.h"
 #include "engine/scene/Scenes.h"
 #include "engine/widgets/text/Translations.h"
+#include "game/model/battle/BattleInfo.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/net/CUIWebService.h"
@@ -178,4 +179,7 @@ void Main::EndSession() {
     CUIWebService::InitSendList();
     ThePlayer().setOnlineTime(true);
     ThePlayer().ResetAccount();
+    // It may have ended in the middle of a battle.
+    BattleInfo& battle = *BattleInfo::Instance();
+    battle.inBattle = battle.IsPVP = battle.IsNationalWars = false;
 }

@@ -171,6 +171,19 @@ TEST_F(Road, LogoutGoesStraightBackInWithoutDownloadsOrANewPlayer) {
     EXPECT_EQ(downloadsOf("GameTables"), 1);
 }
 
+TEST_F(Road, TheTownDoesntTakeABattleThatEndedWithItsSessionForARunningOne) {
+    playAsNewGuest();
+    BattleInfo& battle = *BattleInfo::Instance();
+    battle.FightLevel(100101);
+    ASSERT_TRUE(runUntil([] { return Scenes::currentName() == BattleInfo::FightingScene; }));
+    Main::Logout();
+    reach("CancelBtn");
+    EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("UI20028")));
+    cancelDialog();
+    reachLobby();
+    EXPECT_FALSE(battle.inBattle);
+}
+
 TEST_F(Road, EachSceneHasItsOwnMusicAndNoOther) {
     const auto music = [] {
         List<std::string> names;
