@@ -45,6 +45,7 @@ void UIBackpackSetting::Initialize() {
         MenuList[tab]->onClick += {this, [this, tab] { MakeRightBorder(bagPages[tab], false); }};
     BindActions();
     BindMenus();
+    onShow += {this, &UIBackpackSetting::CatchUp};
 }
 
 void UIBackpackSetting::whenStarted() {
@@ -78,6 +79,14 @@ void UIBackpackSetting::MakeRightBorder(ItemType itemtype, bool refresh) {
              {this, [this](SceneObject& cell, int index) { MakeButton(*cell.get<ItemSlot>(), index); }});
     scrollBar->Reposition();
     MakeLeftBorder(chooseItemIndex >= 0 ? tempList->At(chooseItemIndex) : nullptr);
+}
+
+// An item's details lead to the levels and shops that have more of it.
+void UIBackpackSetting::CatchUp() {
+    if (!tempList) return;
+    if (!tempList->IsComplete()) return RefreshUI();
+    WrapContent->ResetAll();
+    MakeLeftBorder(itemNow);
 }
 
 void UIBackpackSetting::Highlight(const List<Ref<Button>>& buttons, int chosen) {

@@ -83,6 +83,8 @@ private:
 
     void whenStarted() override;
 
+    /// The window above it has closed.
+    void CatchUp();
     void ResetPanel();
     void MakeButton(ItemSlot& cell, int index);
     void OnCell(ItemSlot& cell, int index);

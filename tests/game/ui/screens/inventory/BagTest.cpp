@@ -296,6 +296,23 @@ TEST_F(Bag, BoxesAreOpenedPickedFromAndLookedInto) {
     expectInStepWithLedger();
 }
 
+TEST_F(Bag, WhatWasWonWhileADetailWasOpenIsThere) {
+    startWith({"give 211001 3", "give 211002"});
+    openBag("Btn_Equip");
+    tapItem("211001");
+    tap("ItemDetailBtn");
+    // Its places lead to the levels, which can be swept.
+    player.AddItem("211001", 2, true);
+    back();
+    EXPECT_EQ(textOf("Content/Heading"), Item(211001).ColorName());
+    EXPECT_EQ(textOf("ItemNumber"), "Owned: 5");
+
+    tap("ItemDetailBtn");
+    player.AddItem("212001", 1, true);
+    back();
+    EXPECT_THAT(listedIDs(), ElementsAre("212001", "211002", "211001"));
+}
+
 TEST_F(Bag, DetailsStackTheBlocksThatFitTheItem) {
     const std::pair<std::string, List<std::string>> cases[]{{blueHelm, {"Sprite_Suit", "Sprite_Hero", "Sprite_From"}},
                                                             {"211001", {"Sprite_Hero", "Sprite_From", "Sprite_Equip"}},
