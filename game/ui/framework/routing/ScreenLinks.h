@@ -72,6 +72,8 @@ inline FilledScreen<const Ref<Item>& /*box*/, const List<Ref<Item>>&> BoxContent
 inline ScreenLink Bag{"UILocal/Prefabs/BackPack/UIBackpack"};
 /// On its enhancing part.
 inline FilledScreen<> Enhance{"UILocal/Prefabs/BackPack/UIBackpackEquip"};
+/// Another way to enhance: a hero first, and then one of its pieces.
+inline ScreenLink SmithsCounter{"UILocal/Prefabs/UIEnchance"};
 /// On its combine view.
 inline FilledScreen<const Ref<Item>&> Combine{"UILocal/Prefabs/UIHeroEquip"};
 inline ScreenLink Relics{"UILocal/Prefabs/Relic/UIRelic"};

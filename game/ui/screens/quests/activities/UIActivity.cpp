@@ -10,6 +10,7 @@
 #include "game/model/activities/ChargeActivity.h"
 #include "game/model/activities/StaticActivityQuest.h"
 #include "game/model/items/Item.h"
+#include "game/model/player/MainPlayer.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/lists/RowPool.h"
@@ -142,9 +143,17 @@ void UIActivity::ShowOffer(const ChargeActivity& offer) {
 void UIActivity::OnGo(const Activity& activity) {
     using enum ShowWindowParam;
     constexpr int freeStaminaPage = -static_cast<int>(StaticActivityQuest::StaticActivitySubType::FreeStamina);
-    if (activity.m_iType != ActivityList::Festival)
+    switch (activity.m_iType) {
+    case ActivityList::Festival:
+        if (!activity.IsActive()) return TheWindows().ShowAlertKey("UI1013");
+        ScreenLinks::Difficulty.Open(eFramedPage, activity.m_iParam2, activity.m_iValue);
+        break;
+    case ActivityList::Enchance:
+        if (!ThePlayer().HasUnlocked("Enchance")) return TheWindows().ShowSystemLock("Enchance");
+        if (ScreenLinks::SmithsCounter.OpenOnce(ePage)) Hide();
+        break;
+    default:
         CUIManager::ShowWindowByType(FeatureOfActivity(activity), {this, &CUIWindow::Hide},
                                      activity.m_iType == ActivityList::Stamina ? freeStaminaPage : 0);
-    else if (!activity.IsActive()) TheWindows().ShowAlertKey("UI1013");
-    else ScreenLinks::Difficulty.Open(eFramedPage, activity.m_iParam2, activity.m_iValue);
+    }
 }
