@@ -148,7 +148,10 @@ void UIBattleReward::SetButtons() {
     m_AgainButton->onClick += {this, &UIBattleReward::OnAgain};
     m_NextButton->onClick += {this, &UIBattleReward::OnNext};
     m_MaskBtn->onClick += {this, &UIBattleReward::StopRepeating};
-    m_autoRepeatMask->object().setActive(Option::Instance()->autoRepeating());
+    const auto showMask = [this] { m_autoRepeatMask->object().setActive(Option::Instance()->autoRepeating()); };
+    showMask();
+    // The run may have ended in the next battle's pop-up.
+    onSubDestroy += {this, showMask};
 
     const Game::BattleType mode = BattleInfo::getLevelBattleType(m_iStageID);
     const bool isCampaign = mode == Game::BattleType::Normal || mode == Game::BattleType::Elite;

@@ -187,6 +187,18 @@ TEST_F(BattleResult, RepeatingOpensTheSameLevelAgainUntilItIsStopped) {
     EXPECT_FALSE(isShown("autoRepeatMask"));
 }
 
+TEST_F(BattleResult, ARunThatEndsForWantOfStaminaFreesTheButtons) {
+    Option::Instance()->autoRepeating.Set(true);
+    player.SetStamina(1, 300);
+    window = open<UIBattleReward>();
+    window->Init(Kind::eReward, firstLevel, team(), 3, noting("closed"), true);
+    waitFor("UIBuyStaminaDialog");
+    rest();
+    for (int above = 0; above < 2; ++above) back();
+    tap("ConfirmButton");
+    EXPECT_EQ(takeNotes(), "closed");
+}
+
 TEST_F(BattleResult, ModesWithoutRewardsEndAtTheTapAndADefeatsEntryIsNotSkipped) {
     for (const auto& [mode, won] : {std::pair(Mode::Mine, false), std::pair(Mode::Mine, true),
                                     std::pair(Mode::NationalWars, false), std::pair(Mode::NationalWars, true)}) {
