@@ -79,7 +79,8 @@ Vec3 NPCAI::AttackPoint() const { return pAPControl ? pAPControl->position() : m
 void NPCAI::FacePoint(Vec3 point) { Focus(point - monster->Position()); }
 
 void NPCAI::Think() {
-    if (!battle || IsLessonHoldingMonsters(*battle)) return;
+    if (!battle) return;
+    if (IsLessonHoldingMonsters(*battle)) return monster->DoStopMove();
     if (!monster->grid()) return logErrorOnce(object().name, "'s grid is null");
     if (monster->IsDead()) return;
     if (battle->State() == ZephMainController::GameState::FIGHTING) {

@@ -106,6 +106,23 @@ TEST_F(BattleLessons, TheCameraShowsAMonsterAndComesBack) {
     EXPECT_FALSE(isShown("Focus"));
 }
 
+TEST_F(BattleLessons, MonstersStandStillWhileAStoryIsTold) {
+    enterWith("1,4,3,0 1,4,10,3000 1,4,4,0");
+    Ref<CharController> walker;
+    await("A monster on its way", [&walker] {
+        for (const Ref<CharController>& monster : battle().Monsters())
+            if (monster->AI_DirectionVector() != Vec3() && monster->CharAnimation()->IsPlayingMove()) walker = monster;
+        return static_cast<bool>(walker);
+    });
+    report(1);
+    await("The story", [] { return lessons().IsMovieScreen; });
+    frames(2);
+    const Vec3 place = walker->Position();
+    runFor(1);
+    EXPECT_TRUE(lessons().IsMovieScreen);
+    EXPECT_THAT(walker->Position(), IsWithin(place, 0.1f));
+}
+
 TEST_F(BattleLessons, StoryThatIsSwitchedOffIsPassedOverButStillLightsItsRoom) {
     Option::Instance()->EnableFightingStory.Set(false);
     enterWith("1,1,1003,0 1,11,5,0");
