@@ -121,6 +121,8 @@ void AnimationHandler::Stop() {
     ReleaseSomeBSCAssets(AnimationID::VOID);
     m_Animation->stop();
     setEnabled(false);
+    // Nobody would renew or withdraw the root's last step.
+    if (m_CharController) m_CharController->SetAPControlDirectionVector({});
     WhenStopped();
 }
 

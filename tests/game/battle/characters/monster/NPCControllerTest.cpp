@@ -145,6 +145,14 @@ TEST_F(NPCControllerTest, AMinionFadesWithoutDyingAndFreesItsSummonersPlace) {
     EXPECT_EQ(idle(), 1) << "the oldest group has made way";
 }
 
+TEST_F(NPCControllerTest, AMonsterThatIsFrozenInTheMiddleOfALungeStaysThere) {
+    const Ref<NPCController> imp = bring();
+    imp->SetAPControlDirectionVector({0.1f, 0, 0});
+    imp->CharAnimation()->Stop();
+    frames(5);
+    EXPECT_THAT(imp->Position(), IsNear(Vec3{10, 0, 10}));
+}
+
 TEST_F(NPCControllerTest, ACatchLetsGoWhereItWasToldEvenWhenClosedAtOnce) {
     const Ref<NPCController> imp = bring();
     const Ref<SceneObject> claw = spawn("Claw at=20,3,20");
