@@ -39,6 +39,19 @@ void HeroRequests::Summon(int heroID, const Completion& done) {
     ModelRequest("hero/summon", ValueMap{{"id", concat(heroID)}}).OverlayAfter(0.3f).Send(read, done);
 }
 
+bool HeroRequests::HasNextRank(const Hero& hero) {
+    return TheTables().mHeroEquipmentTable.HasKey(hero.m_iHeroID, hero.m_iRank + 1);
+}
+
+bool HeroRequests::HasRankUpItems(const Hero& hero) {
+    if (!HasNextRank(hero)) return false;
+    const HeroEquipment& price = hero.m_HeroEquipment;
+    Dictionary<int, int> needs;
+    for (int i = 0; i < price.m_iItemID.size(); ++i) needs[price.m_iItemID[i]] += price.m_iItemCost[i];
+    return std::ranges::all_of(needs,
+                               [](const auto& need) { return ThePlayer().GetItemAmountByID(need.key) >= need.value; });
+}
+
 void HeroRequests::BuyExpItem(int itemID, int amount, const Completion& done) {
     const auto read = [itemID, amount](const CJsonValue& reply) -> Result<> {
         if (!reply.Contains("money")) return ModelRequest::Lacks("the balance");

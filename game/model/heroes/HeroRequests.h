@@ -1,6 +1,8 @@
 #pragma once
 #include "game/foundation/Completion.h"
 
+class Hero;
+
 /// What the hero screens buy from the server, beside the growth of `PlayerGrowth`.
 class HeroRequests {
 public:
@@ -11,6 +13,10 @@ public:
     static bool CanSummon(int heroID);
     /// The reply tells nothing, so the client adds the hero and takes the souls.
     static void Summon(int heroID, const Completion& done);
+
+    static bool HasNextRank(const Hero& hero);
+    /// There is a next rank, and the bag holds all six items for it, also where two slots ask for the same.
+    static bool HasRankUpItems(const Hero& hero);
 
     /// At the price of the table "BuyExpSetting".
     static void BuyExpItem(int itemID, int amount, const Completion& done);

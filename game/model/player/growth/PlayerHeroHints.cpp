@@ -4,6 +4,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/Feedback.h"
 #include "game/model/heroes/HeroAlbum.h"
+#include "game/model/heroes/HeroRequests.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/player/growth/FetterManager.h"
@@ -47,13 +48,13 @@ Dictionary<int, int> LowestUseLevels(const PlayerBag& bag) {
 
 bool CanEnhance(const Hero& hero, int slot, int belowLevel) {
     return hero.m_listParts.hasIndex(slot) && hero.m_listParts[slot]->IsEquiped() &&
-           hero.m_listParts[slot]->m_iLevel < belowLevel;
+           hero.m_listParts[slot]->m_iLevel < std::min(belowLevel, Item::MaxEnchanceLevel());
 }
 
-bool CanImproveSlot(const Hero& hero, int slot, int playerLevel, const Dictionary<int, int>& lowestUseLevels) {
+bool CanImproveSlot(const Hero& hero, int slot, int enhancesBelowLevel, const Dictionary<int, int>& lowestUseLevels) {
     const List<int>* accepted = hero.m_HeroParts.m_dictParts.find(slot);
     if (!accepted) return false;
-    if (hero.m_listParts[slot]->IsEquiped()) return CanEnhance(hero, slot, playerLevel);
+    if (hero.m_listParts[slot]->IsEquiped()) return CanEnhance(hero, slot, enhancesBelowLevel);
     return std::ranges::any_of(*accepted,
                                [&](int type) { return lowestUseLevels.valueOr(type, INT32_MAX) <= hero.m_iLevel; });
 }
@@ -78,6 +79,7 @@ List<int> HeroesWithEarnedSkin(const QuestRecord& quests) {
 struct PlayerHeroHints::Means {
     bool skillPointsAreFull;
     int heroMaxLevel;
+    int enhancesBelowLevel;
     std::int64_t exp;
     Dictionary<int, int> lowestUseLevels;
     List<int> talentRankLimits;
@@ -88,6 +90,7 @@ PlayerHeroHints::Means PlayerHeroHints::FindMeans() {
     MainPlayer& player = Owner();
     return {.skillPointsAreFull = player.IsSkillPointFull(),
             .heroMaxLevel = player.HeroMaxLevel(),
+            .enhancesBelowLevel = player.HasUnlocked("Enchance") ? player.Level() : 0,
             .exp = ExpInBag(player),
             .lowestUseLevels = LowestUseLevels(player),
             .talentRankLimits = TheTables().GetSettingList("TalentRankLimit"),
@@ -128,8 +131,10 @@ bool PlayerHeroHints::CanImprove(const Hero& hero, const Means& means) {
                            player.GetItemAmountByID(hero.m_HeroData.m_iSoulItemID) >= hero.StarUpCost();
     return canStarUp || (means.skillPointsAreFull && !hero.IsSkillFull()) ||
            GainsLevel(hero, means.exp, means.heroMaxLevel) || HasEmptyTalentSlot(hero, means.talentRankLimits) ||
+           HeroRequests::HasRankUpItems(hero) ||
            (means.heroesWithEarnedSkin.contains(hero.m_iHeroID) && player.IsHeroSkinOpen(hero)) ||
-           AnyPartSlot([&](int slot) { return CanImproveSlot(hero, slot, player.Level(), means.lowestUseLevels); });
+           AnyPartSlot(
+               [&](int slot) { return CanImproveSlot(hero, slot, means.enhancesBelowLevel, means.lowestUseLevels); });
 }
 
 bool PlayerHeroHints::IsTeamPowerHint() {

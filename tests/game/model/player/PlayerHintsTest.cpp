@@ -43,6 +43,12 @@ TEST_F(RedDots, HeroHintLightsForEachKindOfUpgrade) {
          {nullptr, [this] { player.AddItem(600001, player.GetHeroByID(knight)->StarUpCost(), false); }}},
         {"a level's experience", {nullptr, [this] { player.AddItem(511002, 1, false); }}},
         {"a piece for an empty slot", {nullptr, [this] { player.AddItem(plainSword, 1, false); }}},
+        {"the items for a rank",
+         {nullptr,
+          [this] {
+              for (const int token : player.GetHeroByID(knight)->m_HeroEquipment.m_iItemID)
+                  player.AddItem(token, 1, false);
+          }}},
         {"a talent", {nullptr, [this] { player.GetHeroByID(knight)->m_iRank = 3; }}},
         {"full skill points", {nullptr, [this] { player.SetSkillPoint(10, 0); }}},
         {"an earned skin",
@@ -61,6 +67,19 @@ TEST_F(RedDots, HeroHintLightsForEachKindOfUpgrade) {
         allow();
         EXPECT_TRUE(player.IsHeroHint(knight)) << upgrade;
     }
+}
+
+TEST_F(RedDots, WornPieceCallsForTheWorkshopWhileThatCanHelp) {
+    setTable(data.mSystemOpenLevelTable, "Label, Level\nEnchance, 5");
+    player.SetSkillPoint(0, 300);
+    Hero& hero = addHero(knight);
+    hero.m_listParts[swordSlot]->SetID(plainSword);
+    player.SetLevel(4);
+    EXPECT_FALSE(player.IsHeroHint(knight));
+    player.SetLevel(40);
+    EXPECT_TRUE(player.IsHeroHint(knight));
+    hero.SetEnchance(swordSlot, Item::MaxEnchanceLevel());
+    EXPECT_FALSE(player.IsHeroHint(knight));
 }
 
 TEST_F(RedDots, SoulsSummonAHeroButNotItsSkin) {

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
+#include "game/model/heroes/HeroRequests.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
@@ -132,7 +133,7 @@ void UIHeroData::Refresh(bool first) {
 void UIHeroData::RefreshHints() {
     MainPlayer& player = ThePlayer();
     RefreshExpHint();
-    EquipHint->SetActiveType(!m_bDemo && UIHeroDataGem::HasRankUpItems(*m_Hero));
+    EquipHint->SetActiveType(!m_bDemo && HeroRequests::HasRankUpItems(*m_Hero));
     TalentHint->SetActiveType(!m_bDemo && player.IsTalentHint(*m_Hero));
     FetterHint->SetActiveType(!m_bDemo && player.IsFetterHint(*m_Hero));
     SkillHint->onRefresh = {this, [this] {

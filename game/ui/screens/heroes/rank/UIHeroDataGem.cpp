@@ -3,6 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/HeroAlbum.h"
+#include "game/model/heroes/HeroRequests.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
@@ -29,19 +30,7 @@ std::string_view TokenColor(int itemID) {
     return kind >= 1 && kind <= std::ssize(byKind) ? byKind[kind - 1] : "white";
 }
 
-bool HasNextRank(const Hero& hero) { return TheTables().mHeroEquipmentTable.HasKey(hero.m_iHeroID, hero.m_iRank + 1); }
-
 } // namespace
-
-bool UIHeroDataGem::HasRankUpItems(const Hero& hero) {
-    if (!HasNextRank(hero)) return false;
-    const HeroEquipment& price = hero.m_HeroEquipment;
-    Dictionary<int, int> needs;
-    for (int i = 0; i < price.m_iItemID.size(); ++i) needs[price.m_iItemID[i]] += price.m_iItemCost[i];
-    for (const auto& [itemID, need] : needs)
-        if (ThePlayer().GetItemAmountByID(itemID) < need) return false;
-    return true;
-}
 
 void UIHeroDataGem::Init(const Ref<UIHeroData>& window, const Ref<Hero>& hero, bool demo) {
     MainUI = window;
@@ -76,11 +65,11 @@ void UIHeroDataGem::ShowUIHeroEquip(const Ref<Item>& item) {
 }
 
 void UIHeroDataGem::RefreshRankUpButton() {
-    const bool hasNextRank = HasNextRank(*m_Hero);
+    const bool hasNextRank = HeroRequests::HasNextRank(*m_Hero);
     allInfo->setActive(hasNextRank);
     notMaxLabel->setActive(hasNextRank);
     maxLabel->setActive(!hasNextRank);
-    const bool isComplete = HasRankUpItems(*m_Hero);
+    const bool isComplete = HeroRequests::HasRankUpItems(*m_Hero);
     for (const Ref<SceneObject>& decoration : {EquipBackgroundIcon, EquipBackgroundCenter})
         if (decoration) decoration->setActive(isComplete);
 

@@ -12,9 +12,6 @@ class UIHeroData;
 /// some coins for the next. The items stay in the bag until then.
 class UIHeroDataGem : public Component {
 public:
-    /// There is a next rank, and the bag holds all six items for it, also where two slots ask for the same.
-    static bool HasRankUpItems(const Hero& hero);
-
     void Init(const Ref<UIHeroData>& window, const Ref<Hero>& hero, bool demo);
     void RefreshGem(const Ref<Hero>& hero);
     void RefreshRankUpButton();

@@ -1,6 +1,6 @@
+#include "game/model/heroes/HeroRequests.h"
 #include "game/net/CUIWebService.h"
 #include "game/ui/screens/heroes/parts/UIHeroPartList.h"
-#include "game/ui/screens/heroes/rank/UIHeroDataGem.h"
 #include "game/ui/screens/heroes/rank/UIHeroEquip.h"
 #include "game/ui/screens/heroes/rank/UIHeroRankItemList.h"
 #include "game/ui/screens/heroes/rank/UIHeroRankUp.h"
@@ -99,7 +99,7 @@ TEST_F(HeroRank, TooFewCoinsKeepTheButtonAndOneItemDoesNotFillTwoSlots) {
     EXPECT_TRUE(shown<Button>("RankUpButton")->isUsable());
 
     hero()->m_HeroEquipment.m_iItemID[1] = hero()->m_HeroEquipment.m_iItemID[0];
-    EXPECT_FALSE(UIHeroDataGem::HasRankUpItems(*hero()));
+    EXPECT_FALSE(HeroRequests::HasRankUpItems(*hero()));
 }
 
 TEST_F(HeroRank, ListHasARowForEachRankAhead) {
