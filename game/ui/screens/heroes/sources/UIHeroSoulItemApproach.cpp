@@ -24,7 +24,8 @@ void UIHeroSoulItemApproach::Init(int neededAmount, const Ref<Item>& item) {
     ItemName->setText(item->ColorName());
     HeroViews::ShowItem(*item, *ItemIcon, *ItemFrame);
     Refresh();
-    UIApproach->Init(item, {this, &UIHeroSoulItemApproach::Hide});
+    // A stage's sweep then counts towards that amount.
+    UIApproach->Init(make<Item>(item->ID, neededAmount), {this, &UIHeroSoulItemApproach::Hide});
     onShow += {this, &UIHeroSoulItemApproach::Refresh};
 }
 

@@ -58,6 +58,7 @@ TEST_F(HeroSources, StageOpensTheMapAtItsLevelAndThePopUpReturnsWithNewCounts) {
     EXPECT_EQ(windows.LastPath(), UIBattleSetting::Path);
     EXPECT_TRUE(popUp->IsHidden() && below->IsHidden());
     EXPECT_EQ(BattleInfo::Instance()->RaidsTargetItem->tableID, feather);
+    EXPECT_EQ(BattleInfo::Instance()->RaidsTargetItemAmount, 20);
     EXPECT_TRUE(TheTables().GetDropPlaceByItem(feather).contains(BattleInfo::Instance()->RaidsLevelID));
 
     player.AddItem(feather, 3, true);
