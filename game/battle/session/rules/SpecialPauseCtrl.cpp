@@ -9,6 +9,8 @@ DESCRIBE(FightingBehavior::SpecialPauseCtrl, ("private"), mainCtrl, pauseTime, p
 namespace FightingBehavior {
 
 void SpecialPauseCtrl::whenPaused(bool paused) {
+    // Behind the loading page no time passes.
+    if (!mainCtrl->isLoadingCompleted) return;
     if (paused) {
         if (!pauseTime) pauseTime = Clocks::real();
         mainCtrl->GameUI->ToggleHUD(false, true, false);

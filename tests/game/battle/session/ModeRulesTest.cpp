@@ -67,15 +67,22 @@ TEST_F(ModeRules, AnExpeditionsRecordNeverCallsALivingHeroDead) {
     EXPECT_EQ(members[1]["HP"], Value(100));
 }
 
-TEST_F(ModeRules, TimeInTheBackgroundIsCaughtUpAtTenTimesTheSpeed) {
-    enter();
-    battle().invincible = true;
+TEST_F(ModeRules, TimeInTheBackgroundIsCaughtUpAtTenTimesTheSpeedOnceTheBattleHasBegun) {
+    const auto leaveForTenSeconds = [this] {
+        FrameLoop::setPaused(true);
+        battle().GameUI->waitClickPause = false; // as in the modes that catch up
+        frames(static_cast<int>(10 / frameSeconds));
+        FrameLoop::setPaused(false);
+    };
+    load();
     battle().object().add<FightingBehavior::SpecialPauseCtrl>()->Init(&battle());
     frame();
-    FrameLoop::setPaused(true);
-    battle().GameUI->waitClickPause = false; // as in the modes that catch up
-    frames(static_cast<int>(10 / frameSeconds));
-    FrameLoop::setPaused(false);
+    leaveForTenSeconds();
+    EXPECT_EQ(Clocks::scaled.speed, 1);
+
+    begin();
+    battle().invincible = true;
+    leaveForTenSeconds();
     runFor(0.9f);
     EXPECT_EQ(Clocks::scaled.speed, 10);
     runFor(0.2f);
