@@ -157,7 +157,9 @@ TableContent BattleInfo::PowerData(Game::BattleType type, int power, int teamID)
     return RatingRow(isExpedition ? tables.mexpeditionPower : tables.mlevelPower, power - teamPower);
 }
 
+// A guild's scores could not be compared otherwise.
 int BattleInfo::RateOf(Game::BattleType type, int teamID) const {
+    if (type == Game::BattleType::Guild) return 100;
     return parseInt(PowerData(type, LevelPower, teamID).valueOr("Rate")).value_or(100);
 }
 

@@ -140,7 +140,7 @@ void BattleInfo::Enter(int LevelID, const Action& action) {
         ThePlayer().QuestAddRecord(QuestType::ARAMCount, 0, 1);
         TakeStoryOpponents(LevelID, PVPOpponentTeam);
     }
-    ForceRate = BattleType == Guild ? 100 : RateOf(BattleType, teamGroupID);
+    ForceRate = RateOf(BattleType, teamGroupID);
     SetMyHeroOtherParameter();
     action.callIfSet();
 }

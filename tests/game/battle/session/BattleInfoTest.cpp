@@ -51,6 +51,14 @@ protected:
         settle();
         return entered;
     }
+    /// Finds that battle unfinished at a login, and goes on with it up to the loading page.
+    void resume(int levelID) {
+        server.order(concat("set battle ", toJson(ValueMap{{"levelID", levelID}, {"dungeonID", levelID}})));
+        BattleInfo::CheckReStart([] {});
+        settle();
+        confirmDialog();
+        session.stopRoutines();
+    }
     void reportClear(ValueMap pickedUp) {
         session.ClearInfo = {{"getDrop", std::move(pickedUp)}, {"getRank", 2}};
         session.returnDataToServer({});
@@ -172,19 +180,20 @@ TEST_F(BattleReports, ABattleThatBeginsAnewKeepsTheHeroWhoWasHiredForIt) {
 }
 
 TEST_F(BattleReports, AnExpeditionThatGoesOnStillCountsTheCallsOfItsHiredHero) {
-    constexpr int expeditionLevel = 400101;
     ExpeditionManager& expedition = *player.expeditionManager;
     expedition.exmercenary = make<ExpeditionMercenary>(player.GetHeroByID(10101), 77, "Lender", 1);
-    server.order(concat("set battle ", toJson(ValueMap{{"levelID", expeditionLevel}, {"dungeonID", expeditionLevel}})));
-    BattleInfo::CheckReStart([] {});
-    settle();
-    confirmDialog();
-    session.stopRoutines();
+    resume(400101);
     EXPECT_EQ(session.MercenaryUseCount, 1);
 
     session.MercenaryUseCount = 2;
     session.KeepExpeditionMercenary();
     EXPECT_EQ(expedition.exmercenary->Count, 2);
+}
+
+TEST_F(BattleReports, AGuildsMonstersAreNoStrongerWhenItsBattleGoesOn) {
+    setTable(TheTables().mlevelPower, "Power,Rate,Color\n-1000000,125,FF4040");
+    resume(500101);
+    EXPECT_EQ(session.ForceRate, 100);
 }
 
 } // namespace
