@@ -15,7 +15,7 @@
 /// that is this player's and this dungeon's, or else from its start with the drops that the server has planned.
 class BattleRestart : public Record {
 public:
-    BattleRestart(CJsonValue reply, Action restOfLogin) : reply(std::move(reply)), action(std::move(restOfLogin)) {}
+    BattleRestart(CJsonValue reply, Completion restOfLogin) : reply(std::move(reply)), action(std::move(restOfLogin)) {}
 
     void Begin() {
         if (reply.Contains("Score")) {
@@ -23,7 +23,7 @@ public:
             ThePlayer().FormationPVPInfor->Group = reply.Get<int>("Group");
             action();
         } else if (reply.Contains("BossID")) {
-            ThePlayer().worldBossManager->GetWorldBoss(Action{this, &BattleRestart::OfferWorldBoss});
+            ThePlayer().worldBossManager->GetWorldBoss(action.After({this, &BattleRestart::OfferWorldBoss}));
         } else if (reply.Contains("dungeonID")) {
             OfferDungeon();
         } else {
@@ -131,7 +131,7 @@ private:
 
     BattleInfo& session = *BattleInfo::Instance();
     const CJsonValue reply;
-    const Action action;
+    const Completion action;
 };
 
 void BattleInfo::CheckReStart(const Completion& action) {

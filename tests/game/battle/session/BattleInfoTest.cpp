@@ -196,4 +196,14 @@ TEST_F(BattleReports, AGuildsMonstersAreNoStrongerWhenItsBattleGoesOn) {
     EXPECT_EQ(session.ForceRate, 100);
 }
 
+TEST_F(BattleReports, ALoginHearsWhenTheWorldBossOfAnUnfinishedFightCantBeHad) {
+    server.order(R"(answer fighting/checkrestart {"BossID": 1000001})");
+    server.order("refuse fighting/getWorldBoss");
+    bool hasFailed = false;
+    BattleInfo::CheckReStart({{nullptr, [] {}}, {nullptr, [&hasFailed](const std::string&) { hasFailed = true; }}});
+    settle();
+    confirmDialog();
+    EXPECT_TRUE(runUntil([&hasFailed] { return hasFailed; }, 2));
+}
+
 } // namespace
