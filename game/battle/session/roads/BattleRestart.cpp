@@ -108,7 +108,6 @@ private:
         }
         TakeMercenary(isExpedition);
         session.IsNewGuide = !ThePlayer().GetStageRecord(session.levelID);
-        session.MaxAutoSpeed = ThePlayer().GetVIPService("AutoSpeed");
         session.teamGroupID = TheTables().mLevelTable.GetValue(session.levelID, "Team", 0);
         session.ForceRate = session.RateOf(session.BattleType, session.teamGroupID);
         Resume();
