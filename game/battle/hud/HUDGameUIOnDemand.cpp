@@ -74,6 +74,7 @@ Ref<HUDSelectBtn> HUDGameUI::HUDSelectBtn() {
     if (_HUDSelectBtn || !battle) return _HUDSelectBtn;
     _HUDSelectBtn = Create("UILocal/Prefabs/HUD_SelectBtn", &m_base->HUD_Screen->object())->get<::HUDSelectBtn>();
     _HUDSelectBtn->viewHandler = battle->BossViewHandler();
+    _HUDSelectBtn->object().setActive(false); // until there is a second boss
     return _HUDSelectBtn;
 }
 

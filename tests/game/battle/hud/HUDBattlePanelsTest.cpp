@@ -66,6 +66,7 @@ TEST_F(BattlePanels, GoldRollsUpInShrinkingStepsAndItemsComeOneByOne) {
 }
 
 TEST_F(BattlePanels, TheCameraAndTheLargeBarGoFromBossToBoss) {
+    EXPECT_FALSE(battle().GameUI->HUDSelectBtn()->object().isActive());
     const auto all = bosses(3);
     BossViewHandler& view = *battle().BossViewHandler();
     runFor(4);
