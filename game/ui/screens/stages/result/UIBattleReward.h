@@ -124,6 +124,8 @@ private:
     Action MoveOn();
     void AddEntryStage();
     void AddLoopStage();
+    /// Nobody taps in a run of repeated battles, so it goes on as soon as the server has answered.
+    void SkipWaitOfRun();
     void AddExpStages();
     void AddClosingStage();
     void ShowLevelUpAndFeatures();

@@ -20,6 +20,7 @@ void UIBattleReward::SendReport() {
                            [this, read] {
                                m_bServerReturn = true;
                                read.callIfSet();
+                               SkipWaitOfRun();
                            }},
                           {this, [this](const std::string&) { m_bServerReturn = m_bRefused = true; }});
     };

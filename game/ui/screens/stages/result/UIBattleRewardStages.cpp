@@ -70,7 +70,7 @@ void UIBattleReward::AddEntryStage() {
 
     const auto entered = [this] {
         m_StateMachine->Next();
-        if (Option::Instance()->autoRepeating()) Skip();
+        SkipWaitOfRun();
     };
     const auto win = [this, entered] {
         SetCards(Widget::plainShader);
@@ -93,6 +93,11 @@ void UIBattleReward::AddLoopStage() {
                      }};
     AddStage({this, [this] { m_Animation->play(waitingClip); }}, end, end,
              {this, [this, prompt](float) { prompt(m_bServerReturn); }});
+}
+
+void UIBattleReward::SkipWaitOfRun() {
+    constexpr int waitingStage = 2;
+    if (m_iStagesBegun == waitingStage && Option::Instance()->autoRepeating()) Skip();
 }
 
 void UIBattleReward::AddExpStages() {

@@ -187,6 +187,18 @@ TEST_F(BattleResult, RepeatingOpensTheSameLevelAgainUntilItIsStopped) {
     EXPECT_FALSE(isShown("autoRepeatMask"));
 }
 
+TEST_F(BattleResult, ARunGoesOnByItselfThoughTheReplyIsLate) {
+    prepare({R"(set stages.100101 {"Clear":3,"Rank":3})"});
+    standIn(ScreenLinks::LevelInfoAfterBattle);
+    fight();
+    Option::Instance()->autoRepeating.Set(true);
+    server.order("stall fighting/clearinstance");
+    show(Mode::Normal);
+    runFor(6);
+    server.order("release");
+    EXPECT_TRUE(runUntil([] { return takeNotes() == "100101"; }));
+}
+
 TEST_F(BattleResult, ARunThatEndsForWantOfStaminaFreesTheButtons) {
     Option::Instance()->autoRepeating.Set(true);
     player.SetStamina(1, 300);
