@@ -89,7 +89,7 @@ void UILevelInfo::setLevelInfo(int levelID, bool Raids) {
 
     const int firstRewardID = tables.mLevelDrop.GetValue(levelID, "FirstTimeReward", 0);
     const bool isFirstReward = !player.GetStageRecord(levelID) && !tables.GetRewardList(firstRewardID).empty();
-    SweepGroup->setActive(!isFirstReward && Raids && BattleType != Fetter);
+    SweepGroup->setActive(!isFirstReward && Raids && BattleType != Fetter && BattleType != Festival);
     RefreshPlayTimes();
     setEnemyicon();
     setItemicon();

@@ -121,6 +121,10 @@ TEST_F(Hubs, AFestivalCountsDownAndOffersNoSweep) {
     screenshot("DifficultiesFestival");
     tap("LevelList/Level0");
     EXPECT_FALSE(isShown("SweepGroup"));
+    back();
+    ScreenLinks::LevelInfoAfterBattle.Open(ShowWindowParam::eMask, 900201, true);
+    rest();
+    EXPECT_FALSE(isShown("SweepGroup"));
 }
 
 TEST_F(Hubs, TheListOfCavesOpensWhatAnActivityNames) {
