@@ -75,6 +75,11 @@ void RevivalBuff::Tick(float seconds) {
 
     IsActived = false;
     Owner->SetHP(ValueOf(Attr2, Value));
+    // A hero who was switched for another meanwhile waits for its next turn.
+    if (!Owner->object().isActive()) {
+        Owner->SetCanInterAct(false);
+        Owner->ResetToWait();
+    }
     if (const Ref<::FightEffect>& second = FightEffect->pPreCreateEffect)
         GiveMP(ValueOf(second->Attr1(), second->Value()));
     if (const std::optional<int> percent = parseInt(StringAttr1))

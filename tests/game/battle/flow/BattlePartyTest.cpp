@@ -1,5 +1,7 @@
 #include "game/battle/ai/heroes/AutoCharAI.h"
 #include "game/battle/characters/factory/CharMaker.h"
+#include "game/battle/combat/influence/Influence.h"
+#include "game/battle/combat/skills/FightEffect.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/fx/cameras/SmoothFollow.h"
@@ -149,6 +151,22 @@ TEST_F(BattlePartyTest, AHiredHeroThatFellComesBackToFightAsLongAsTheFirstTime) 
     EXPECT_EQ(std::ranges::count(actors().PcCampGroup, hired), 1) << "or no monster would attack it";
     runFor(20);
     EXPECT_TRUE(hired->object().isActive());
+}
+
+TEST_F(BattlePartyTest, AHeroWhoRisesAgainInReserveCantBeHitThere) {
+    enterPeacefully();
+    const Ref<PCController> first = hero();
+    constexpr int risesOnce = 88009;
+    const auto revival = make<FightEffect>(EffectTable(risesOnce), first);
+    revival->Init(1, 0);
+    first->Influence()->AddBuff(first, revival);
+    strike(*first, deadly);
+    ASSERT_EQ(std::pair(first->CharAttr()->HP(), first->IsDead()), std::pair(0, false));
+
+    ASSERT_TRUE(battle().ChangePC(1));
+    await("Its rise", [&] { return first->CharAttr()->HP() > 0 && !first->object().isActive(); });
+    EXPECT_FALSE(first->CanInterAct());
+    EXPECT_TRUE(first->CharAnimation()->CanPlayIn());
 }
 
 TEST_F(BattlePartyTest, FormsFollowEachOtherInTheHerosSlotWithItsShareOfHealth) {
