@@ -4,6 +4,7 @@
 #include "game/model/Feedback.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/MercenaryManager.h"
+#include "game/model/heroes/HeroLooks.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/pvp/AramManger.h"
@@ -59,6 +60,7 @@ bool PlayerHints::HasFinishedQuest(int resetType, bool refresh, bool skipActivit
         const Quest& quest = *entry.value;
         return quest.m_QuestData->m_iResetType == resetType && !quest.IsQuestClose() && quest.IsQuestFinish() &&
                !(skipActivityPoints && quest.IsActivityChest()) &&
+               !(resetType == QuestData::skin && HeroLooks::HasSkin(quest.m_QuestData->m_iRewardID)) &&
                TheTables().IsVersionEnable(quest.m_QuestData->m_sVersion);
     });
 }

@@ -4,6 +4,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/Feedback.h"
 #include "game/model/heroes/HeroAlbum.h"
+#include "game/model/heroes/HeroLooks.h"
 #include "game/model/heroes/HeroRequests.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
@@ -65,11 +66,12 @@ bool HasEmptyTalentSlot(const Hero& hero, const List<int>& rankLimits) {
     return false;
 }
 
-/// The heroes with a skin whose quest is finished.
+/// The heroes with a skin to claim.
 List<int> HeroesWithEarnedSkin(const QuestRecord& quests) {
     List<int> heroes;
     for (const auto& [id, quest] : quests.m_Quest)
-        if (quest->m_QuestData->m_iResetType == QuestData::skin && !quest->IsQuestClose() && quest->IsQuestFinish())
+        if (quest->m_QuestData->m_iResetType == QuestData::skin && !quest->IsQuestClose() && quest->IsQuestFinish() &&
+            !HeroLooks::HasSkin(quest->m_QuestData->m_iRewardID))
             heroes.add(TheTables().mHeroTable.GetValue(quest->m_QuestData->m_iRewardID, "HeroDataMainID", 0));
     return heroes;
 }

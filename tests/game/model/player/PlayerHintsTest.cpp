@@ -69,6 +69,20 @@ TEST_F(RedDots, HeroHintLightsForEachKindOfUpgrade) {
     }
 }
 
+TEST_F(RedDots, EarnedSkinStopsCallingWhenItCameInAnotherWay) {
+    setTable(data.mSystemOpenLevelTable, "Label, Level\nHeroSkin, 1");
+    setTable(data.mQuestTable, "QuestID, ResetType, RewardID\n1, 6, 10102");
+    setSwitch(VersionControl::HeroSkin);
+    addHero(knight);
+    player.QuestRefresh();
+    for (const bool isOwned : {false, true}) {
+        if (isOwned) player.AddSkin(10102);
+        frame();
+        EXPECT_EQ(player.IsSkinHint(), !isOwned);
+        EXPECT_EQ(player.IsHeroSkinHint(knight), !isOwned);
+    }
+}
+
 TEST_F(RedDots, WornPieceCallsForTheWorkshopWhileThatCanHelp) {
     setTable(data.mSystemOpenLevelTable, "Label, Level\nEnchance, 5");
     player.SetSkillPoint(0, 300);
