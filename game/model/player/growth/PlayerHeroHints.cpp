@@ -238,6 +238,7 @@ void PlayerHeroHints::DismissEnchanceHint(int heroID, int slot) {
     if (slots.contains(slot)) return;
     slots.add(slot);
     Preferences::setText(DismissedSlotsKey(), toJson(toValue(DismissedSlots())));
+    Badges::RefreshFoldedMenu();
 }
 
 void PlayerHeroHints::ClearDailyEnchanceHint() {

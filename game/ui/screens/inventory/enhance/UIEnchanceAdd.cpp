@@ -42,6 +42,7 @@ void UIEnchanceAdd::Init(const Ref<Item>& item, const Ref<UIBackpackSetting>& in
     itemNow = item;
     m_Inventory = inventory;
     m_iPartNumRecord = partNumRecord;
+    if (const Ref<Hero> wearer = item->belongHero) ThePlayer().DismissEnchanceHint(wearer->m_iHeroID, item->PartType);
     OnChangePage(Page::enhancing);
 }
 

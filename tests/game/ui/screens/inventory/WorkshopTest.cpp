@@ -300,11 +300,13 @@ TEST_F(Workshop, TheSmithsCounterHandsAWornPieceOver) {
     tap("Slot0");
     EXPECT_THAT(textOf("EquipmentRate"), EndsWith("+16%→+24%"));
     screenshot("UIEnchance");
+    EXPECT_TRUE(player.IsEnchanceHint(aldric));
     tap("SelectMaterial");
     tap("Normal/Go");
     tapThroughMotion();
     back();
     EXPECT_THAT(textOf("EquipmentRate"), EndsWith("+24%→+32%"));
+    EXPECT_FALSE(player.IsEnchanceHint(aldric)) << "The player has been reminded for today.";
     tap("Row0/Right");
     EXPECT_TRUE(isShown("NoSelectLabel"));
     expectInStepWithLedger();
