@@ -92,7 +92,7 @@ TEST_F(HeroGrowth, AlbumHoldsEachHeroAndSkinOnce) {
     EXPECT_THAT(album.GetHeroIDLists(), ElementsAre(knightSkin, knight));
     EXPECT_THAT(album.GetActiveHeroLists(), ElementsAre(hero));
     EXPECT_EQ(hero->m_iNowskin, knight);
-    EXPECT_EQ(hero->Power(), 171);
+    EXPECT_EQ(hero->Power(), 203) << "171, and the bonus of the skin that came before it";
 }
 
 } // namespace
