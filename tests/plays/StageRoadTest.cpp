@@ -118,6 +118,7 @@ TEST_F(StageRoad, ARunThatADefeatEndsForWantOfStaminaLeavesTheRevival) {
     await("The offer of stamina", [] { return isShown("UIBuyStaminaDialog"); });
     rest();
     for (int window = 0; window < 2; ++window) back();
+    EXPECT_FALSE(isShown("PauseDialog"));
     await("The revival", [] { return isShown("DeadDialog"); });
     runFor(1);
     tap("DeadDialog/ResumeBtn");
