@@ -108,6 +108,8 @@ std::optional<std::string> WayHome::nextStep(Random& random) {
 std::optional<std::string> WayHome::stepInBattle(Random& random) {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     if (!battle || battle->State() != ZephMainController::GameState::FIGHTING || !battle->MainPC()) return std::nullopt;
+    // They lie over the pause dialog, and are no window of their own there.
+    if (const auto closeOptions = tapFirstOf({"UIOption/CloseButton"})) return closeOptions;
     if (!givingUp) givingUp = Clocks::real() + random.range(0, 240);
     if (Clocks::real() > *givingUp && random.range(0, 4) == 0)
         if (const auto pause = tapFirstOf({"PauseBtn"})) return pause;
