@@ -12,6 +12,16 @@ protected:
         prepare(orders);
         enterLobby();
     }
+    /// Has the fourth level fought again and again, for as long as the stamina lasts.
+    void beginRun(int stamina) {
+        start({R"(set stages.100104 {"Clear":1,"Rank":3})", concat("set resources.stamina.amount ", stamina)});
+        tap("DungeonBtn");
+        runFor(1);
+        tap("LeftBtn");
+        runFor(1);
+        for (const char* step : {"Level4", "ReadyBtn", "autoRepeatBtn/thumb", "CheckDialogPanel/OKBtn"}) tap(step);
+        play("tap RepeatStartBtn");
+    }
     /// From the level's pop-up to its result.
     void fight() {
         tap("ReadyBtn");
@@ -91,13 +101,7 @@ TEST_F(StageRoad, AFestival) {
 }
 
 TEST_F(StageRoad, RepeatingGoesOnByItselfUntilTheStaminaIsSpent) {
-    start({R"(set stages.100104 {"Clear":1,"Rank":3})", "set resources.stamina.amount 13"});
-    tap("DungeonBtn");
-    runFor(1);
-    tap("LeftBtn");
-    runFor(1);
-    for (const char* step : {"Level4", "ReadyBtn", "autoRepeatBtn/thumb", "CheckDialogPanel/OKBtn"}) tap(step);
-    play("tap RepeatStartBtn");
+    beginRun(13);
     await("The offer of stamina", [] { return isShown("UIBuyStaminaDialog"); }, 400);
     EXPECT_FALSE(Option::Instance()->autoRepeating());
     EXPECT_EQ(player.GetStageRecordData(100104, "Clear"), 3);
@@ -105,13 +109,7 @@ TEST_F(StageRoad, RepeatingGoesOnByItselfUntilTheStaminaIsSpent) {
 }
 
 TEST_F(StageRoad, ARunThatADefeatEndsForWantOfStaminaLeavesTheRevival) {
-    start({R"(set stages.100104 {"Clear":1,"Rank":3})", "set resources.stamina.amount 7"});
-    tap("DungeonBtn");
-    runFor(1);
-    tap("LeftBtn");
-    runFor(1);
-    for (const char* step : {"Level4", "ReadyBtn", "autoRepeatBtn/thumb", "CheckDialogPanel/OKBtn"}) tap(step);
-    play("tap RepeatStartBtn");
+    beginRun(7);
     await("The fight",
           [] { return ZephMainController::Instance() && battle().State() == ZephMainController::GameState::FIGHTING; });
     wipeOutTheTeam();
