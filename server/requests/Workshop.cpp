@@ -1,6 +1,7 @@
 #include "game/data/DataTypes.h"
 #include "game/rules/Enhancing.h"
 #include "game/rules/ItemId.h"
+#include "server/Calendar.h"
 #include "server/Ledger.h"
 #include "server/Locks.h"
 #include "server/Piece.h"
@@ -91,7 +92,8 @@ private:
         for (const auto& [itemId, amount] : price) take(call, itemId, amount);
 
         const bool isBarFull = row.fullExp > 0 && !row.HasRoomInBar(now.enhanceExp);
-        const int chance = row.chancePerTenThousand + 100 * hammerBonusPercent(hammerId);
+        const int shownChance = row.chancePerTenThousand + 100 * hammerBonusPercent(hammerId);
+        const int chance = withBonus(call, ActivityRules::enhanceLuckBonuses, shownChance);
         now.enhanceExp = std::min(now.enhanceExp + wanted * expPerTicket, row.fullExp);
         record(isBarFull || Random::shared().range(0, 10'000) < chance,
                {{"coin", row.coins}, {"gem", gems}, {"ticket", tickets}}, isBarFull);

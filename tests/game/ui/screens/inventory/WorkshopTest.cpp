@@ -103,6 +103,16 @@ TEST_F(Workshop, AFullBarMakesTheAttemptSureAndTheTopClosesTheWindow) {
     EXPECT_FALSE(isShown("Normal/Go"));
 }
 
+TEST_F(Workshop, AnEventOfTheForgeBettersTheOdds) {
+    startWith({"activity 9 1 0 1000", "give " + helmAt(15)});
+    enter();
+    for (int level = 16; level <= 19; ++level) {
+        tap("Normal/Go");
+        tapThroughMotion();
+        EXPECT_EQ(piece().ID, helmAt(level));
+    }
+}
+
 TEST_F(Workshop, AMasterTakesTheTicketFirstAndNoHammer) {
     startWith({"give " + helmAt(10, 15), "give 520003 1", "give 521001 1"});
     enter();

@@ -58,7 +58,7 @@ TEST_F(GoButtons, OfActivitiesLeadToTheirFeatures) {
     const std::pair<const char*, const ScreenLink*> cases[] = {
         {"1 0 2", &To::Gacha},  {"2 0 3", &To::Campaign},        {"3 0 3", &To::EliteCampaign},
         {"4 0 11", &To::Caves}, {"5 0 3", &To::Expedition},      {"6 1 3", &To::Shop},
-        {"7 0 0", &To::Arena},  {"8 2 1", &To::GuildList},       {"9 2 1", &To::SmithsCounter},
+        {"7 0 0", &To::Arena},  {"8 2 1", &To::GuildList},       {"9 1 0", &To::SmithsCounter},
         {"14 0 2", &To::Gacha}, {"10 0 1", &To::ActivityQuests}, {"16 0 9002", &To::Difficulty}};
     for (const auto& [activity, feature] : cases) server.order(concat("activity ", activity, " 50"));
     reload();
