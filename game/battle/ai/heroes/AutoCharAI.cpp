@@ -18,7 +18,7 @@
 #include "game/fx/effects/GameSFX.h"
 
 DESCRIBE(AutoCharAI, ("private"), exitPos, stateMachine, dodge, exAttack, warning, skillRules, skillIndex, seekPoint,
-         kiteTime, kitePoints, SelectNearestTargetTimer, haveObstacle, _AIChoose, AIChooseDuration, leaving)
+         kiteTime, SelectNearestTargetTimer, haveObstacle, _AIChoose, AIChooseDuration, leaving)
 
 void AutoCharAI::Init() {
     using namespace States;

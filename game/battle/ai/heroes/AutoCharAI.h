@@ -113,7 +113,8 @@ private:
     /// Where it dodges or steps to, and the seconds that it may still spend on stepping away.
     Vec3 seekPoint;
     float kiteTime = 0;
-    List<Vec3> kitePoints;
+    /// Shared, since each search fills it anew.
+    static inline List<Vec3> kitePoints;
     /// Until when it sticks to its object, on the scaled clock; and whether something stands between them.
     double SelectNearestTargetTimer = -1;
     bool haveObstacle = false;

@@ -34,15 +34,17 @@ bool RangesMeet(float a1, float a2, float b1, float b2) {
 } // namespace
 
 Vec2 Rectangle::GetSupport(Vec2 direction) const {
-    int corner;
-    LargestOfFour(corner, [&](int i) { return dot(Corner(i), direction); });
-    return Corner(corner);
+    // Of two that lie equally far, the first.
+    const float alongX = direction.x * Width, alongY = direction.y * Height;
+    const bool isUpper = alongY > 0, isRight = alongX > 0 || (alongX == 0 && isUpper);
+    return {isRight ? Width / 2 : -Width / 2, isUpper ? Height / 2 : -Height / 2};
 }
 
 float Rectangle::FindAxisLeastPenetration(int& face, const Rectangle& a, const Rectangle& b) {
+    // In the frame of b, where its corners are known. Opposite faces look opposite ways.
+    const Vec2 normals[]{b.u_transpose * (a.u * a.m_normals[0]), b.u_transpose * (a.u * a.m_normals[1])};
     return LargestOfFour(face, [&](int i) {
-        // In the frame of b, where its corners are known.
-        const Vec2 normal = b.u_transpose * (a.u * a.m_normals[i]);
+        const Vec2 normal = i < 2 ? normals[i] : -normals[i - 2];
         const Vec2 onFace = b.GetWorldToShapePoint2D(a.worldVertices[i]);
         return dot(normal, b.GetSupport(-normal) - onFace);
     });
