@@ -30,7 +30,9 @@ void BuffItemCreater::update() {
     }
     const ActorList& party = BattleActors().PCTeam;
     for (int i = party.size() - 1; i >= 0; --i) {
-        if (!party[i] || MathFormula::Magnitude2D(party[i]->Position(), object().position()) >= reach) continue;
+        // The fallen and those in reserve still have the place at which they were last seen.
+        if (!party[i] || party[i]->IsDead() || !party[i]->object().isActive()) continue;
+        if (MathFormula::Magnitude2D(party[i]->Position(), object().position()) >= reach) continue;
         return BuffItemManager::Instance()->Interact(party[i].as<CharController>(), std::exchange(buffItem, nullptr));
     }
 }

@@ -336,6 +336,11 @@ TEST_F(ZoneTest, ABuffItemGoesToWhoStepsOnItAndComesBackInBattleTime) {
     EXPECT_FALSE(item->isActive());
     runFor(1);
     EXPECT_TRUE(item->isActive());
+
+    hero()->SetHP(0);
+    hero()->PlaceAt(spot);
+    frames(3);
+    EXPECT_TRUE(item->isActive()) << "the fallen take nothing";
 }
 
 TEST_F(ZoneTest, ARecoveryZoneHealsItsOwnSideWithinItsRadius) {
