@@ -126,6 +126,8 @@ void ZephFightingState::ExplainMission_() {
     if (battle.IsRoundEnd()) {
         battle.CurrentRoom()->SetWaveDone();
         _iFightingFlow = Flow::roomDone;
+        // A battle that was interrupted after the room's last mission has none left whose end would bring the chest.
+        if (battle.totalRound > 0 && battle.CurrentRoom()->chestInCtrl && !chestIn) run(ChestIn());
         return;
     }
 

@@ -2,6 +2,7 @@
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/characters/monster/BossKind.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/contents/chests/ChestController.h"
 #include "game/battle/contents/drops/DropManager.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoomExit.h"
@@ -17,6 +18,31 @@ TEST_P(FullClearTest, CollectsExactlyWhatTheServerHasOffered) {
     battle().Dungeon->SetIntoGoblineAlreadyShows(true);
     const Goods plan = offered();
     ASSERT_FALSE(plan.empty());
+    EXPECT_EQ(clearTheRest(), plan);
+}
+
+TEST_F(FullClearTest, ABattleThatIsInterruptedAfterTheLastBlowStillGetsItsGreatChest) {
+    constexpr int levelWithGreatChest = 100108;
+    enter(levelWithGreatChest);
+    battle().Dungeon->SetIntoGoblineAlreadyShows(true);
+    const Goods plan = offered();
+    while (!battle().IsFinalRoom()) leaveRoomEarly();
+    await("The last blow", [] { return takeAll(EICtrlType::Monster), battle().FightState->IsFinalMissionComplete; });
+    const auto interrupt = [this] {
+        FrameLoop::setPaused(true);
+        FrameLoop::setPaused(false);
+        killAndLogIn();
+        resume();
+        begin();
+    };
+    interrupt();
+    const auto hasCome = [] {
+        const Ref<ChestController> chest = battle().CurrentRoom()->chestInCtrl;
+        return chest && battle().iCtrlManager->Chest().contains(chest);
+    };
+    await("The great chest", hasCome);
+    interrupt();
+    EXPECT_TRUE(hasCome());
     EXPECT_EQ(clearTheRest(), plan);
 }
 
