@@ -167,6 +167,8 @@ void DungeonRoom::GoToFinalRoom(bool isGoOutWithOutFinalExit) {
 Routine DungeonRoom::GoOutWithOutFinalExit() {
     constexpr float lingerSeconds = 3;
     co_await seconds(lingerSeconds);
+    // Meanwhile the party may have opened and broken more.
+    CollectTreasures();
     Scene3D::GoToLobbyScene(0, false, false);
 }
 

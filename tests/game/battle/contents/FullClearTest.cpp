@@ -21,6 +21,15 @@ TEST_P(FullClearTest, CollectsExactlyWhatTheServerHasOffered) {
     EXPECT_EQ(clearTheRest(), plan);
 }
 
+TEST_F(FullClearTest, WhatIsTakenAfterTheLastBlowStillCounts) {
+    enter(100101);
+    const Goods plan = offered();
+    while (!battle().IsFinalRoom()) leaveRoomEarly();
+    await("The end", [] { return takeAll(EICtrlType::Monster), battle().CurrentRoom()->IsEndGame; });
+    runFor(1.5f);
+    EXPECT_EQ(clearTheRest(), plan);
+}
+
 TEST_F(FullClearTest, ABattleThatIsInterruptedAfterTheLastBlowStillGetsItsGreatChest) {
     constexpr int levelWithGreatChest = 100108;
     enter(levelWithGreatChest);
