@@ -209,7 +209,11 @@ void DungeonRoom::LeaveRoom() {
 
 void DungeonRoom::ResetParty() {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
-    if (const Ref<CharController> hero = battle->MainPC()) hero->object().setActive(false);
+    if (const Ref<PCController> hero = battle->MainPCCtrl()) {
+        hero->object().setActive(false);
+        // An entrance that this cuts short would leave the next room's monsters unable to see the hero.
+        hero->SetInOutSetting(!hero->IsDead());
+    }
     for (const Ref<IController>& member : List(battle->iCtrlManager->PlayerTeam())) {
         CharController& hero = *member.as<CharController>();
         hero.CharAnimation()->ReleaseSFXsIgnoreBuff();

@@ -38,6 +38,20 @@ TEST_F(BattleRoomsTest, ADoorLeadsBehindTheBlackPageIntoTheNextRoomsFight) {
     EXPECT_TRUE(runUntil([] { return battle().CurrentMonsterCount() > 0; }));
 }
 
+TEST_F(BattleRoomsTest, AHeroWhoHasJustComeInIsAsPresentInTheNextRoom) {
+    using enum ZephMainController::GameState;
+    enterPeacefully();
+    const Ref<DungeonRoomExit> door = battle().Dungeon->NextExit();
+    ASSERT_TRUE(battle().ChangePC(1));
+    battle().ChangeRoom(door->TargetRoomID(), door->TargetExitID());
+    runFor(0.3f);
+    ASSERT_TRUE(runUntil([] { return battle().State() == FIGHTING; }));
+    runFor(2);
+    EXPECT_TRUE(hero()->CanInterAct());
+    EXPECT_FALSE(hero()->IsChangingPC);
+    EXPECT_FALSE(hero(1)->object().isActive());
+}
+
 TEST_F(BattleRoomsTest, AForkInAPyramidGetsASignpostOnceItsFightIsOver) {
     constexpr const char* signpost = "LeaderArrow_PyramidForChest";
     enterPeacefully();
