@@ -9,8 +9,8 @@
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
 DESCRIBE(UIHeroCard, m_Frame, m_FrameColor, m_MainAttr, m_Star, m_Bar, m_HeroTitle, m_HeroName, m_Level, m_From,
-         m_Amount, m_Power, m_Stage, m_Information, m_Black, m_SummonLabel, m_SkinButton, m_Rank, m_RankColor,
-         m_RankBest3, m_RankNum, m_RankTH, ("private"), m_Hero, m_Type, m_goCard, m_Hint)
+         m_Amount, m_Power, m_Stage, m_Information, m_Black, m_SummonLabel, m_SkinButton, SoulButton, m_Rank,
+         m_RankColor, m_RankBest3, m_RankNum, m_RankTH, ("private"), m_Hero, m_Type, m_goCard, m_Hint)
 
 void UIHeroCard::Init(const Ref<Hero>& hero, EType type) {
     m_Hero = hero;

@@ -20,6 +20,7 @@ public:
     Ref<SceneObject> m_Stage; ///< where the picture goes
     Ref<SceneObject> m_Information, m_Black, m_SummonLabel;
     Ref<Button> m_SkinButton;
+    Ref<Button> SoulButton; ///< beside the souls of a hero still to be found; the list wires it
 
     // The hero's place in the ranking. It is kept up to date, but no card shows it.
     Ref<SceneObject> m_Rank;

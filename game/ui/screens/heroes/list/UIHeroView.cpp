@@ -126,6 +126,8 @@ void UIHeroView::FillCard(SceneObject& cell, int position) {
     card->Init(place.hero, place.state == HeroState::Summon   ? eSummon
                            : place.state == HeroState::NoHero ? eNotHave
                                                               : eNormal);
+    card->SoulButton->object().setActive(place.state == HeroState::NoHero);
+    card->SoulButton->onClick.set({nullptr, [hero = place.hero] { ShowSoulItemApproach(*hero); }});
 
     const Action onTap{this, [this, place, &cell] {
                            cell.get<NewGuideButton>()->Skip();

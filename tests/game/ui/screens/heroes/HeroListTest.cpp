@@ -93,9 +93,20 @@ TEST_F(HeroList, HeroWhoseSoulsWereSpentIsIntroducedInstead) {
     rest();
     tap("Hero10201");
     EXPECT_EQ(windows.LastPath(), UIHeroIntro::Path);
+}
 
-    UIHeroView::ShowSoulItemApproach(*HeroViews::Preview(lyra));
+TEST_F(HeroList, HeroStillToBeFoundTellsWhichStageDropsItsSouls) {
+    constexpr int itsStage = 110203;
+    begin({"give 600002 9"});
+    openList();
+    EXPECT_FALSE(isShown("Hero10101/Card/SoulButton"));
+    screenshot("HeroListMissing");
+    tap("Hero10201/Card/SoulButton");
+    screenshot("HeroListSouls");
     EXPECT_EQ(textOf("ItemAmount"), FillText("UI80034", {{"%amount", 9}, {"%cost", 10}}));
+    EXPECT_EQ(textOf("Source1"), data.getSimpleLevelName(itsStage, true));
+    back();
+    EXPECT_FALSE(list->IsHidden());
 }
 
 TEST_F(HeroList, TeamLevelIsClaimedWhenItsBarIsFull) {
