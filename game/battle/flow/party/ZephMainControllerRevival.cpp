@@ -101,7 +101,6 @@ void BattleParty::EndWatching(ZephMainController& battle) {
     HUDGameUI& hud = *battle.GameUI;
     if (!battle.GameMode(Game::BattleType::ARAMStory, Game::BattleType::Mine))
         hud.HUDQuickResume()->object().setActive(false);
-    hud.DeadMessageCountdown()->Stop();
     LetTheCameraRoam(battle, false);
     const Ref<HUDARAMDialog> dialog = hud.m_ctrl->HUD_LevelOption->ARAMDialog;
     const bool isDialogOpen = dialog && dialog->object().isActive();
@@ -173,8 +172,10 @@ void ZephMainController::ReviveHero(const Ref<PCController>& fallen) {
     const Ref<PCController> hero = fallen->Influence()->Revive().as<PCController>();
     BattleParty::ReviveAt(*battle.iCtrlManager, hero, RevivalPlace(battle, *battle.party, hero->Camp()));
 
-    if (hero == battle.MainPCCtrl()) BattleParty::EndWatching(battle);
-    else hero->SetAIEnable(true);
+    if (hero == battle.MainPCCtrl()) {
+        battle.GameUI->DeadMessageCountdown()->Stop();
+        BattleParty::EndWatching(battle);
+    } else hero->SetAIEnable(true);
     if (IsUndecided(battle)) battle.MainCameraCtrl->SetTarget(&battle.MainPC()->object());
 }
 

@@ -10,6 +10,7 @@
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/party/BattleParty.h"
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/dialogs/DeadMessageCountdown.h"
 #include "game/battle/hud/world/LeaderArrow.h"
 #include "game/battle/session/rules/PVP3.h"
 #include "game/foundation/logging/DebugFight.h"
@@ -82,7 +83,10 @@ bool ZephMainController::ChangePC(int teamIndex) {
         return (!formation || formation->CanChangePC(teamIndex)) && ChangePVPFocus(teamIndex);
     }
     if (GameMode(PVP, WorldBoss, ARAM, ARAMStory)) {
-        if (cameraMover && cameraMover->isEnabled()) BattleParty::EndWatching(*this);
+        if (cameraMover && cameraMover->isEnabled()) {
+            GameUI->DeadMessageCountdown()->Dismiss();
+            BattleParty::EndWatching(*this);
+        }
         ChangePVPFocus(teamIndex);
         current->SetAIEnable(true);
         RefreshAutoAIEnable();

@@ -1,6 +1,9 @@
 #include "game/battle/hud/dialogs/DeadMessageCountdown.h"
 
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
+#include "game/battle/hud/panels/HUDMessageBar.h"
+#include "game/battle/hud/panels/HUDMissionInfo.h"
 #include "game/battle/session/PauseController.h"
 
 DESCRIBE(DeadMessageCountdown, ("private"), gameUI, pauseCtrl, deadMessageTime, countTime)
@@ -20,6 +23,11 @@ void DeadMessageCountdown::Play(float seconds) {
 
 void DeadMessageCountdown::Stop() {
     gameUI->UpdateDeadMessage(0);
+    setEnabled(false);
+}
+
+void DeadMessageCountdown::Dismiss() {
+    gameUI->m_ctrl->HUD_Bottom->MissionMsg->HideMessage2();
     setEnabled(false);
 }
 

@@ -9,8 +9,10 @@ class DeadMessageCountdown : public Component {
 public:
     void Init(const Ref<HUDGameUI>& hub, const Ref<PauseController>& pause);
     void Play(float seconds);
-    /// Shows 0.
+    /// The hero is back: shows 0.
     void Stop();
+    /// The player goes on with another hero, and waits for none: takes the message away.
+    void Dismiss();
 
 private:
     static const Type description;

@@ -13,6 +13,8 @@
 #include "game/battle/hud/dialogs/HUDQuickResume.h"
 #include "game/battle/hud/pages/HUDBlackPage.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
+#include "game/battle/hud/panels/HUDMessageBar.h"
+#include "game/battle/hud/panels/HUDMissionInfo.h"
 #include "game/battle/hud/world/LeaderArrow.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/fx/cameras/SmoothFollow.h"
@@ -178,7 +180,8 @@ TEST_F(BattleTeamsTest, InTheLanesAPlayerWhoseHeroFellCanGoOnWithAnother) {
     EXPECT_EQ(hero(), second);
     EXPECT_TRUE(battle().MainCameraCtrl->isEnabled());
     EXPECT_FALSE(battle().GameUI->HUDQuickResume()->object().isActive()) << "it would revive nobody";
-    runFor(1);
+    runFor(1.1f);
+    EXPECT_EQ(battle().GameUI->m_ctrl->HUD_Bottom->MissionMsg->Label2->alpha(), 0) << "nobody is awaited";
     screenshot("LaneGoesOn");
     EXPECT_EQ(battle().GameUI->m_black->object().getBelow<Sprite>()->alpha(), 0);
     await("The return", [&] { return !fallen->IsDead(); });
