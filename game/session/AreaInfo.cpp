@@ -1,6 +1,5 @@
 #include "game/session/AreaInfo.h"
 
-#include "engine/widgets/text/Translations.h"
 #include "game/data/table/KeyedViews.h"
 #include "game/net/CJsonValue.h"
 
@@ -44,7 +43,7 @@ AreaMap ParseAreaList(std::string_view text) {
         const TableRow row = table.Row(key);
         AreaInfo& area = areas[key];
         area.key = key;
-        area.name = Translations::textOrItself(row.GetOptional("Name", key));
+        area.name = row.GetOptional("Name", key);
         area.portalUrl = row.Get("PortalUrl", "");
         area.updateUrl = row.GetOptional("UpdateUrl", "");
         area.defaultServer = row.GetOptional("DefaultServer", "");

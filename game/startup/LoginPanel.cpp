@@ -245,8 +245,13 @@ void LoginPanel::OpenServers() {
 }
 
 void LoginPanel::OpenLanguages() {
-    if (const auto window = TheWindows().ShowWindow<UILanguageSelector>(ShowWindowParam::eMask))
-        window->onClose += {this, &LoginPanel::ShowChoices};
+    const auto window = TheWindows().ShowWindow<UILanguageSelector>(ShowWindowParam::eMask);
+    if (!window) return;
+    window->onClose += {this, &LoginPanel::ShowChoices};
+    // The portal names its servers in the player's language.
+    const auto showNames = [this](const CJsonValue&) { ShowChoices(); };
+    window->onChanged = {this,
+                         [this, showNames] { Main::Instance()->RequestPortal(true, true, true, {this, showNames}); }};
 }
 
 void LoginPanel::ChangeArea(const std::string& key) {
@@ -280,7 +285,7 @@ void LoginPanel::ShowChoices() {
 
     const Main& main = *Main::Instance();
     const ServerInfo server = SelectedServer();
-    ServerName->setText(concat(main.Area().name, " · ", server.name));
+    ServerName->setText(concat(Translations::textOrItself(main.Area().name), " · ", server.name));
     ServerLight->setSprite(UIServerSelect::LightOf(server.status));
     LanguageName->setText(TheTables().mLanguageProfile.GetValue(Translations::language(), "Label", ""));
     ShowPage(Choices);

@@ -39,7 +39,8 @@ void UIServerSelect::Initialize() {
 }
 
 void UIServerSelect::AddArea(const AreaInfo& area, bool isSelected) {
-    const SceneObject& row = AddChoiceRow(AreaRow, *AreaRows, "Area_" + area.key, area.name, isSelected);
+    const SceneObject& row =
+        AddChoiceRow(AreaRow, *AreaRows, "Area_" + area.key, Translations::textOrItself(area.name), isSelected);
     if (isSelected) return;
     row.get<Button>()->onClick += {this, [this, key = area.key] {
                                        OnClose();

@@ -511,6 +511,7 @@ TEST_F(Road, DeviceChoosesTheLanguageUntilThePlayerDoes) {
     screenshot("LoginLanguages");
     tap("en-US");
     EXPECT_EQ(textOf("LanguageName"), "English");
+    EXPECT_TRUE(runUntil([] { return textOf("ServerName") == "Practice · Dawnhold"; })) << textOf("ServerName");
 
     start();
     reach("PlayButton");
