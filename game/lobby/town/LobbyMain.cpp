@@ -136,6 +136,7 @@ void LobbyMain::ReplaceMainCharacter(const Ref<Hero>& hero) {
     MotionCharacters.remove(old);
     old->object().destroy();
     SortMotionCharacters();
+    SyncMainCharacter();
 }
 
 void LobbyMain::ReplaceMainCharacterWing(int wingID) {

@@ -15,6 +15,7 @@
 #include "game/lobby/town/LobbyLoadingPage.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/activities/ActivityList.h"
+#include "game/netplay/session/NetworkController.h"
 #include "game/session/Main.h"
 #include "game/session/Prompts.h"
 
@@ -123,6 +124,8 @@ void LobbyMain::OnInitComplete() {
     if (m_page) m_page->object().destroy();
     ForEachCharacter([](LobbyCharacter& figure) { figure.InitializeHeight(); });
     isLoadingCompleted = true;
+    // The player has left the town and come back in the meantime.
+    if (NetworkController::InstanceCreated()) createNetworking();
     std::exchange(InitializeEnd, {}).callIfSet();
     if (UseLoadingPage && UIlobby) UIlobby->SettingUI();
 }

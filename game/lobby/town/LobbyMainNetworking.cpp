@@ -18,10 +18,11 @@ void LobbyMain::createNetworking() {
     for (Event<void()>* arrival : {&session.OnJoin, &session.OnClientJoin})
         arrival->addOnce({this, &LobbyMain::SyncMainCharacter});
     session.OnStartGame.set({this, &LobbyMain::StartNetworkGame});
+    SyncMainCharacter();
 }
 
 void LobbyMain::SyncMainCharacter() {
-    if (!MainCharacter) return;
+    if (!MainCharacter || !NetworkController::InstanceCreated()) return;
     const Ref<Hero> avatar = ThePlayer().GetHeroByID(ThePlayer().IcontoInt());
     const auto mirror = NetworkRemoteCharacter::SyncLocalPlayer(
         MainCharacter, MainCharacter->modelName, MainCharacter->PoseID, 0, avatar ? avatar->m_iNowWing : -1,

@@ -3,6 +3,7 @@
 #include "engine/devgui/DevGui.h"
 #include "engine/net/peers/Ping.h"
 #include "game/foundation/CDaemon.h"
+#include "game/lobby/town/LobbyMain.h"
 #include "game/netplay/session/NetworkController.h"
 #include "game/session/Prompts.h"
 
@@ -57,6 +58,8 @@ void ConnectionPanel::DrawSession() {
 
 void ConnectionPanel::StartGame() {
     if (PeerNetwork::connections().empty()) return Alert("Nobody has joined yet.");
+    if (const Ref<LobbyMain> town = LobbyMain::Instance(); !town || !town->Initialized())
+        return Alert("The game starts from the town.");
     WebService::MasterServer::UnregisterHost();
     session->OnStartGame();
 }

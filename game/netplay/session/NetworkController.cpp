@@ -90,6 +90,7 @@ void NetworkController::InitializeServer(const std::string& name, int connection
 bool NetworkController::IsOpenToGuests() const { return instance == this && PeerNetwork::isHost() && !hasGameStarted; }
 
 void NetworkController::OnServerInitialized() {
+    hasGameStarted = false;
     const std::string comment = ListingComment();
     if (registerHost) MasterServer::RegisterHost(gameType, gameName, comment, false);
     OnNetworkingCreated();
@@ -136,7 +137,7 @@ void NetworkController::CancelConnecting() {
 
 void NetworkController::OnConnectedToServer() {
     Log("Connected to server");
-    connecting = false;
+    connecting = hasGameStarted = false;
     lastHost.reset();
     OnNetworkingCreated();
     OnJoin();

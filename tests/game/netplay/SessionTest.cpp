@@ -1,6 +1,8 @@
 #include "engine/display/Display.h"
 #include "engine/net/peers/PeerSession.h"
+#include "game/lobby/figures/LobbyCharacter.h"
 #include "game/lobby/town/LobbyMain.h"
+#include "game/model/heroes/Hero.h"
 #include "game/netplay/NetworkMain.h"
 #include "game/netplay/older/PvpController.h"
 #include "game/netplay/older/PvpMessageReceiver.h"
@@ -62,6 +64,16 @@ TEST_F(NetworkPanel, AHostIsListedWithItsGuestsUntilItLeaves) {
     EXPECT_THAT(listed(), IsEmpty());
     EXPECT_FALSE(NetworkController::InstanceCreated());
     EXPECT_TRUE(LobbyMain::Instance()->MainCharacter);
+}
+
+TEST_F(NetworkPanel, ATownThatIsEnteredAgainTakesTheSessionUp) {
+    session().InitializeServer("Patient", 1, 0);
+    enterLobby();
+    EXPECT_TRUE(LobbyMain::Instance()->MainCharacter->networking);
+    LobbyMain::Instance()->ReplaceMainCharacter(make<Hero>(10201, 1, 1, 1));
+    EXPECT_TRUE(LobbyMain::Instance()->MainCharacter->networking);
+    session().OnStartGame();
+    EXPECT_TRUE(NetworkController::IsHostingBattle());
 }
 
 TEST_F(NetworkPanel, AListingThatIsAnsweredAfterTheEndIsWithdrawnAndAForgottenOneExpires) {
