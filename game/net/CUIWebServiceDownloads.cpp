@@ -54,7 +54,7 @@ void CUIWebService::RequestTexture(const std::string& url, bool connect, Callbac
 
 void CUIWebService::RequestUrl(const std::string& url, bool connect, CHttpImp::Handler fnCallback,
                                DownloadErrorHandler fnError, const std::string& connectText) {
-    const Action tryAgain{nullptr, [url, connect, fnCallback] { RequestUrl(url, connect, fnCallback); }};
+    const Action tryAgain{nullptr, [=] { RequestUrl(url, connect, fnCallback, fnError, connectText); }};
     if (!CWebCommon::IsConnectedToInternet()) return OfferToReconnect(tryAgain);
 
     const auto onComplete = [=](const CHttpImp& http) {

@@ -304,6 +304,16 @@ TEST_F(ScreenRequests, DownloadsReportAFailureOrPromptUntilTheyGetThrough) {
     EXPECT_NE(sent[0]["params"], sent[1]["params"]) << "Each address differs, so that no cache answers.";
 }
 
+TEST_F(ScreenRequests, DownloadThatHadToWaitForTheNetworkStillReportsItsFailure) {
+    server.order("offline");
+    CUIWebService::RequestTexture(server.url() + "/poster.png", true, {}, noteText());
+    server.order("online");
+    server.order("fail poster.png 503");
+    confirm();
+    EXPECT_THAT(calls, ElementsAre("503 Service Unavailable"));
+    EXPECT_THAT(dialogTexts(), IsEmpty());
+}
+
 TEST_F(ScreenRequests, AreaFileIsATableThatLeadsToThePortal) {
     CUIWebService::RequestTextUnicode(CUIWebService::m_sAreaURL + "AreaVersionServer.txt", false, noteText());
     server.addFile("area/note.txt", std::string("\xFF\xFE\x99\x9F", 4));
