@@ -39,6 +39,8 @@ void CommonData::GetVersionList(const std::string& connectText, Completion onFin
             if (const std::optional<int> id = parseInt(name)) m_VersionDict[*id] = CJsonValue::Cast<int>(value) == 1;
             else logWarning("The server sent a feature switch without a number: ", name);
         }
+        // It leaves out the levels that are switched off, and has run before the login.
+        MakeDropPlace();
         return {};
     };
     ModelRequest("table/versionlist").WithText(connectText).Send({this, readSwitches}, onFinished);

@@ -34,6 +34,19 @@ TEST_F(FeatureSwitches, AddUpOverTheAnswers) {
     EXPECT_TRUE(data.IsVersionEnable(1));
 }
 
+TEST_F(FeatureSwitches, DecideWhichLevelsAreListedAsSourcesOfAnItem) {
+    setTable(data.mItemTable, "ID,Item_DropInfo\n1,0");
+    setTable(data.mLevelGroupTable, "ID,Type\n1001,10");
+    setTable(data.mLevelTable, "ID,LevelTime,Version\n100101,0,30001\n100102,0,0");
+    setTable(data.mLevelDrop, "ID,BOSSDropID\n100101,1\n100102,1");
+    setTable(data.mDropTable, "ID,Drop_ItemID\n1,1");
+    data.MakeAssociation();
+
+    server.logIn();
+    ask(R"(answer table/versionlist {"30001":1})");
+    EXPECT_THAT(data.GetDropPlaceByItem(1), ElementsAre(100101, 100102));
+}
+
 class WebPictures : public ServerTest {
 protected:
     void publish(std::string_view path, int width) {
