@@ -5,6 +5,7 @@
 #include "game/lobby/screen/LobbyRankTicker.h"
 #include "game/lobby/screen/LobbynewButton.h"
 #include "game/model/activities/ActivityList.h"
+#include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/quests/ActivityQuestRecord.h"
@@ -121,6 +122,18 @@ TEST_F(LobbyScreen, WindowCoversTheButtonsAndBringsItsBars) {
     EXPECT_FALSE(isShown("BackButton"));
     for (const char* button : {"PlayerPanel", "HeroesBtn", "MailBtn", "Coins/Add"})
         EXPECT_TRUE(canTap(button)) << button;
+}
+
+TEST_F(LobbyScreen, ModeThatHasClosedLeadsBackToTown) {
+    tap("DungeonBtn");
+    tap("Level1");
+    server.order(R"(answer fighting/enterinstance {"errorcode": 6})");
+    BattleInfo::Instance()->EnterInstance(100101, {});
+    confirm();
+    EXPECT_EQ(windows.getWindowCount(), 0);
+    EXPECT_FALSE(isShown("BackButton"));
+    EXPECT_TRUE(canTap("DungeonBtn"));
+    EXPECT_FALSE(town().hide3DObjectState);
 }
 
 TEST_F(LobbyScreen, BalancesGoWithTheLastWindowInViewThatShowsThem) {

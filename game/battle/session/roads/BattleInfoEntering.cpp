@@ -21,9 +21,10 @@ constexpr int arenaTeam = 2, twoDeviceTeam = 4, newAramTeam = 5, mineTeam = 8, n
 /// The "errorcode" of a refused entry.
 enum Refusal { notInGuild = 5, modeClosed = 6, mercenaryGone = 8, eventOver = 1013 };
 
+/// As the player would, so that the town comes back when they were the last.
 void CloseTwoWindows() {
-    TheWindows().CloseLastWindow();
-    TheWindows().CloseLastWindow();
+    for (int i = 0; i < 2; ++i)
+        if (const Ref<CUIWindow> top = TheWindows().LastWindow()) top->OnClose();
 }
 
 void ExplainRefusal(int code, const std::string& msg) {
