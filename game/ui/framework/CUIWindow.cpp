@@ -118,6 +118,8 @@ void CUIWindow::OnClose() {
         if (dynamic_cast<PointerListener*>(component.get())) component->setEnabled(false);
     for (const Ref<ParticleEmitter>& effect : object().allBelow<ParticleEmitter>()) effect->object().setActive(false);
 
+    // The window below may want the same sound, and the music at a volume of its own.
+    OnUIClose_();
     guarded(concat(GetPath(), " closing"), onClose);
     if (windows.getWindowCount() == 0) Surroundings::UncoverLobby();
     TweenClose({this, [this] { object().destroy(); }});
@@ -167,7 +169,6 @@ void CUIWindow::TweenClose(Action onTweenEnd) {
     isTweenClose = true;
     if (TweenAnimation && object().isActive()) PlayTween(object().localScale(), {}, {this, finish});
     else finish();
-    OnUIClose_();
 }
 
 void CUIWindow::EndTweenScale() {

@@ -96,6 +96,22 @@ TEST_F(WindowLife, ItsSoundsPlayForAsLongAsItShows) {
     EXPECT_EQ(sounds.MusicVolume(), 1);
 }
 
+TEST_F(WindowLife, AHiddenWindowTakesItsBackgroundSoundBackFromOneThatPlaysTheSame) {
+    GameSoundManager& sounds = *GameSoundManager::Instance();
+    sounds.PlayMusicBGM("bgm_Login");
+    addWindow("Hall", "UIBackgroundSound=UI_GachaBackground BGMVolume=0.25");
+    addWindow("Room", "UIBackgroundSound=UI_GachaBackground BGMVolume=0.5");
+    show("Hall")->Hide();
+    show("Room");
+    EXPECT_EQ(sounds.MusicVolume(), 0.5f);
+    back();
+    EXPECT_TRUE(sounds.IsPlaySoundUI("UI_GachaBackground"));
+    EXPECT_EQ(sounds.MusicVolume(), 0.25f);
+    back();
+    EXPECT_FALSE(sounds.IsPlaySoundUI("UI_GachaBackground"));
+    EXPECT_EQ(sounds.MusicVolume(), 1);
+}
+
 TEST_F(WindowLife, AShakeEndsWhereItBegan) {
     const Ref<CUIWindow> window = show("A");
     const Vec3 place = window->object().position();
