@@ -183,7 +183,10 @@ void WindowStack::CloseLastWindow() {
     if (!top) return;
     Unlink(*top);
     TakeAway(&top->object());
-    if (const Ref<CUIWindow> below = LastWindow()) PutMaskUnder(*below);
+    if (const Ref<CUIWindow> below = LastWindow()) {
+        ShowBarsFor(*below, below->GetUIDepth());
+        PutMaskUnder(*below);
+    }
 }
 
 void WindowStack::Clear() {

@@ -102,6 +102,12 @@ TEST_F(WindowStackTest, TheBarsFollowTheTopWindow) {
     EXPECT_EQ(takeNotes(), "+back120 +top120 +menu120");
     back();
     EXPECT_EQ(takeNotes(), "last");
+
+    show("A", eBack);
+    show("B");
+    takeNotes();
+    windows.CloseLastWindow();
+    EXPECT_EQ(takeNotes(), "+back120 -top120 -menu120");
 }
 
 TEST_F(WindowStackTest, BarsAreMovedAroundTheWindows) {
