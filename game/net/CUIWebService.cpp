@@ -118,12 +118,14 @@ private:
 
     void OnAnswer(const CWebServiceResult& result) {
         const int errorId = result.ContentID();
-        if (result.jsonValue().Get<bool>("AuthFail")) ShowServerMessage("UI32", LoadLoginScene);
-        else if (result.jsonValue().Get<int>("errorcode") == sessionEndedCode)
-            ShowServerMessage("UI1000", LoadLoginScene);
-        else if (errorId != 0)
+        const bool isLoggedOut = result.jsonValue().Get<bool>("AuthFail");
+        if (isLoggedOut || result.jsonValue().Get<int>("errorcode") == sessionEndedCode) {
+            if (!IsOfAnEndedSession()) ShowServerMessage(isLoggedOut ? "UI32" : "UI1000", LoadLoginScene);
+        } else if (errorId != 0) {
             RefusalMessage::ShowOrJoin(errorId, {this, [this, errorId] { state.fnError.callIfSet(errorId); }});
-        else state.fnCallback.callIfSet(result);
+        } else {
+            state.fnCallback.callIfSet(result);
+        }
     }
 
     /// The overlay stays meanwhile, or the player could close the window that waits for the reply.
@@ -246,6 +248,8 @@ bool CUIWebService::IsReplyDue(std::string_view action) {
 
 void CUIWebService::OnServiceEvent(eEvent e, const std::string& url, const std::string& o) {
     CloseConnecting(url);
+    // A late reply from before the login says nothing of this session.
+    if (e == eEvent::AuthFail && !m_listSendUrl.contains(url)) return;
     if (e != eEvent::None) m_listWithheld.add(url);
     switch (e) {
     case eEvent::VersionRequired: ShowVersionDialog(o); break;

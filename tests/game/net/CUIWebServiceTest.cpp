@@ -266,6 +266,16 @@ TEST_F(ScreenRequests, RequestThatTimesOutInTheNextSessionIsNotSentAgain) {
     EXPECT_FALSE(isConnecting());
 }
 
+TEST_F(ScreenRequests, EndOfAnEarlierSessionDoesNotEndTheNext) {
+    for (const char* order : {R"(answer * {"errorcode":9999})", "expire"}) {
+        server.order(order);
+        request();
+        CUIWebService::InitSendList();
+        settle();
+        EXPECT_THAT(dialogTexts(), IsEmpty()) << order;
+    }
+}
+
 TEST_F(ScreenRequests, ReplyOutlivesASceneChange) {
     server.order("stall *");
     request();
