@@ -3,6 +3,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/input/Input.h"
 #include "engine/render/ParticleEmitter.h"
+#include "game/devtools/console/CommandLineUI.h"
 
 DESCRIBE(SFXTest, Pose, Loop, WaitTime, PauseTime, Pause, ("optional"), Character, SFX, ("private"), bPlaySFX, PrePause,
          PrePoseTime)
@@ -67,8 +68,10 @@ Ref<TestDrop> TestDrop::Instance() {
     return drop && !drop->dropID.empty() ? drop : nullptr;
 }
 
+// The console gives that key the same meaning, and the two would undo each other.
 void AnimationViewer::update() {
-    if (Input::wasPressed(Key::p)) Clocks::scaled.speed = Clocks::scaled.speed > 0 ? 0 : 1;
+    if (Input::wasPressed(Key::p) && !CommandLineUI::hasInstance())
+        Clocks::scaled.speed = Clocks::scaled.speed > 0 ? 0 : 1;
 }
 
 void Bullet::update() {

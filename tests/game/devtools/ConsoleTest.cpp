@@ -154,6 +154,7 @@ TEST_F(ConsoleCommands, TheTimeFactorMultipliesWhatTheGameSets) {
     frames(3);
     EXPECT_EQ(Clocks::scaled.speed, 1);
 
+    spawn("Viewer\n  + AnimationViewer");
     play("key p\nwait 0.1");
     EXPECT_EQ(Clocks::scaled.speed, 0);
     EXPECT_GT(Clocks::physicsStepSeconds, 0);
