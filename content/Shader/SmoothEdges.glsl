@@ -1,39 +1,26 @@
-// Takes the steps out of the edges in a finished picture: each pixel is mixed with those along its edge.
-
-VARYING vec2 vUv;
+// Takes the steps out of the edges in a finished picture: each pixel is mixed with its neighbours along the edge.
 
 #ifdef VERTEX
 
-void main() {
-    gl_Position = uWorldToClip * uToWorld * aPosition;
-    vUv = materialUv();
-}
+void main() { gl_Position = uWorldToClip * uToWorld * aPosition; }
 
 #else
 
 float brightness(vec3 color) { return dot(color, vec3(0.3, 0.59, 0.11)); }
 
-vec3 pair(vec2 offset) { return 0.5 * (mainTexel(vUv + offset) + mainTexel(vUv - offset)).rgb; }
+vec3 pixelAt(int x, int y) {
+    ivec2 place = ivec2(gl_FragCoord.xy) + ivec2(x, y);
+    return texelFetch(_MainTex, clamp(place, ivec2(0), textureSize(_MainTex, 0) - 1), 0).rgb;
+}
 
 void main() {
-    vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));
-    // Of the pixel's four corners, where a sample mixes the four pixels that meet there.
-    vec4 corners = vec4(brightness(mainTexel(vUv + pixel * vec2(-0.5, 0.5)).rgb),
-                        brightness(mainTexel(vUv + pixel * vec2(0.5, 0.5)).rgb),
-                        brightness(mainTexel(vUv + pixel * vec2(-0.5, -0.5)).rgb),
-                        brightness(mainTexel(vUv + pixel * vec2(0.5, -0.5)).rgb));
-    vec2 along = vec2(corners.z + corners.w - corners.x - corners.y, corners.y + corners.w - corners.x - corners.z);
+    vec3 own = pixelAt(0, 0), left = pixelAt(-1, 0), right = pixelAt(1, 0), below = pixelAt(0, -1), above = pixelAt(0, 1);
 
-    // The flatter an edge lies to the rows or the columns, the longer its steps. Faint ones are left alone.
-    float faint = max(0.03 * dot(corners, vec4(1.0)), 0.008);
-    vec2 reach = pixel * clamp(along / (min(abs(along.x), abs(along.y)) + faint), -8.0, 8.0);
-    vec3 near = pair(reach / 6.0), far = mix(near, pair(reach / 2.0), 0.5);
-
-    // Beyond what lies around the pixel, the far samples have met something else.
-    vec2 ends = vec2(min(min(corners.x, corners.y), min(corners.z, corners.w)),
-                     max(max(corners.x, corners.y), max(corners.z, corners.w)));
-    float result = brightness(far);
-    oColor = vec4(result < ends.x || result > ends.y ? near : far, 1.0);
+    // Where the picture changes from row to row, an edge runs along the row. Faint ones are left alone.
+    float acrossRows = abs(brightness(above - below)), acrossColumns = abs(brightness(right - left));
+    vec2 share = vec2(acrossRows, acrossColumns) / (acrossRows + acrossColumns + 0.02);
+    vec3 neighbours = share.x * (left + right) + share.y * (below + above);
+    oColor = vec4((neighbours + (3.0 - 2.0 * share.x - 2.0 * share.y) * own) / 3.0, 1.0);
 }
 
 #endif
