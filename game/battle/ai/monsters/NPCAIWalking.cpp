@@ -15,7 +15,11 @@ void NPCAI::ClearAIList() {
 
 bool NPCAI::MoveToTarget_() {
     pathFindTimer += Elapsed();
-    if (monster->IsDead() || !monster->EnabledMove() || monster->CharAnimation()->IsDoAction()) return false;
+    if (monster->IsDead() || !monster->EnabledMove() || monster->CharAnimation()->IsDoAction()) {
+        // Or one that was frozen on its way would slide on.
+        monster->DoStopMove();
+        return false;
+    }
     if (pathFindTimer >= pathFindTimerMax || m_ResList.empty()) FindPath_(targetPos);
     return Seek();
 }

@@ -16,6 +16,7 @@
 #include "game/battle/combat/InterActiveInfo.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/combat/influence/Influence.h"
+#include "game/battle/combat/skills/FightEffect.h"
 #include "game/battle/contents/chests/ChestController.h"
 #include "game/battle/contents/drops/TreasureManager.h"
 #include "game/battle/dungeon/data/DungeonRoomObjectData.h"
@@ -116,6 +117,20 @@ TEST_F(AIBattleTest, AMonsterTakesItsFirstBehaviourThatHoldsAndThenWithdraws) {
     EXPECT_FALSE(mind.Init(51, false));
     runFor(3);
     EXPECT_FALSE(mind.CurrentBehavior());
+}
+
+TEST_F(AIBattleTest, AMonsterThatIsFrozenOnItsWayStaysWhereItIs) {
+    constexpr int freeze = 88022;
+    NPCController& foe = monster(imp, rushes, {8, 0, 2});
+    await("its run", [&] { return gap(foe) < 6; }, 5);
+    const auto ice = make<FightEffect>(EffectTable(freeze), hero());
+    ice->Init(1, 0);
+    foe.Influence()->AddBuff(hero(), ice);
+    frames(2);
+    const Vec3 place = foe.Position();
+    runFor(1);
+    EXPECT_THAT(foe.Position(), IsNear(place));
+    await("a blow", [&] { return foe.CharAnimation()->IsPlayingAttack(); }, 10);
 }
 
 TEST_F(AIBattleTest, AMonsterThatIsGrabbedOnItsWayHangsStillAndAttacksAgainAfterwards) {
