@@ -190,8 +190,8 @@ void CharAnimation::BackToWaitMotion_() {
     ResetMotion();
     if (IsBuilding) BackToWaitMotion_Building_();
     else PlayWait();
-    if (const Ref<NPCController> monster = owner.as<NPCController>();
-        monster && monster->AI && monster->AI->isEnabled())
+    // Also for an AI that is switched off, as a caught monster's is: nobody else would end the pause.
+    if (const Ref<NPCController> monster = owner.as<NPCController>(); monster && monster->AI)
         monster->AI->SetPause(false);
 }
 

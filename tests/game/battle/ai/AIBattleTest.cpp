@@ -133,18 +133,29 @@ TEST_F(AIBattleTest, AMonsterThatIsFrozenOnItsWayStaysWhereItIs) {
     await("a blow", [&] { return foe.CharAnimation()->IsPlayingAttack(); }, 10);
 }
 
-TEST_F(AIBattleTest, AMonsterThatIsGrabbedOnItsWayHangsStillAndAttacksAgainAfterwards) {
+TEST_F(AIBattleTest, AMonsterThatIsGrabbedHangsStillAndAttacksAgainAfterwards) {
     NPCController& foe = monster(imp, rushes, {8, 0, 2});
     await("its run", [&] { return gap(foe) < 6; }, 5);
-    InterActiveInfo grab{.m_Type = InterActType::HIT, .m_Activer = hero(), .m_AnimationID = AnimationID::HIT_MOVE};
-    grab.m_fCaugthTime = 1;
-    grab.m_CaughtAnimationID = AnimationID::HIT_BACK;
-    foe.InterAct(grab);
-    frames(3);
-    const Vec3 place = foe.Position();
-    runFor(0.8f);
-    EXPECT_THAT(foe.Position(), IsWithin(place, 0.1f));
-    await("a blow", [&] { return foe.CharAnimation()->IsPlayingAttack(); }, 10);
+    const auto hit = [&](AnimationID reaction) {
+        InterActiveInfo blow{.m_Type = InterActType::HIT, .m_Activer = hero(), .m_AnimationID = reaction};
+        blow.m_fCaugthTime = 1;
+        blow.m_CaughtAnimationID = AnimationID::HIT_BACK;
+        foe.InterAct(blow);
+    };
+    const auto isGrabbedAndLetGo = [&] {
+        hit(AnimationID::HIT_MOVE);
+        frames(3);
+        const Vec3 place = foe.Position();
+        runFor(0.8f);
+        EXPECT_THAT(foe.Position(), IsWithin(place, 0.1f));
+        return runUntil([&] { return foe.CharAnimation()->IsPlayingAttack(); }, 10);
+    };
+    EXPECT_TRUE(isGrabbedAndLetGo()) << "on its way";
+
+    hit(AnimationID::HIT_AIR_UP);
+    await("its fall", [&] { return foe.CharAnimation()->IsPlaying(AnimationID::HIT_AIR_DOWN_WAIT); }, 5);
+    hit(AnimationID::HIT_BACK);
+    EXPECT_TRUE(isGrabbedAndLetGo()) << "as it rises from a fall";
 }
 
 TEST_F(AIBattleTest, TheGoblinWaitsUntilTheHeroIsNearAndThenRuns) {
