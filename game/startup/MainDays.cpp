@@ -75,8 +75,11 @@ void Main::CheckDay(const Action& onFinished) {
 
 void Main::RequestNewDay(DateTime lastCheck, const Action& onFinished) {
     const auto onReply = [this, onFinished](const WebService::CWebServiceResult& result) {
-        if (trim(result.jsonValue().ToString()) == "true") BeginNewDay();
-        onFinished.callIfSet();
+        if (trim(result.jsonValue().ToString()) != "true") return onFinished.callIfSet();
+        // Until the calendar has come, yesterday's says what the player has signed and which gifts are left. The reset
+        // asks for it as well, and that request gives way to this one.
+        ThePlayer().LoadSignin("", onFinished ? Completion::Regardless(onFinished) : Completion());
+        BeginNewDay();
     };
     // A refusal doesn't tell whether the day has begun, so the question stays open.
     const auto onRefused = [this, lastCheck, onFinished](int) {

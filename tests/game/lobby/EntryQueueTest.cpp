@@ -12,13 +12,16 @@ class EntryQueue : public TownTest {
 protected:
     static bool isOver() { return !World::first<CStateMachine>(); }
 
-    /// Enters as a player does, closes whatever comes, and answers the names of those windows.
-    List<std::string> enterAndCloseAll() {
+    /// Enters as a player does.
+    void enterWithOffers() {
         loadLobbyScene();
         LobbyEntryQueue::showsOffers = true;
         frame();
         keepTownEmpty();
         EXPECT_TRUE(runUntil(isLobbyReady));
+    }
+    /// Closes whatever comes, and answers the names of those windows.
+    List<std::string> closeAll() {
         List<std::string> seen;
         for (int turn = 0; turn < 120 && (!isOver() || windows.LastWindow()); ++turn) {
             rest();
@@ -31,6 +34,10 @@ protected:
         }
         EXPECT_TRUE(isOver());
         return seen;
+    }
+    List<std::string> enterAndCloseAll() {
+        enterWithOffers();
+        return closeAll();
     }
     static void comeFromBattle(int levelID) {
         BattleInfo::Instance()->levelID = levelID;
@@ -63,6 +70,23 @@ TEST_F(EntryQueue, OffersTheFreeSignWhateverMonthTheDeviceShows) {
     NewGuide::Instance()->FinishedList = {102};
     EXPECT_THAT(enterAndCloseAll(), testing::Contains("UILoginGift"));
     EXPECT_EQ(player.SignCount(), 29);
+}
+
+TEST_F(EntryQueue, WaitsForTheCalendarOfADayThatBeganDuringABattle) {
+    prepare(
+        {concat("set signIn.GuideGift ", data.mnewguidegiftTable.Count()), R"(set today.signIn {"FirstLogin": 1})"});
+    NewGuide::Instance()->FinishedList = {102, 103};
+    // Seen before the battle.
+    player.todayGamePost = true;
+    Preferences::setInteger("FirstChargePost" + Main::PlayerUniqueLabel(), 0);
+    player.SetNewLobbyTempControl(false);
+    server.skip(24 * 3600);
+    server.order("stall player/dailylogin");
+    enterWithOffers();
+    runFor(1);
+    server.order("release");
+    EXPECT_THAT(closeAll(), testing::Contains("UILoginGift"));
+    EXPECT_THAT(server.requests("player/givenewguidegift"), IsEmpty()) << "There are none left.";
 }
 
 TEST_F(EntryQueue, EndsWhateverBecomesOfItsRequests) {
