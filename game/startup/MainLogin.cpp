@@ -151,6 +151,7 @@ void Main::SwitchAccount(Bindings bindings) {
     AreaList.clear();
     ThePlayer().ChangePlayerClearDict();
     if (bindings == Bindings::forget) ForgetBindings();
+    CancelBind = false;
     SavedLogin::Forget();
     PlayGamesManager::SignOut();
     FacebookManager::Logout();

@@ -222,6 +222,7 @@ TEST_F(Profile, CompactWindowRemembersThatBindingWasGivenUp) {
     tap("ChangeAccountBtn");
     confirmDialog();
     EXPECT_TRUE(runUntil([] { return Scenes::currentName() == Main::InitScene; }));
+    EXPECT_FALSE(Main::Instance()->CancelBind) << "The next account decides for itself.";
 }
 
 } // namespace
