@@ -23,7 +23,8 @@ Ref<ZephMainController> LaneBattle() {
 
 void CharController::InterAct_ARAMHeros(const InterActiveInfo& info) {
     const Ref<PCController> attacker = info.m_Activer.as<PCController>();
-    if (!attacker || !dynamic_cast<PCController*>(this)) return;
+    // Poison names its victim as the one who acts.
+    if (!attacker || attacker == this || !dynamic_cast<PCController*>(this)) return;
     if (!attacker->IsNetworkLost) attacker->MarkedAttackFirst(this);
 
     const Ref<TrapController> tower = CheckInAnyTowerRange(*attacker);

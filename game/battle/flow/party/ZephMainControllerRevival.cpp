@@ -110,7 +110,9 @@ void BattleParty::EndWatching(ZephMainController& battle) {
 
 void ZephMainController::OnPCDead(const Ref<PCController>& hero, const Ref<IController>& killer) {
     if (HeroesRevive(*this)) {
-        if (const Ref<PCController> victor = killer.as<PCController>()) victor->ARAM_AddKill(hero);
+        // One that dies of poison has been killed by nobody.
+        if (const Ref<PCController> victor = killer.as<PCController>(); victor && victor != hero)
+            victor->ARAM_AddKill(hero);
         hero->ARAM_Dead();
     } else hero->DestroyHUDObject();
     if (GameMode(Game::BattleType::Mine) && hero == MainPCCtrl()) {

@@ -72,7 +72,7 @@ void ARAM::Score(const Ref<IController>& acter, IController& victim) {
     HUDGameUI& hud = *main->GameUI;
     if (victim.Camp() == CampType::PcCamp) hud.ARAM_SetScoreRight(enemyScore += points);
     if (victim.Camp() == CampType::EnemyCamp) hud.ARAM_SetScoreLeft(pcScore += points);
-    if (acter && acter == main->MainPC_ICtrl()) hud.AddScore(points, &acter->object());
+    if (acter && acter == main->MainPC_ICtrl() && acter != &victim) hud.AddScore(points, &acter->object());
     CheckPCBuffData();
     CheckEnemyBuffData();
 }

@@ -4,6 +4,8 @@
 #include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/factory/CharMaker.h"
 #include "game/battle/combat/InterActiveInfo.h"
+#include "game/battle/combat/influence/Influence.h"
+#include "game/battle/combat/skills/FightEffect.h"
 #include "game/battle/contents/traps/TrapController.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/BattlePlaces.h"
@@ -144,12 +146,18 @@ TEST_F(BattleTeamsTest, InTheLanesTowersShootWhoStruckFirstAndTheFallenCanComeBa
     EXPECT_EQ(battle().SelectTowerNearestEnemyTarget(*tower), hero(2));
 
     const Ref<PCController> leader = hero();
-    strike(*leader, deadly);
+    const auto poison = make<FightEffect>(EffectTable(88019), opponent(0));
+    poison->Init(1, 0);
+    leader->SetHP(1);
+    leader->Influence()->AddBuff(opponent(0), poison);
+    await("The death", [&] { return leader->IsDead(); }, 2);
+    runFor(0.5f);
+    EXPECT_FALSE(battle().GameUI->m_ctrl->HUD_LevelInfo->HUD_ARAM->killLabelPanel->isEnabled()) << "nobody killed it";
+    EXPECT_FALSE(leader->IsMarkedAttackFirst) << "nor has it struck anybody";
     await("The offer",
           [] { return battle().GameUI->HUDQuickResume()->object().isActive() && !hero()->object().isActive(); });
     runFor(1);
     screenshot("LaneDeath");
-    EXPECT_FALSE(battle().GameUI->m_ctrl->HUD_LevelInfo->HUD_ARAM->killLabelPanel->isEnabled()) << "nobody killed it";
     play("tap HUD_Quick_Resume(Clone)/Plate");
     EXPECT_FALSE(leader->IsDead());
     EXPECT_FALSE(battle().GameUI->HUDQuickResume()->object().isActive());
