@@ -126,6 +126,28 @@ void collectShaderNames(const List<TreeNode>& entries, List<std::string>& names)
     }
 }
 
+TEST_F(LightingTest, AnOutlineRunsAroundAFigureAndNotOverItsFace) {
+    wall->object().destroyNow();
+    Atmosphere::current().ambient = Color::white;
+    const auto hero = instantiate("Model/Sample/Hero");
+    hero->setLocalRotation(Quat::fromEuler({0, 180, 0}));
+    const Ref<Material> material = hero->getBelow<Renderer>()->ownMaterial();
+    material->setNumber("_Outline", 0.025f);
+    material->setColor("_OutlineColor", magenta);
+
+    const auto outlinedPixels = [&](float height, float halfHeight) {
+        camera->halfHeight = halfHeight;
+        camera->object().setPosition({0, height, -10});
+        const Image image = screenshot();
+        int count = 0;
+        for (int y = 0; y < side; ++y)
+            for (int x = 0; x < side; ++x) count += testing::Value(image.at(x, y), LooksLike(magenta));
+        return count;
+    };
+    EXPECT_GT(outlinedPixels(1, 1), 100) << "the whole figure";
+    EXPECT_EQ(outlinedPixels(1.43f, 0.13f), 0) << "the face alone";
+}
+
 // One that doesn't compile is logged, which fails the test.
 TEST_F(LightingTest, EveryShaderOfTheCatalogueCompiles) {
     Display::resize(960, 640);
