@@ -45,7 +45,7 @@ def pause_button(size=64):
 
 
 def speed_badge(times):
-    return plaque(f"×{times}", GREEN, 46)
+    return plaque(f"x\N{THIN SPACE}{times}", GREEN, 46)  # the times sign is too small to be read here
 
 
 CONTROLS = {
