@@ -76,7 +76,7 @@ void UIChargePlus::OnSub(int group) {
     const List<int> groups = activityDict.keys();
     Groups->Show<Button>(groups.size(), [&](Button& tab, int i) {
         tab.object().getBelow<Label>()->setText(GroupText(groups[i], "Title"));
-        tab.setNormalSprite(groups[i] == group ? "tab_on" : "tab_off");
+        tab.setNormalSprite(groups[i] == group ? "ID_button_p08a_1" : "ID_button_p08a");
         tab.onClick.set({this, [this, chosen = groups[i]] { OnSub(chosen); }});
     });
     Content2->setText(GroupText(group, "Content"));
