@@ -89,6 +89,25 @@ TEST_F(EntryQueue, WaitsForTheCalendarOfADayThatBeganDuringABattle) {
     EXPECT_THAT(server.requests("player/givenewguidegift"), IsEmpty()) << "There are none left.";
 }
 
+TEST_F(EntryQueue, ACalendarThatIsLeftOpenSignsTheNextDayToo) {
+    constexpr std::int64_t midMonth = 1'930'910'400;
+    server.order(concat("clock ", midMonth));
+    logIn("newcomer");
+    NewGuide::Instance()->FinishedList = {102};
+    enterWithOffers();
+    for (int tries = 0; tries < 10 && player.SignCount() == 0; ++tries) rest(), back();
+    ASSERT_TRUE(runUntil([] { return isShown("ItemRewardDialog"); }, 3));
+    acceptReward();
+    ASSERT_EQ(windows.GetUIName(), "UILoginGift(Clone)");
+
+    server.skip(24 * 3600);
+    // The day's check takes several requests, one after another.
+    for (int i = 0; i < 6; ++i) rest();
+    runFor(1);
+    rest();
+    EXPECT_EQ(player.SignCount(), 2);
+}
+
 TEST_F(EntryQueue, EndsWhateverBecomesOfItsRequests) {
     for (const char* mishap : {"refuse", "rubbish", "fail", "cut", "stall"}) {
         SCOPED_TRACE(mishap);

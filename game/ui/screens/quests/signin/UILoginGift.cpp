@@ -7,6 +7,7 @@
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
+#include "game/session/Main.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/lists/RowPool.h"
@@ -84,6 +85,8 @@ void UILoginGift::ShowMakeUpOffer() {
 // The day's sign is open only once the server has been asked about the new day.
 void UILoginGift::updateTime() {
     if (_onSign || TheWindows().LastWindow() != this) return;
+    // The lobby doesn't look for a new day while its entry queue waits for this window.
+    Main::Instance()->CheckDay();
     if (IsMonthOver()) {
         if (!std::exchange(m_hasToldEnd, true))
             TellWithButton(Translations::text("UI110022"), Translations::text("UI110037"), {this, &CUIWindow::OnClose});
