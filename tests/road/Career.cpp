@@ -17,7 +17,7 @@ Career Career::of(int seed) {
         {"collector", {"taught"}, {"veteran", "set money.dust 0"}, {"SubMenuBtn", "ChessBoardBtn", "HeroesBtn"}},
         {"member of a guild", {"taught"}, {"veteran", "guild 1002"}, {"PVPOpenBtn"}},
         {"officer of a guild", {"taught"}, {"veteran", "guild 1003 1", "loot"}, {"SubMenuBtn", "GuildBtn"}},
-        {"officer with other things on the mind", {"taught"}, {"veteran", "guild 1001 1", "loot"}}};
+        {"officer with other things on the mind", {"taught"}, {"veteran", "guild 1001 1", "loot", "give 540002 3"}}};
 
     Career career = careers[seed % std::ssize(careers)];
     career.world.append(List<std::string>{"populate", "calendar on"});
