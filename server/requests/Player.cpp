@@ -34,6 +34,7 @@ Value getPlayer(Call& call) {
     reply["accountID"] = call.accountId();
     reply["firstLogin"] = todayOf(call, "signIn").number("FirstLogin");
     reply["currencies"] = currencies(call);
+    reply["oldGuildID"] = partOf(call, "guild").number("oldId");
     call.ledger()["dayOfClient"] = call.today();
     return reply;
 }

@@ -67,6 +67,10 @@ TEST_F(GuildMembers, LeavingStartsTheWaitsWhichTheServerKeepsToo) {
     EXPECT_THAT(takeAlert(), HasSubstr("00:59:"));
     EXPECT_EQ(server.ask("guild/joinguild", {{"guild", 1003}}).list()[0]["GuildID"], "Time Limit");
 
+    become("Aurora");
+    openHall();
+    tap("Guild1/JoinBtn");
+    EXPECT_THAT(takeAlert(), HasSubstr("23:59:"));
     server.skip(3601);
     tap("Guild2/JoinBtn");
     EXPECT_EQ(player.NowGuildID(), 1003);
