@@ -4,6 +4,7 @@
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/contents/objects/DObjectController.h"
+#include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/hud/HUDGameUI.h"
@@ -27,12 +28,15 @@ void Default::BindMethods() {
     } else {
         OnEnemyDead = [](int, int, const Action& makeTreasure) { makeTreasure(); };
     }
-    OnPCAllDead = {this, [this](const Ref<PCController>&) { OfferRevival(); }};
+    OnPCAllDead = {this, [this](const Ref<PCController>&) { OnTeamFallen(); }};
 }
 
-void Default::OfferRevival() const {
-    main->GameUI->TurnOnDeadDialog();
+void Default::OnTeamFallen() const {
     LayDown(*main->MainPCCtrl());
+    if (result != EResult::Win) return main->GameUI->TurnOnDeadDialog();
+    // The last monster has fallen too, by a hired hero or a poison, while the last hero's body still lay there.
+    mainCtrl->RankEqualOne = true;
+    main->CurrentRoom()->GoToFinalRoom(true);
 }
 
 void Default::Win() {

@@ -14,7 +14,7 @@ private:
 
     void Win();
     void TimeOut();
-    void OfferRevival() const;
+    void OnTeamFallen() const;
 };
 
 /// Like the story's, but a fallen team loses at once. In one stage the team defends a nexus, and loses with it.

@@ -37,6 +37,15 @@ TEST_F(ModeRules, WithoutRevivalsAFallenTeamLosesAtOnceAndReportsItOnce) {
     EXPECT_FALSE(session.IsShowBattleReward());
 }
 
+TEST_F(ModeRules, ATeamWhoseLastHeroFallsWithTheLastMonsterHasWon) {
+    enter();
+    wipeOutTheTeam();
+    battle().manager->OnFinalShowHandle();
+    awaitEnd();
+    EXPECT_EQ(session.ClearInfo["getRank"], Value(1));
+    EXPECT_EQ(leaveReports(), 0);
+}
+
 TEST_F(ModeRules, TheNexusFallsWithTheTeamAndTheDefeatIsReportedOnce) {
     enter(nexusDefence);
     wipeOutTheTeam();
