@@ -141,6 +141,8 @@ void BattleInfo::Enter(int LevelID, const Action& action) {
         ThePlayer().QuestAddRecord(QuestType::ARAMCount, 0, 1);
         TakeStoryOpponents(LevelID, PVPOpponentTeam);
     }
+    // Not every screen that leads here has rated the team; the last level looked at must not count for this one.
+    LevelPower = getLevelPower(LevelID);
     ForceRate = RateOf(BattleType, teamGroupID);
     SetMyHeroOtherParameter();
     action.callIfSet();

@@ -84,6 +84,13 @@ TEST_F(BattleReports, ATeamIsRatedByTheFirstRowBelowTheDifference) {
     EXPECT_EQ(rate(Game::BattleType::PVP, 0, 77), "95") << "the last row";
 }
 
+TEST_F(BattleReports, ABattleIsAsHardAsItsOwnLevelWhateverWasLookedAtBefore) {
+    setTable(TheTables().mlevelPower, "Power,Rate,Color\n100000,125,FF4040\n-1000000,100,FFFFFF");
+    session.LevelPower = 1'000'000;
+    ASSERT_TRUE(enter());
+    EXPECT_EQ(session.ForceRate, 100);
+}
+
 TEST_F(BattleReports, AnEntryCostsStaminaAndBringsThePlan) {
     const unsigned stamina = player.Stamina();
     ASSERT_TRUE(enter());
