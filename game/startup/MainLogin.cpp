@@ -182,5 +182,8 @@ void Main::EndSession() {
     ThePlayer().ResetAccount();
     // It may have ended in the middle of a battle.
     BattleInfo& battle = *BattleInfo::Instance();
-    battle.inBattle = battle.IsPVP = battle.IsNationalWars = false;
+    battle.inBattle = battle.IsPVP = battle.IsNationalWars = battle.ExIsDead = false;
+    // The next account has neither its hired hero nor its level to return to.
+    battle.ClearMercenary();
+    battle.BattleRewardEnd = true;
 }

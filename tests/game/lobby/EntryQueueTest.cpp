@@ -142,6 +142,15 @@ TEST_F(EntryQueue, OpensTheModeThatWasJustPlayedOnce) {
     EXPECT_EQ(windows.getWindowCount(), 0);
 }
 
+TEST_F(EntryQueue, ReturnsToNoBattleOfASessionThatHasEnded) {
+    comeFromBattle(200101);
+    Main::Instance()->EndSession();
+    logIn("another-device");
+    enterLobby();
+    rest();
+    EXPECT_EQ(windows.getWindowCount(), 0);
+}
+
 TEST_F(EntryQueue, WatchedVideoBringsGemsUntilTheDaysLimit) {
     const unsigned gems = player.Gem();
     for (int video = 0; video < 6; ++video) {
