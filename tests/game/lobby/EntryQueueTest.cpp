@@ -95,7 +95,11 @@ TEST_F(EntryQueue, ACalendarThatIsLeftOpenSignsTheNextDayToo) {
     logIn("newcomer");
     NewGuide::Instance()->FinishedList = {102};
     enterWithOffers();
-    for (int tries = 0; tries < 10 && player.SignCount() == 0; ++tries) rest(), back();
+    for (int turn = 0; turn < 20 && !isShown("UILoginGift"); ++turn) {
+        if (windows.LastWindow()) back();
+        else rest();
+    }
+    rest();
     ASSERT_TRUE(runUntil([] { return isShown("ItemRewardDialog"); }, 3));
     acceptReward();
     ASSERT_EQ(windows.GetUIName(), "UILoginGift(Clone)");
