@@ -10,7 +10,7 @@
 #include "game/ui/screens/menu/mail/MailSlot.h"
 #include "game/ui/screens/menu/mail/UIMail.h"
 
-DESCRIBE(UIMailBox, WrapContent, scrollBar, allAttach, ("private"), m_mailList)
+DESCRIBE(UIMailBox, WrapContent, scrollBar, allAttach, ("private"), m_mailList, m_hasToldEmpty)
 
 void UIMailBox::Initialize() {
     allAttach->onClick += {this, &UIMailBox::OnAllAttch};
@@ -36,7 +36,9 @@ void UIMailBox::RefreshUI() {
     scrollBar->Reposition();
     allAttach->setUsable(m_mailList.findIf([](const Ref<Mail>& mail) { return mail->hasreward(); }));
 
-    if (ThePlayer().MailList.empty()) Tell(Translations::text("UI120009"), {this, &UIMailBox::OnClose});
+    // A new day draws it several times, whether the player has answered or not.
+    if (ThePlayer().MailList.empty() && !std::exchange(m_hasToldEmpty, true))
+        Tell(Translations::text("UI120009"), {this, &UIMailBox::OnClose});
 }
 
 void UIMailBox::FillRow(SceneObject& row, int index) {

@@ -29,4 +29,5 @@ private:
     void OnAllAttch();
 
     List<Ref<Mail>> m_mailList;
+    bool m_hasToldEmpty = false;
 };

@@ -128,6 +128,7 @@ TEST_F(Mailbox, TakingTheLastMailClosesItAndPutsTheDotOut) {
     tap("allAttach");
     acceptReward();
     EXPECT_THAT(dialogTexts(), ElementsAre("Your mailbox is empty."));
+    windows.RefreshAllWindows(); // as a new day does
     tap("WindowDialog/OKBtn");
     EXPECT_EQ(windows.getWindowCount(), 0);
     EXPECT_FALSE(hasRedDot());
