@@ -42,7 +42,7 @@ DESCRIBE(HUDGameUI, m_base, m_ctrl, m_front, m_black, m_loading, Top, Bottom, En
          ToggleHUDStateVisible, ToggleHUDStateChangeButtonColor, hasChangeByIndex, neverCanToggle, isFadingInHUD,
          FadingTime, BeforeShow, beforeShowAni, _camera3D, _HUDSelectBtn, _HUDBossHPSelector, _deadMessageCountdown,
          _HUDQuickResume, _HUD_ResistBreak, _pHUDGuildCopies, _pUIStoryBox, _pMovieScreen, _pFinish, _pLose, _pVictory,
-         m_bossUI, m_secondsAtDefeat, DestroyBeforeShow, _TurnOnDeadDialog, OfferRevivalAfterRun)
+         m_bossUI, m_secondsAtDefeat, DestroyBeforeShow, _TurnOnDeadDialog, TimeOutVaro, OfferRevivalAfterRun)
 
 namespace {
 

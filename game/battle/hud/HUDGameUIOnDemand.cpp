@@ -162,11 +162,18 @@ void HUDGameUI::TurnOnDeadDialog() {
         options.autoRepeat.Set(false);
         options.autoRepeating.Set(false);
     }
-    if (!options.autoRepeating()) return callAfter("_TurnOnDeadDialog", deadDialogDelaySeconds);
+    // A hired hero may fall some seconds after the team, which is then reported once more.
+    const bool isCountingDown = isCallPending("TimeOutVaro");
+    if (!options.autoRepeating()) {
+        cancelCall("TimeOutVaro");
+        return callAfter(isCountingDown ? "OfferRevivalAfterRun" : "_TurnOnDeadDialog", deadDialogDelaySeconds);
+    }
+    if (isCountingDown) return;
     m_secondsAtDefeat = Info().CurrentSeconds();
     Info().haveTiming = true;
-    ToggleHUDTimer(true, repeatCountdownSeconds, 0, {this, &HUDGameUI::TimeOutVaro},
-                   HUDLevelInfo::ETimeType::Countdown);
+    ToggleHUDTimer(true, repeatCountdownSeconds, 0, {this, [] {}}, HUDLevelInfo::ETimeType::Countdown);
+    // What the team leaves behind may still kill the last monster, and a won battle stops the timer.
+    callAfter("TimeOutVaro", repeatCountdownSeconds);
 }
 
 void HUDGameUI::_TurnOnDeadDialog() {

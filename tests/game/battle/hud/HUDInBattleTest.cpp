@@ -8,6 +8,7 @@
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/pages/HUDLoadingPage.h"
 #include "game/battle/session/PauseController.h"
+#include "game/battle/session/rules/Manager.h"
 #include "game/platform/Option.h"
 #include "tests/support/BattleTest.h"
 
@@ -66,6 +67,21 @@ TEST_F(HUDInBattleTest, ADefeatEndsARepeatedRunOnlyWhenThePlayerHasAskedToStop) 
     runFor(0.2f);
     EXPECT_TRUE(isDeadDialogUp() && battle().RankEqualOne);
     EXPECT_FALSE(options.autoRepeating() || options.autoRepeat());
+}
+
+TEST_F(HUDInBattleTest, ADefeatInARepeatedRunIsDecidedAlsoWhenTheLastMonsterAndAHiredHeroFallAfterTheTeam) {
+    enter();
+    const HUDLevelInfo& info = *hud().m_ctrl->HUD_LevelInfo;
+    const int secondsLeft = info.CurrentSeconds();
+    Option::Instance()->autoRepeating.Set(true);
+    hud().TurnOnDeadDialog();
+    runFor(3);
+    hud().TurnOnDeadDialog();
+    FightingBehavior::Manager::Instance()->OnFinalShowHandle();
+    Option::Instance()->autoRepeating.Set(false);
+    runFor(3.5f);
+    EXPECT_TRUE(isDeadDialogUp());
+    EXPECT_NEAR(info.CurrentSeconds(), secondsLeft, 1);
 }
 
 } // namespace
