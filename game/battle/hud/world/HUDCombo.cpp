@@ -41,6 +41,11 @@ void HUDCombo::whenCreated() {
     tweenAlpha->stop();
 }
 
+// The routine that would have ended the celebration has ended with the object.
+void HUDCombo::whenDisabled() {
+    if (_bStartComboAction && !object().isActive()) EndCelebration();
+}
+
 void HUDCombo::ShowCombo() {
     _iComboValue = std::clamp(_iComboValue, 0, mostHits);
     if (_iComboValue < fewestHits) return;

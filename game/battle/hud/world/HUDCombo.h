@@ -34,6 +34,7 @@ private:
     static const Type description;
 
     void whenCreated() override;
+    void whenDisabled() override;
     void update() override;
     void ChangeImages();
     void EndCombo();

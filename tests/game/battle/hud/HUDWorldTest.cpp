@@ -316,6 +316,18 @@ TEST_F(HUDWorldTest, OnlyAComboAboveAHundredIsCelebrated) {
     }
 }
 
+TEST_F(HUDWorldTest, ACelebrationThatADialogCutsShortIsOverWhenTheComboComesBack) {
+    const Vec3 place = combo().object().localPosition();
+    landHits(101);
+    runFor(2);
+    ASSERT_TRUE(isSeen(combo()._pComboNum100));
+    for (const bool shown : {false, true}) hud->ToggleHUDByIndex(HUDGameUI::Combo, shown, false, true);
+    frames(2);
+    EXPECT_FALSE(isSeen(combo()._pComboNum100));
+    EXPECT_THAT(combo().object().localPosition(), IsNear(place));
+    EXPECT_EQ(combo().object().localScale(), Vec3::one);
+}
+
 TEST_F(HUDWorldTest, LooksRightInACrowd) {
     stockBoards();
     for (int i = 0; i < 5; ++i) {
