@@ -160,7 +160,14 @@ void HUDOptionDialog::OnContinueClick() {
     if (!OffersRevival()) return ResumeBattle();
     if (!cost) return;
     if (!CanPay()) return OpenStore();
-    if (ZephMainController::Instance()) BattleInfo::Instance()->Revive({this, &HUDOptionDialog::OnRevived});
+    if (!ZephMainController::Instance()) return;
+    // A new day, which only the town takes notice of, has its own count of revivals, and the first price again.
+    const auto readPriceAnew = [this](const std::string&) {
+        ThePlayer().LoadCounters(Action{this, [this] {
+                                            if (object().isActive()) OfferRevival();
+                                        }});
+    };
+    BattleInfo::Instance()->Revive({{this, &HUDOptionDialog::OnRevived}, {this, readPriceAnew}});
 }
 
 void HUDOptionDialog::OnRevived() {

@@ -166,6 +166,11 @@ TEST_F(WholeBattle, FallenHeroesHandOverAndTheLastCanBeRevivedOrGivenUp) {
     wipeOutTheTeam();
     await("The second offer", [] { return isShown("DeadDialog"); });
     runFor(1);
+    EXPECT_THAT(textOf("DeadDialog/GemLabelCost"), testing::HasSubstr("40"));
+    server.order("set today.counters.reviveCount 0"); // a new day
+    tap("DeadDialog/ResumeBtn");
+    confirm();
+    EXPECT_THAT(textOf("DeadDialog/GemLabelCost"), testing::HasSubstr("20"));
     tap("DeadDialog/LeaveBtn");
     awaitLobby();
     EXPECT_EQ(reportsTo("fighting/leaveinstance"), 1);
