@@ -11,6 +11,7 @@
 #include "game/battle/flow/start/BattleSetUp.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/controls/HUDLevelOption.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/panels/HUDLevelInfo.h"
 #include "game/battle/session/PauseController.h"
@@ -132,6 +133,7 @@ void ZephMainController::StopSomeGameLogic() {
         part->cancelCalls();
     }
     GameUI->m_ctrl->HUD_LevelInfo->TurnOnTimeBarTimer(false);
+    GameUI->m_ctrl->HUD_LevelOption->EndPausing();
     DisableAllAI();
     invincible = true;
 }

@@ -15,6 +15,8 @@
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/controls/HUDLevelOption.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/panels/HUDMissionInfo.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/data/CommonData.h"
@@ -155,6 +157,7 @@ void ZephFightingState::PVPFinish(Vec3 deathPosition) {
     if (std::exchange(alreadyPVPFinish, true)) return;
     ZephMainController& battle = *m_pMainController;
     battle.invincible = true;
+    battle.GameUI->m_ctrl->HUD_LevelOption->EndPausing();
     battle.StopAllAI();
     battle.RemoveAllMinions();
     battle.DisableAllPCArrow();

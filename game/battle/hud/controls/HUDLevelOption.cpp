@@ -241,3 +241,10 @@ void HUDLevelOption::OnBackBtn() {
     HomeDialog()->setActive(true);
     LockControls();
 }
+
+void HUDLevelOption::EndPausing() {
+    for (const Ref<SceneObject>& dialog : {PauseDialog, GiveUpDialog, DialogBackground})
+        if (dialog) dialog->setActive(false);
+    if (uiOption) uiOption->object().setActive(false);
+    if (PauseBtn) PauseBtn->SetEnable(false);
+}

@@ -48,6 +48,8 @@ public:
     /// Into the options, and out of them.
     void OnOptionBtn();
     void OnBackBtn();
+    /// The battle is decided, and can be given up no more: its dialogs close for good.
+    void EndPausing();
 
     Ref<engine::Panel> Panel;
     Ref<HUDFightingButton> PauseBtn, AutoBtn;

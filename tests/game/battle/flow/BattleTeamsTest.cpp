@@ -11,6 +11,7 @@
 #include "game/battle/flow/BattlePlaces.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/aram/HUDARAMInfo.h"
+#include "game/battle/hud/controls/HUDButton.h"
 #include "game/battle/hud/controls/HUDLevelOption.h"
 #include "game/battle/hud/dialogs/HUDQuickResume.h"
 #include "game/battle/hud/pages/HUDBlackPage.h"
@@ -19,6 +20,7 @@
 #include "game/battle/hud/panels/HUDMissionInfo.h"
 #include "game/battle/hud/world/LeaderArrow.h"
 #include "game/battle/session/rules/Manager.h"
+#include "game/battle/session/rules/Mine.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/heroes/Hero.h"
 #include "game/platform/Option.h"
@@ -65,6 +67,9 @@ TEST_F(BattleTeamsTest, InTheArenaTheTeamsFaceEachOtherAndASwitchLeavesTheLastHe
     ASSERT_TRUE(battle().ChangePC(1));
     EXPECT_EQ(hero()->Position(), place);
     EXPECT_TRUE(!hero(0)->AI->isEnabled() && hero(1)->AI->isEnabled());
+
+    battle().PVPEnd();
+    EXPECT_FALSE(battle().GameUI->m_ctrl->HUD_LevelOption->PauseBtn->Enable()) << "to be given up after its end";
 }
 
 TEST_F(BattleTeamsTest, InTheMineEachDeathWaitsFiveSecondsLongerAndRevivesAtTheNextPlace) {
@@ -89,6 +94,16 @@ TEST_F(BattleTeamsTest, InTheMineEachDeathWaitsFiveSecondsLongerAndRevivesAtTheN
         EXPECT_THAT(groundOf(leader), IsWithin(BattlePlaces::minePCPos[place], 0.2f));
         EXPECT_TRUE(battle().MainCameraCtrl->isEnabled());
     }
+}
+
+TEST_F(BattleTeamsTest, AMineThatIsWonWhileItsMenuIsOpenCantBeGivenUpAnyMore) {
+    enterAgainst(Game::BattleType::Mine, 1);
+    await("The controls", [] { return battle().GameUI->CurrentToggleHUDState(); });
+    play("tap PauseBtn");
+    ASSERT_TRUE(isShown("quitBtn"));
+    battle().manager.as<FightingBehavior::Mine>()->playerScore.shown = FightingBehavior::Mine::maxScore;
+    frames(2);
+    EXPECT_FALSE(isShown("quitBtn"));
 }
 
 TEST_F(BattleTeamsTest, InTheMineTheMarkOfAnUltraSkillEndsWithIt) {
