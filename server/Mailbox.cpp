@@ -31,6 +31,8 @@ int sendMail(const Call& call, const Sheet& ledger, const Letter& letter) {
     for (const auto& [id, amount] : letter.items)
         attachments.add(ValueMap{{"AttachmentID", id}, {"Amount", amount.text()}});
 
+    // The client counts a begun day as a whole one, and its clock may be a little behind.
+    constexpr int clockMarginSeconds = 60;
     const int index = ledger.add("lastMailIndex", 1);
     ledger.section("mail")[concat(index)] = ValueMap{
         {"mailIndex", index},
@@ -41,7 +43,7 @@ int sendMail(const Call& call, const Sheet& ledger, const Letter& letter) {
         {"timeSend", call.now()},
         {"timeRead", 0},
         {"timeDelete", 0},
-        {"endTime", letter.days > 0 ? call.now() + letter.days * secondsPerDay - 1 : 0},
+        {"endTime", letter.days > 0 ? call.now() + letter.days * secondsPerDay - clockMarginSeconds : 0},
         {"receiverID", 0},
         {"systemID", 0},
         {"attachmentID", 0},
