@@ -60,8 +60,7 @@ void UIHeroDataGem::SetEquipment(int index) {
 
 // When it closes, the detail window is shown again, and that redraws this page.
 void UIHeroDataGem::ShowUIHeroEquip(const Ref<Item>& item) {
-    if (const Ref<SceneObject> window = TheWindows().ShowWindow(UIHeroEquip::Path, true, true, false))
-        window->get<UIHeroEquip>()->Init(item);
+    if (const auto sources = TheWindows().ShowWindow<UIHeroEquip>(ShowWindowParam::ePage)) sources->Init(item);
 }
 
 void UIHeroDataGem::RefreshRankUpButton() {

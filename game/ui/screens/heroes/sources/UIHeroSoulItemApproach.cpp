@@ -12,7 +12,6 @@ DESCRIBE(UIHeroSoulItemApproach, UIApproach, ItemName, ItemAmount, ItemIcon, Ite
          m_iMaxAmount)
 
 void UIHeroSoulItemApproach::Open(int neededAmount, int itemID) {
-    if (TheWindows().GetWindow(Path)) return;
     const Ref<Item> held = ThePlayer().GetItemByID(itemID);
     if (const auto popUp = TheWindows().ShowWindow<UIHeroSoulItemApproach>(ShowWindowParam::eMask))
         popUp->Init(neededAmount, held ? held : make<Item>(itemID, 0));

@@ -5,6 +5,7 @@
 #include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/heroes/UIHeroCountDown.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
+#include "game/ui/screens/heroes/detail/UIHeroData.h"
 #include "game/ui/screens/heroes/guide/UIHelper.h"
 #include "game/ui/screens/heroes/sources/UIHeroApproach.h"
 #include "game/ui/screens/heroes/sources/UIHeroIntro.h"
@@ -76,6 +77,26 @@ TEST_F(HeroSources, StageLeadsBackToAMapThatIsOpenAlready) {
     EXPECT_EQ(windows.getWindowCount(), 1);
     EXPECT_FALSE(map->IsHidden());
     EXPECT_EQ(map->StageID, 1001);
+}
+
+TEST_F(HeroSources, AreShownForAnotherHeroAlsoAboveTheMapThatTheyHaveLedTo) {
+    begin();
+    const auto openToken = [this] {
+        windows.ShowWindow<UIHeroData>(ShowWindowParam::eMask)->Init(hero(), {}, true, false, false);
+        rest();
+        tap("EquipButton");
+        tap("Token0");
+    };
+    for (const Action& openSources : {Action(nullptr, openToken), {nullptr, [this] { openSourcesOf(feather); }}}) {
+        openSources();
+        const std::string path = windows.LastPath();
+        tap(firstStageSource(feather));
+        ASSERT_EQ(windows.LastPath(), UIBattleSetting::Path);
+        openSources();
+        EXPECT_EQ(windows.LastPath(), path);
+        while (windows.getWindowCount() > 0) windows.CloseLastWindow();
+        rest();
+    }
 }
 
 TEST_F(HeroSources, ClosedStageOnlySaysSoAndARefillKeepsNothing) {
