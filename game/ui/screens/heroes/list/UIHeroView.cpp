@@ -159,6 +159,14 @@ void UIHeroView::Summon(int heroID) {
 }
 
 bool UIHeroView::CheckSummonListRefresh() const {
+    // A second list, opened further up, leaves the heroes of its own filter behind.
+    const auto passes = [this](const Ref<Hero>& hero) { return PassesFilter(hero->m_iHeroID); };
+    List<Ref<Hero>> listed = ThePlayer().HeroNewGuideList;
+    listed.append(ThePlayer().HeroShowList);
+    if (!std::ranges::all_of(listed, passes) ||
+        listed.size() != std::ranges::count_if(ThePlayer().Heros->GetActiveHeroLists(), passes))
+        return true;
+
     const List<int> missing = MissingHeroIDs();
     return missing.size() != SummonHeroList.size() + NoHeroList.size() ||
            missing.findIf([this](int id) { return IsHeroSummon(id) != SummonHeroList.contains(id); });

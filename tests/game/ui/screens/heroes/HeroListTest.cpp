@@ -131,6 +131,23 @@ TEST_F(HeroList, LongRowScrollsAndGlidesBackForAFilter) {
     EXPECT_TRUE(list->IsHidden() && isShown("StarUpButton"));
 }
 
+TEST_F(HeroList, IsWholeAgainAfterAnotherFurtherUpWasFiltered) {
+    begin({"give 700002"});
+    openList();
+    const std::string whole = row(4);
+    list->Hide();
+    open<UIHeroIntro>()->Init(HeroViews::Preview(lyra));
+    windows.HideLastWindow(ScreenLinks::Heroes.path);
+    ScreenLinks::Heroes.Open(ShowWindowParam::ePage);
+    rest();
+    tap("Classification/Agi");
+    EXPECT_EQ(player.HeroShowList.size(), 1);
+
+    for (int window = 0; window < 2; ++window) back();
+    EXPECT_EQ(windows.LastWindow(), list);
+    EXPECT_EQ(row(4), whole);
+}
+
 TEST_F(HeroList, CompactRowShowsSoulsAndWhatCanBeFilled) {
     begin({"give 600001 4", "give 211001"});
     const Ref<UIHero> compact = instantiate(UIHero::Path, windows.GetUICamera())->get<UIHero>();
