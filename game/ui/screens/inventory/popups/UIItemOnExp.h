@@ -9,7 +9,7 @@ class UIInfiniteScrollBar;
 class UIWrapContent;
 
 /// Feeds one kind of experience potion to the player's heroes: one at a tap, and ever faster while a hero is held.
-/// Hero and bag change at once. The server hears of it all in one request, when the window goes.
+/// Hero and bag change at once. The server hears of it all in one request, when the window goes or the game pauses.
 class UIItemOnExp : public ItemPopUp {
 public:
     static constexpr std::string_view Path = "UILocal/Prefabs/BackPack/UIItemOnExp";
@@ -31,11 +31,16 @@ private:
     static const Type description;
 
     void update() override;
+    void whenPaused(bool) override { ReportNews(); }
+    void whenQuitting() override { ReportNews(); }
 
     void EndHold();
     void ShowPotionsLeft();
     void ShowLevelUp(UIBlock_HeroExp& block);
     void Report();
+    void ReportNews() {
+        if (!uselist.empty()) Report();
+    }
 
     Ref<Item> potion;
     List<Ref<Hero>> HeroList;

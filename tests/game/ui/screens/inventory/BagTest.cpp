@@ -234,6 +234,21 @@ TEST_F(Bag, PotionsAreReportedOnceHoweverTheWindowGoes) {
     expectInStepWithLedger();
 }
 
+TEST_F(Bag, PotionsAreReportedWhenTheGamePausesOrQuits) {
+    startWith({"give 511001 3"});
+    openBag("Btn_Consum");
+    tap("ItemDetailBtn");
+    tap("UIItemOnExp/List/View/WrapContent/Row0/Left");
+    FrameLoop::setPaused(true);
+    FrameLoop::setPaused(false);
+    rest();
+    EXPECT_EQ(server.requests("player/useexpitem").size(), 1);
+    expectInStepWithLedger();
+    tap("UIItemOnExp/List/View/WrapContent/Row0/Left");
+    FrameLoop::shutDown();
+    EXPECT_EQ(server.requests("player/useexpitem").size(), 2);
+}
+
 TEST_F(Bag, FoodIsEatenOnlyAsFarAsStaminaFits) {
     const int most = TheTables().GetSettingInt("MaxStamina");
     startWith({"give 512001 9", concat("set resources.stamina.amount ", most - 50)});
