@@ -22,7 +22,7 @@ TEST_F(ActivityWindows, TheListShowsAnEntryAndLeadsToItsFeature) {
 }
 
 TEST_F(ActivityWindows, TheListDropsWhatEndsAndClosesWithTheLast) {
-    prepare({"activity 6 1 3 80 60", "activity 9 2 1 70 120"});
+    prepare({"activity 6 1 3 80 60", "activity 9 1 0 10 120"});
     enterLobby();
     tap("ActivityBtn");
     wait(61);
