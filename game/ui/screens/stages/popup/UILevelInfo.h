@@ -20,6 +20,8 @@ public:
     void Initialize() override;
     bool OnUndo() override;
     void OnDestroy() override;
+    /// A new day has brought back the plays.
+    void RefreshUI() override { RefreshPlayTimes(); }
 
     /// `Raids` allows sweeps.
     void setLevelInfo(int levelID, bool Raids);

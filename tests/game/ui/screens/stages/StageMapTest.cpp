@@ -10,6 +10,7 @@
 #include "game/ui/screens/stages/popup/CaveTip.h"
 #include "game/ui/screens/stages/popup/UILevelInfo.h"
 #include "tests/support/FeatureTest.h"
+#include "tests/support/quests/QuestTest.h"
 
 namespace {
 
@@ -245,6 +246,19 @@ TEST_F(StageMap, ABareNodeTakesItsPartsFromATemplate) {
     EXPECT_TRUE(node->Levelcontent);
     node->ShowStars(2);
     EXPECT_EQ(std::ranges::count_if(node->RankStar, [](const auto& star) { return star->isActive(); }), 2);
+}
+
+using StagePopUpOvernight = QuestTest;
+
+TEST_F(StagePopUpOvernight, SellsNoPlaysThatTheNewDayHasBrought) {
+    begin({"set profile.level 12", R"(set stages.110101 {"Clear":3,"Rank":2})",
+           R"(set today.stages {"110101":{"DailyClear":3}})"});
+    ScreenLinks::LevelInfo.Open(ShowWindowParam::eMask, 110101);
+    rest();
+    EXPECT_TRUE(isShown("BuyTimesBtn"));
+    wait(day);
+    EXPECT_FALSE(isShown("BuyTimesBtn"));
+    EXPECT_THAT(textOf("DailyTimes"), testing::HasSubstr("3/3"));
 }
 
 } // namespace
