@@ -44,7 +44,9 @@ void BattleRewardPanel::OnResultClosed(Game::BattleType type, const Ref<CUIWindo
 
 void BattleRewardPanel::GoBack() {
     CUIManager& windows = TheWindows();
-    if (windows.LastWindow() && windows.LastPath() != ScreenLinks::LevelInfo.path) windows.UndoLastWindow();
+    if (windows.LastWindow() && windows.LastPath() != ScreenLinks::LevelInfo.path) return windows.UndoLastWindow();
+    // The result knows the battle's level, to which the town returns.
+    if (const Ref<CUIWindow> result = windows.GetWindow(ScreenLinks::BattleResult.path)) result->OnClose();
     else OnBattleRewardEnd(m_uiResult);
 }
 

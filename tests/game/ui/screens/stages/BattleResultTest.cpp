@@ -139,6 +139,20 @@ TEST_F(BattleResult, TheRewardSceneOpensItAndGoesOnToTheTown) {
     expectInStepWithLedger();
 }
 
+TEST_F(BattleResult, TheBackButtonLeadsFromTheNextStagesPopUpToTheBattlesLevel) {
+    prepare({"give 3 29"});
+    fight();
+    Scenes::load(BattleInfo::RewardScene);
+    waitFor("UIBattleReward");
+    window = shownObject("UIBattleReward")->get<UIBattleReward>();
+    hurryTo("ButtonGrid");
+    tap("NextButton");
+    ASSERT_TRUE(isShown("UILevelInfo"));
+    tap("BackButton");
+    ASSERT_TRUE(runUntil([this] { return !window && session.BattleRewardEnd; }));
+    EXPECT_EQ(session.levelID, firstLevel);
+}
+
 TEST_F(BattleResult, ARefusedClearPaysNothingAndCanBeLeft) {
     session.levelID = firstLevel;
     session.returnData = {{"FirstTimeReward", ValueMap{{"1", 999}}}};
