@@ -101,6 +101,7 @@ void Main::LoadUsesOfToday() {
     player.LoadFreeStaminaRecord(redraw);
     player.questrecord->LoadQuestList(redraw);
     player.aramManger->LoginAramInfo(redraw);
+    player.RefreshVipPacks(redraw);
 }
 
 void Main::BeginNewDay() {
@@ -108,7 +109,6 @@ void Main::BeginNewDay() {
     player.DateReset();
     LoadUsesOfToday();
     player.LoadMailBox({});
-    player.RefreshVipPacks({});
     PushNotification::Instance()->checkFreeStaminaNotify();
     player.activityQuestRecord->loadActivityQuest("", WhileInLobby(&UILobby::LobbyNewBtnRefresh));
     TheTables().GetVersionList("", WhileInLobby(&UILobby::RefreshLobbyButton));

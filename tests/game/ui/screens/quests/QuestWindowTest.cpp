@@ -159,6 +159,17 @@ TEST_F(QuestWindow, ADailyPackCountsAsTakenOnlyOnceItIsGranted) {
     expectInStepWithLedger();
 }
 
+TEST_F(QuestWindow, ADailyPackWaitsAgainInTheOpenWindowWhenTheNextDayBegins) {
+    begin({concat("set vipPacks.10011 ", monday / day + 5)});
+    openDailies();
+    tap("UIQuestData0/Button");
+    takeReward();
+    EXPECT_NE(textOf("UIQuestData0/Progress"), "Done");
+
+    wait(day);
+    EXPECT_EQ(textOf("UIQuestData0/Progress"), "Done");
+}
+
 TEST_F(QuestWindow, AMealRowServesItsStaminaOnce) {
     begin();
     const unsigned stamina = player.Stamina();
