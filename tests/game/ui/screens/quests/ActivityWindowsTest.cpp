@@ -75,6 +75,19 @@ TEST_F(ActivityWindows, TheFirstWeekOpensAPageADayAndPaysQuestsAndPhases) {
     expectQuestsInStep();
 }
 
+TEST_F(ActivityWindows, AnEventsRewardSpendsNoStaminaThatRecoversBeforeItsReply) {
+    begin({"veteran", "set resources.stamina.amount 10"});
+    tap("Activity900001");
+    server.order("stall quest/finishactivityquest");
+    play("tap Quest0/Button\nwait 0.5");
+    player.SetStamina(10, 1);
+    runFor(2);
+    server.order("release");
+    settle();
+    takeReward();
+    expectQuestsInStep();
+}
+
 TEST_F(ActivityWindows, TheLobbyHasAButtonForEachEventThatTheNewDayBringsAndNoneForOneThatIsOver) {
     const auto eventsOnShow = [] {
         return isShown("Activity900001") + isShown("Activity1001") + isShown("LobbynewButton(Clone)");
