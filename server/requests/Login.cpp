@@ -3,6 +3,7 @@
 #include "server/Tables.h"
 #include "server/Veteran.h"
 #include "server/frame/ServerState.h"
+#include "server/requests/quests/Visits.h"
 
 namespace server::login {
 
@@ -133,7 +134,10 @@ Value logInToGame(Call& call) {
     call.state.accounts.removeCredential(credential);
     // The client fights the opening battle only with a player that it has had to create itself.
     if (call.state.newPlayersAreTaught && call.ledger().empty()) welcomePlayer(call);
-    if (call.ledger().has("profile")) clearExpired(call);
+    if (call.ledger().has("profile")) {
+        clearExpired(call);
+        visits::beginDay(call);
+    }
     return ValueMap{{"error", 0},
                     {"account_id", call.accountId()},
                     {"player", !call.ledger().empty()},

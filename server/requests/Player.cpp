@@ -14,6 +14,7 @@ namespace {
 
 Value create(Call& call) {
     if (!call.ledger().has("profile")) welcomePlayer(call);
+    visits::beginDay(call);
     return ValueMap{{"error", 0}};
 }
 
@@ -24,6 +25,7 @@ Value currencies(Call& call) {
     return ValueMap{{"currencies", slots}};
 }
 
+// A battle reads its counters anew, so this says nothing of the day that the rest of the client's data is of.
 Value getPlayer(Call& call) {
     visits::noteVisit(call);
     ValueMap reply = profileOf(call).entries();
@@ -35,16 +37,13 @@ Value getPlayer(Call& call) {
     reply["firstLogin"] = todayOf(call, "signIn").number("FirstLogin");
     reply["currencies"] = currencies(call);
     reply["oldGuildID"] = partOf(call, "guild").number("oldId");
-    call.ledger()["dayOfClient"] = call.today();
     return reply;
 }
 
 Value checkDay(Call& call) {
     const bool isNewDay = call.ledger().has("profile") && call.ledger().number("dayOfClient") != call.today();
-    if (!isNewDay) return false;
-    visits::noteVisit(call);
-    call.ledger()["dayOfClient"] = call.today();
-    return true;
+    if (isNewDay) visits::beginDay(call);
+    return isNewDay;
 }
 
 bool isTaken(Call& call, const std::string& name) {

@@ -129,4 +129,9 @@ void noteVisit(Call& call) {
     followComeback(call);
 }
 
+void beginDay(Call& call) {
+    noteVisit(call); // which looks at the last day
+    call.ledger()["dayOfClient"] = call.today();
+}
+
 } // namespace server::visits

@@ -3,8 +3,9 @@
 
 namespace server::visits {
 
-/// The player has logged in, or has played on into a new day: today's online time begins, and so may the event for
-/// those who come back. Call it before the ledger's "dayOfClient" moves on.
+/// The player is here: today's online time begins, and so may the event for those who come back.
 void noteVisit(Call& call);
+/// The player has logged in, or the client has taken notice of a new day: what it knows is of today from now on.
+void beginDay(Call& call);
 
 } // namespace server::visits

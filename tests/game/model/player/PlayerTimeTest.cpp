@@ -165,6 +165,14 @@ TEST_F(NewDay, ClientAndLedgerRecoverAndResetAlikeThroughAPause) {
     expectInStepWithLedger();
 }
 
+TEST_F(NewDay, IsStillToBeginAfterABattleHasReadItsCounters) {
+    server.skip(86400);
+    player.LoadCounters({});
+    settle();
+    EXPECT_EQ(server.ask("player/checkday"), true);
+    EXPECT_EQ(server.ask("player/checkday"), false);
+}
+
 TEST_F(NewDay, OnlineTimeLeavesOutPausesAndStartsAnew) {
     const std::string key = "IDOnlineTime" + Main::PlayerUniqueLabel();
     Clocks::skip(100.2);
