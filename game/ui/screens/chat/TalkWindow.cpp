@@ -29,6 +29,16 @@ int AvatarsWing() {
     return hero ? hero->m_iNowWing : 0;
 }
 
+/// The entry, and the one that stands for the same request since the last poll.
+TalkManager::Lines EntriesOf(const Ref<TalkData>& request) {
+    TalkManager::Lines entries = ThePlayer().TalkInformation->GuildTalkList;
+    entries.removeIf([&request](const Ref<TalkData>& line) {
+        return !line->IsOpenRequest() || line->AccountID != request->AccountID || line->Gift != request->Gift;
+    });
+    entries.add(request);
+    return entries;
+}
+
 } // namespace
 
 TalkManager& TalkWindow::Talk() { return *ThePlayer().TalkInformation; }
@@ -112,11 +122,11 @@ bool TalkWindow::IsInBottom() const {
 
 void TalkWindow::GiveSoul(const Ref<TalkData>& request) {
     const auto markExpired = [this, request] {
-        request->IsKnownToHaveExpired = true;
+        for (const Ref<TalkData>& entry : EntriesOf(request)) entry->IsKnownToHaveExpired = true;
         _grid->Refill();
     };
     const auto markServed = [this, request] {
-        request->GiveChipName = ThePlayer().Username();
+        for (const Ref<TalkData>& entry : EntriesOf(request)) entry->GiveChipName = ThePlayer().Username();
         _grid->Refill();
         ChangeInputText();
     };

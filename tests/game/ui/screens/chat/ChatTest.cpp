@@ -176,6 +176,7 @@ TEST_F(Chat, ASoulIsGivenFromItsLineAndAnExpiredRequestOnlyLosesItsButton) {
     openChat();
     tap("guildBtn");
     tap("_beg_Btn");
+    waitForPoll();
     confirm();
     runFor(2);
     back();
