@@ -10,6 +10,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/net/CJsonValue.h"
 #include "game/rules/LaneLadder.h"
+#include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/pvp/lanes/UIAramRule.h"
@@ -32,6 +33,16 @@ bool CoverUnless(bool isAvailable, Button& cover, std::string_view feature, std:
     return isLocked;
 }
 
+/// The reply tells its times in seconds from its arrival, and the player may enter a lobby much later, or again.
+Value AsOfNow(const Value& status, DateTime arrival) {
+    const std::int64_t elapsed = (ServerClock::ServerUtcTime() - arrival).wholeSeconds();
+    const Value now = status.deepCopy();
+    for (const char* mode : {"Aram", "Guild"})
+        for (const char* time : {"Time", "CheerTime"})
+            if (!now[mode][time].isNone()) now[mode].map()[time] = CJsonValue::Cast<int>(now[mode][time]) - elapsed;
+    return now;
+}
+
 } // namespace
 
 void UIAramChoice::SettingUI(const Value& status) {
@@ -50,8 +61,11 @@ void UIAramChoice::SettingUI(const Value& status) {
         _guild_Rank_Text->setText(LaneStandingText(LaneLadder::guilds, guild.Get<int>("Rank")));
 
     _stroy_Game_Btn->onClick.set([] { ScreenLinks::AramStory.OpenOnce(eFullPage); });
-    _rank_Game_Btn->onClick.set({this, [status] { CUIManager::OnAramBack(status, false, {}); }});
-    _guild_Game_Btn->onClick.set({this, [status] { CUIManager::OnAramBack(status, true, {}); }});
+    const auto enterLobby = [status, arrival = ServerClock::ServerUtcTime()](bool ofGuild) {
+        CUIManager::OnAramBack(AsOfNow(status, arrival), ofGuild, {});
+    };
+    _rank_Game_Btn->onClick.set({this, [enterLobby] { enterLobby(false); }});
+    _guild_Game_Btn->onClick.set({this, [enterLobby] { enterLobby(true); }});
 }
 
 // Heroes rest after a battle, so each visit begins with empty teams.

@@ -125,6 +125,10 @@ TEST_F(LaneScreens, AGuildsCheerShowsAndWeakensTheOpponentAndAMercenaryThatIsGon
     openChoice();
     tap("_guild_Game_Btn");
     EXPECT_THAT(textOf("_cheer_Time"), testing::HasSubstr("11:59:"));
+    back();
+    runFor(60);
+    tap("_guild_Game_Btn");
+    EXPECT_THAT(textOf("_cheer_Time"), testing::HasSubstr("11:58:")) << "The wait between the visits counts.";
 
     BattleInfo& session = *BattleInfo::Instance();
     session.MercenaryAccountID = 4711;
