@@ -179,9 +179,12 @@ Value leave(Call& call) {
 }
 
 Value revive(Call& call) {
+    // No request tells of the opening battle, so the ledger has nothing of it.
+    constexpr int openingLevel = 100001;
+    const bool isInBattle = call.ledger().has("battle") || call.integer("levelID") == openingLevel;
     const Sheet today = todayOf(call);
     const std::int64_t revivals = today.number("reviveCount");
-    if (!call.ledger().has("battle") || call.integer("count") != revivals + 1) refuse(notAllowed);
+    if (!isInBattle || call.integer("count") != revivals + 1) refuse(notAllowed);
     take(call, ItemIds::gem, std::max(settingEntry("DailyRevivalCost", revivals), 0));
     today.add("reviveCount", 1);
     return withGems(call);

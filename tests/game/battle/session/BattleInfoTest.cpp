@@ -159,6 +159,18 @@ TEST_F(BattleReports, RevivalsGetDearerWithinADay) {
     expectQuestsInStep();
 }
 
+TEST_F(BattleReports, OnlyTheOpeningBattleHasRevivalsWithoutHavingBeenEntered) {
+    session.levelID = level;
+    session.Revive({});
+    settle();
+    confirmDialog();
+    EXPECT_EQ(player.Gem(), 100);
+    session.levelID = BattleInfo::openingLevelID;
+    session.Revive({});
+    settle();
+    EXPECT_EQ(player.Gem(), 80);
+}
+
 TEST_F(BattleReports, DecliningAnUnfinishedBattleClosesIt) {
     ASSERT_TRUE(enter());
     int logins = 0;
