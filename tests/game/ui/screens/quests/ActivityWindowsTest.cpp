@@ -14,7 +14,7 @@ TEST_F(ActivityWindows, TheListShowsAnEntryAndLeadsToItsFeature) {
     EXPECT_EQ(textOf("Details/Name"), "First purchase");
     screenshot("UIActivity");
 
-    tap("UIActivitySlot1");
+    tap("UIActivitySlot2");
     EXPECT_THAT(textOf("ActivityContent"), HasSubstr("50% more coins"));
     EXPECT_FALSE(isShown("ActivityReward"));
     tap("GoBtn");
