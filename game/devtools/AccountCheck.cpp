@@ -74,7 +74,7 @@ Value growthState(MainPlayer& player) {
     for (const auto& [index, team] : player.HeroTeam->m_GroupList) {
         // These last for one visit or one fight, and change without a word to the server.
         using namespace Game::UseTeamIndex;
-        if (index == RankARAM || index == GuildARAM || index == FormationPVP) continue;
+        if (List<int>{RankARAM, GuildARAM, FormationPVP, NationalWars}.contains(index)) continue;
         for (const auto& [slot, member] : team->m_Group)
             if (member.m_iID != 0) growth[concat("team ", index, " slot ", slot)] = member.m_iID;
     }
