@@ -14,6 +14,16 @@ void QuestTest::wait(int seconds) {
     for (int i = 0; i < 4; ++i) rest();
 }
 
+void QuestTest::takeRewardWhileStaminaRecovers(std::string_view button, std::string_view request) {
+    server.order(concat("stall ", request));
+    play(concat("tap ", button, "\nwait 0.5"));
+    player.SetStamina(10, 1);
+    runFor(2);
+    server.order("release");
+    settle();
+    takeReward();
+}
+
 void QuestTest::takeReward() {
     ASSERT_TRUE(runUntil([] { return isShown("ItemRewardDialog"); }, 3));
     rest();

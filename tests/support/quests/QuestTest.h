@@ -12,6 +12,8 @@ protected:
     void begin(const List<std::string>& orders = {}, std::int64_t time = monday);
     /// Lets time pass on both sides, and the lobby notice a new day.
     void wait(int seconds);
+    /// Taps the button, lets stamina recover before that request is answered, and takes the reward.
+    void takeRewardWhileStaminaRecovers(std::string_view button, std::string_view request);
     /// Waits for the reward window, and closes it.
     void takeReward();
 };

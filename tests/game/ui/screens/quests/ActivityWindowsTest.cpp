@@ -78,13 +78,7 @@ TEST_F(ActivityWindows, TheFirstWeekOpensAPageADayAndPaysQuestsAndPhases) {
 TEST_F(ActivityWindows, AnEventsRewardSpendsNoStaminaThatRecoversBeforeItsReply) {
     begin({"veteran", "set resources.stamina.amount 10"});
     tap("Activity900001");
-    server.order("stall quest/finishactivityquest");
-    play("tap Quest0/Button\nwait 0.5");
-    player.SetStamina(10, 1);
-    runFor(2);
-    server.order("release");
-    settle();
-    takeReward();
+    takeRewardWhileStaminaRecovers("Quest0/Button", "quest/finishactivityquest");
     expectQuestsInStep();
 }
 

@@ -94,13 +94,7 @@ TEST_F(QuestWindow, TakeAllSpendsNoStaminaThatRecoversBetweenItsRounds) {
     begin({"veteran", "set resources.stamina.amount 10"});
     tap("QuestBtn");
     server.order("pass quest/finishquest");
-    server.order("stall quest/finishquest");
-    play("tap btnGetAll\nwait 0.5");
-    player.SetStamina(10, 1);
-    runFor(2);
-    server.order("release");
-    settle();
-    takeReward();
+    takeRewardWhileStaminaRecovers("btnGetAll", "quest/finishquest");
     expectQuestsInStep();
 }
 
