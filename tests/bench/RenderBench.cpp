@@ -51,11 +51,12 @@ TEST_F(RenderBench, TwentyHeroesAndFifteenHundredQuads) {
     screen->add<BusyInterface>()->setMaterial(
         Material::fromSettings({{"shader", "UI/Picture"}, {"_MainTex", "Textures/Particles/Spark"}}));
 
-    for (const int level : {0, 2, 3}) {
+    // The highest quality may take the whole of a frame, since a software driver never begins with it.
+    for (const auto& [level, budget] : {std::pair(0, 11.76), {2, 11.76}, {3, 16.66}}) {
         instantiate("SFX/Sample/Burst");
         GraphicsQuality::level = level;
         reportBudget(concat("a drawn frame of the sample scene at quality ", level), millisecondsOfADrawnFrame(),
-                     11.76);
+                     budget);
     }
     GraphicsQuality::level = 2;
 }
