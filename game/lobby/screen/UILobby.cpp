@@ -160,6 +160,7 @@ void UILobby::LockJoyStick() {
 void UILobby::UnLockJoyStick() {
     joystick = true;
     menus->ShowButtonGroups(true);
+    MissionDirect(false);
     if (!lobbyMain) return;
     lobbyMain->JoystickAdapter->object().setActive(true);
     lobbyMain->EnableJoystick(true);

@@ -39,6 +39,15 @@ TEST_F(ActivityWindows, TheListSaysSoWhenTheLastHasEndedBeforeItOpens) {
     EXPECT_EQ(takeAlert(), Translations::text("UI148063"));
 }
 
+TEST_F(ActivityWindows, TheTownsMissionShowsWhatWasDoneInAClosedWindow) {
+    begin();
+    EXPECT_EQ(textOf("MissionNewGuide/Text"), "Reach level 3. (1/3)");
+    tap("PlayerPanel");
+    player.AddExp(player.MaxEXP());
+    tap("CloseButton");
+    EXPECT_EQ(textOf("MissionNewGuide/Text"), "Reach level 3. (2/3)");
+}
+
 TEST_F(ActivityWindows, TheFirstWeekOpensAPageADayAndPaysQuestsAndPhases) {
     begin({"veteran"});
     tap("Activity900001");
