@@ -9,9 +9,9 @@ DESCRIBE(FightingBehavior::SpecialPauseCtrl, ("private"), mainCtrl, pauseTime, p
 namespace FightingBehavior {
 
 void SpecialPauseCtrl::whenPaused(bool paused) {
-    // Behind the loading page no time passes.
-    if (!mainCtrl->isLoadingCompleted) return;
     if (paused) {
+        // Before the fight there is nothing to catch up, and the opening brings the controls itself.
+        if (mainCtrl->State() != ZephMainController::GameState::FIGHTING) return;
         if (!pauseTime) pauseTime = Clocks::real();
         mainCtrl->GameUI->ToggleHUD(false, true, false);
         return PauseController::Instance()->SetARAMFsatForwardSpeed(0);

@@ -88,8 +88,11 @@ TEST_F(ModeRules, TimeInTheBackgroundIsCaughtUpAtTenTimesTheSpeedOnceTheBattleHa
     frame();
     leaveForTenSeconds();
     EXPECT_EQ(Clocks::scaled.speed, 1);
+    play("tap Start\nwait 0.5");
+    leaveForTenSeconds();
+    EXPECT_EQ(Clocks::scaled.speed, 1) << "The opening is no part of the battle.";
 
-    begin();
+    await("The fight", [] { return battle().State() == ZephMainController::GameState::FIGHTING; });
     battle().invincible = true;
     leaveForTenSeconds();
     runFor(0.9f);
