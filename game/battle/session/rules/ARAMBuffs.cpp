@@ -1,8 +1,9 @@
 // The buffs of the lanes: at each of a few scores the player chooses one of two, and the enemy draws one.
 #include "game/audio/GameSoundManager.h"
-#include "game/battle/characters/actors/IController.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/controller/CharController.h"
 #include "game/battle/combat/influence/Influence.h"
+#include "game/battle/combat/skills/FightSkill.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/pages/HUDBasePage.h"
 #include "game/battle/session/Scene3D.h"
@@ -116,7 +117,9 @@ void ARAM::AddAramBuff(int skillID, int theTarget) {
 
 void ARAM::AddSkillToInfluence(const Ref<Influence>& influence, int skillID) {
     if (!influence) return logError("_Influence Null");
-    influence->AramAddSkill(influence->AddFightSkill(skillID, 1));
+    const Ref<FightSkill> skill = influence->AddFightSkill(skillID, 1);
+    // A fallen hero gets the passives of all its skills when it revives.
+    if (!influence->CharController()->IsDead()) influence->AramAddSkill(skill);
     CheckPCBuffData();
     CheckEnemyBuffData();
 }

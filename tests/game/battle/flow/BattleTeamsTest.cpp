@@ -19,6 +19,7 @@
 #include "game/battle/hud/panels/HUDMessageBar.h"
 #include "game/battle/hud/panels/HUDMissionInfo.h"
 #include "game/battle/hud/world/LeaderArrow.h"
+#include "game/battle/session/rules/ARAM.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/battle/session/rules/Mine.h"
 #include "game/fx/cameras/SmoothFollow.h"
@@ -177,6 +178,22 @@ TEST_F(BattleTeamsTest, InTheLanesTowersShootWhoStruckFirstAndTheFallenCanComeBa
     EXPECT_FALSE(leader->IsDead());
     EXPECT_FALSE(battle().GameUI->HUDQuickResume()->object().isActive());
     EXPECT_THAT(groundOf(leader), IsWithin(BattlePlaces::LanesOf(battle().IsNewAram).aramPCPos[0], 0.2f));
+}
+
+TEST_F(BattleTeamsTest, InTheLanesABoonThatIsChosenTwiceCountsTwiceAlsoForAHeroWhoHasFallenMeanwhile) {
+    constexpr int physicalAttack = 7011101, ownHeroes = 1;
+    enterAgainst(Game::BattleType::ARAM, 1);
+    await("The heroes", [] { return !battle().IsBeforeARAMFighting(); });
+    battle().DisableAllAI();
+    battle().ARAMInstance->AddAramBuff(physicalAttack, ownHeroes);
+    const Ref<PCController> leader = hero(0), second = hero(1);
+    EXPECT_EQ(leader->CharAttr()->MoreAD(), 115);
+    strike(*second, deadly);
+    battle().ARAMInstance->AddAramBuff(physicalAttack, ownHeroes);
+    EXPECT_EQ(leader->CharAttr()->MoreAD(), 130);
+    await("The revival", [&] { return !second->IsDead(); });
+    frames(2);
+    EXPECT_EQ(second->CharAttr()->MoreAD(), 130);
 }
 
 TEST_F(BattleTeamsTest, EvenTheFirstBattleIsAsFastAsThePlayersRankAllows) {
