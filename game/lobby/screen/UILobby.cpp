@@ -161,6 +161,7 @@ void UILobby::UnLockJoyStick() {
     joystick = true;
     menus->ShowButtonGroups(true);
     MissionDirect(false);
+    refreshUserInfo();
     if (!lobbyMain) return;
     lobbyMain->JoystickAdapter->object().setActive(true);
     lobbyMain->EnableJoystick(true);

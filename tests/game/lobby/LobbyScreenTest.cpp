@@ -174,6 +174,17 @@ TEST_F(LobbyScreen, PanelAndDotsFollowTheAccount) {
     EXPECT_EQ(textOf("Top3TeamPower"), concat("Power ", powers[0] + powers[1] + powers[2]));
 }
 
+TEST_F(LobbyScreen, PanelShowsThePowerThatAWindowHasAdded) {
+    enterAfter({"set money.coin 100000", "give 600001 60"});
+    tap("HeroesBtn");
+    tap("Hero10101");
+    tap("StarUpButton");
+    ASSERT_TRUE(runUntil([] { return isShown("UIHeroStarUp"); }));
+    backOutOfAll();
+    EXPECT_EQ(player.GetHeroByID(10101)->m_iStar, 2);
+    EXPECT_EQ(textOf("Top3TeamPower"), concat("Power ", CalTop3Power::Total()));
+}
+
 TEST_F(LobbyScreen, NewDayRenewsButtonsAndKeepsTheTopUpButtonWhatItIs) {
     const auto captions = [] {
         List<std::string> texts;
