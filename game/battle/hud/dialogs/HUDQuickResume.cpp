@@ -39,7 +39,7 @@ void HUDQuickResume::Refresh() {
 void HUDQuickResume::OnButtonClick() {
     if (!useable || eType != EType::Item || !HasItems()) return;
     ThePlayer().DeleteItem(itemID, resumeItemCost, false);
-    // The count may hold revivals of a battle that was never reported; their items are gone too.
+    // The count may hold revivals of a battle whose report was refused; their items are gone too.
     Preferences::setInteger(ItemResumeCountKey, Preferences::integer(ItemResumeCountKey) + 1);
     mainCtrl->ResumeMainPC();
 }

@@ -1,4 +1,5 @@
 #include "engine/widgets/text/Translations.h"
+#include "game/battle/hud/dialogs/HUDQuickResume.h"
 #include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
@@ -134,6 +135,8 @@ private:
 };
 
 void BattleInfo::CheckReStart(const Completion& action) {
+    // What a battle that was never reported has spent on revivals came back with the bag.
+    HUDQuickResume::DeleteSave();
     const auto read = [action](const CJsonValue& reply) { make<BattleRestart>(reply, action)->Begin(); };
     ModelRequest::Loader("fighting/checkrestart").Send(read, action.After({}));
 }

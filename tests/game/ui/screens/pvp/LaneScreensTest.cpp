@@ -1,3 +1,5 @@
+#include "engine/assets/Preferences.h"
+#include "game/battle/hud/dialogs/HUDQuickResume.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/HeroRequests.h"
@@ -140,6 +142,16 @@ TEST_F(LaneScreens, AGuildsCheerShowsAndWeakensTheOpponentAndAMercenaryThatIsGon
     session.ClearMercenary();
     ASSERT_TRUE(match(10101, true));
     EXPECT_EQ(session._heroForce, 90);
+}
+
+TEST_F(LaneScreens, ALoginForgetsTheRevivalsOfABattleThatWasNeverReported) {
+    prepare({"populate", "veteran", "give 520006 2"});
+    Preferences::setInteger(HUDQuickResume::ItemResumeCountKey, 2);
+    BattleInfo::CheckReStart([] {});
+    ASSERT_TRUE(match(10101));
+    BattleInfo::Instance()->ClearAram(BattleInfo::PVPtype::lose, nullptr, {});
+    rest();
+    expectInStepWithLedger();
 }
 
 TEST_F(LaneScreens, PointsFollowTheReportsAndASeasonIsPaidOnce) {
