@@ -76,6 +76,7 @@ void UIRelic::Refresh() {
         if (relic) relicList[i]->Init(*relic);
         if (!NowRelic) NowRelic = relic;
     }
+    for (int i = 1; i < Tabs.size(); ++i) Tabs[i]->setUsable(NowRelic != nullptr);
     Dustlb->setText(concat(ThePlayer().Dust()));
     ShowResonance();
     setSelect(NowRelic ? NowRelic->id : 0);

@@ -36,7 +36,7 @@ protected:
 TEST_F(RelicScreens, TheBestAreEquippedAndTheRestGround) {
     startWith({"give 810101 2", "give 810103", "give 810301", "give 810502"});
     open<UIRelic>();
-    tap("LevelBtn");
+    EXPECT_FALSE(isUsable("LevelBtn")) << "Nothing is equipped yet that could grow.";
     EXPECT_THAT(listedIDs(), ElementsAre("810103", "810502", "810101", "810101", "810301"));
     EXPECT_TRUE(isShown("Position3/Hint"));
     tap("Position2/slot");
@@ -50,6 +50,7 @@ TEST_F(RelicScreens, TheBestAreEquippedAndTheRestGround) {
     tap("equipBtn");
     tap("OneClickEquip");
     EXPECT_FALSE(isUsable("OneClickEquip")) << "There is nothing better left.";
+    EXPECT_TRUE(isUsable("LevelBtn"));
     EXPECT_EQ(relicAt(1).itemID, 810103);
     EXPECT_THAT(listedIDs(), ElementsAre("810101", "810101"));
     EXPECT_FALSE(isShown("EquipBtn/Hint")) << "The red dots follow the bag.";
