@@ -100,7 +100,7 @@ void UIStore::OnVipChange() {
     Lb_VipLV->setText(VipLevelText(player.VIP()));
     A_vipcanbuy->setActive(!BattleInfo::Instance()->inBattle && player.giftManager->isCanBuyGift());
     if (player.IsMaxVIP()) {
-        Lb_VipExp->setText(concat(player.ChargeMoney(), '/'));
+        Lb_VipExp->setText(concat(player.ChargeMoney()));
         Sp_VipExp->setValue(1);
         Lb_Viptill->setText("");
         return;

@@ -27,6 +27,12 @@ TEST_F(GemStore, OnlyTheFirstPurchaseHasItsBonusAndAllCountTowardsVip) {
     expectInStepWithLedger();
 }
 
+TEST_F(GemStore, TheHighestVipLevelCountsTowardsNoOther) {
+    begin({"set profile.accumulatedVipExp 900000", "set profile.chargeMoney 130000"});
+    openStore();
+    EXPECT_EQ(textOf("Sp_VipExp"), "130000");
+}
+
 TEST_F(GemStore, AWeeklyDealSellsOutAndComesBackWhileAMonthCardRuns) {
     openStore();
     buy(monthCard);
