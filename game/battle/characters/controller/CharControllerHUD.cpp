@@ -62,8 +62,9 @@ void CharController::UpdateHUDBuff() {
 void CharController::Add_ARAM_Type_Bar(ARAM_Bar_Type type) {
     const Ref<HUDHPBar> bar = HPBar();
     if (!bar) return;
-    bar->Add_ARAM_Type_Bar(type, TowerLevelOf(CharAttr()->MonsterID()));
-    if (type == ARAM_Bar_Type::TOWER) bar->object().setLocalPosition(towerBarPlace);
+    const bool isTower = type == ARAM_Bar_Type::TOWER;
+    bar->Add_ARAM_Type_Bar(type, isTower ? TowerLevelOf(CharAttr()->MonsterID()) : 0);
+    if (isTower) bar->object().setLocalPosition(towerBarPlace);
 }
 
 void CharController::Update_ARAM_Type_MaxHp() {

@@ -10,6 +10,8 @@
 #include "game/battle/combat/skills/FightSkill.h"
 #include "game/battle/contents/traps/TrapInterface.h"
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/world/HUDHPBar.h"
+#include "game/battle/hud/world/HUDHPBarSprite.h"
 #include "game/battle/session/PauseController.h"
 #include "game/data/bsc/BscDataParser.h"
 #include "game/data/rows/EnemyInfo.h"
@@ -149,6 +151,11 @@ TEST_F(CharactersInRoom, OnlyInABossFightTheSidesBlockEachOtherAndNeverByAHeroIn
     EXPECT_FALSE(isBlockedBySomebody(*boss, aside)) << "the rest of the party was last seen there";
     boss->PlaceAt(middle);
     EXPECT_TRUE(isBlockedBySomebody(*hero(), -aside));
+}
+
+TEST_F(CharactersInRoom, AnElitesBarNamesNoLevelWhichOnlyTowersHave) {
+    const Ref<NPCController> elite = bring({3, 0, 0}, BossKind::Elite);
+    EXPECT_FALSE(elite->HPBar()->_hpBarTexture->aramTowerLevel->object().isSwitchedOn());
 }
 
 TEST_F(CharactersInRoom, AShakeThatNeedsABlowComesOnlyWithinNineFramesOfOne) {
