@@ -24,7 +24,9 @@ bool HasOpenPage(const ActivityQuestMain& activity) {
 }
 
 bool HasChargePage(const ActivityQuestMain& activity) {
-    return IsBuiltIn(activity) && activity.activityQuestSubList.size() > LobbynewButton::chargePage;
+    const auto& pages = activity.activityQuestSubList;
+    return IsBuiltIn(activity) && pages.hasIndex(LobbynewButton::chargePage) &&
+           pages[LobbynewButton::chargePage]->IsUnlocked();
 }
 
 } // namespace

@@ -107,6 +107,16 @@ TEST_F(ActivityWindows, TheLobbyHasAButtonForEachEventThatTheNewDayBringsAndNone
     EXPECT_TRUE(isShown("UIActivityQuest"));
 }
 
+TEST_F(ActivityWindows, OnlineGiftsHaveAButtonOfTheirOwnOnceTheirPageIsOpen) {
+    begin();
+    EXPECT_TRUE(isShown("Activity0"));
+    EXPECT_FALSE(isShown("ChargeActivity0"));
+    prepare({"set profile.level 3"});
+    enterLobby();
+    tap("ChargeActivity0");
+    EXPECT_EQ(textOf("Quest0/m_content"), "Play for 5 minutes today.");
+}
+
 TEST_F(ActivityWindows, OnlineGiftsComeInOrderWithTheTimeAndBeginAnewWithTheDay) {
     begin({"set profile.level 3"});
     tap("Activity0");
