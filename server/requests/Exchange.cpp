@@ -15,7 +15,7 @@ Value buyMoney(Call& call) {
     if (made >= vipService(call, concat("CoinRecoveryTime", currency))) refuse(noPlaysLeft);
     take(call, offer.Get("MoneyTypeCost", 0), offer.Get("Cost", 0));
     give(call, currency, offer.Get("Amount", 0));
-    return ValueMap{{"result", true}};
+    return withGems(call, {{"result", true}});
 }
 
 Value checkBuyMoney(Call& call) {

@@ -51,7 +51,10 @@ void exchange(const BuyMoneyData& offer, const Callback<void(bool)>& callback) {
         if (!reply.Get("result", false)) return Failure{"The server made no exchange."};
         MainPlayer& player = ThePlayer();
         player.AddItem(concat(offer.TargetCoin), offer.TargetAmount, true);
-        player.DeleteItem(concat(offer.CostCoin), offer.CostAmount, true);
+        // When a new day has begun under the offer, the server asks for the first price again.
+        const bool tellsGems = offer.CostCoin == CurrencyType::Gem && reply.Contains("gemfree");
+        if (!tellsGems) player.DeleteItem(concat(offer.CostCoin), offer.CostAmount, true);
+        player.ReadGems(reply);
         player.fnUpdateUI();
         return {};
     };

@@ -188,7 +188,12 @@ TEST_F(ItemShop, ValuablesAreOfferedForSaleAndCurrencyIsBoughtUpToTheLimit) {
     EXPECT_EQ(textOf("Lb_SpecialMoney"), concat(player.ArenaCoin()));
     tap("Btn_BuyMoney");
     EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("UI10005")));
-    back(), back();
+    back();
+
+    server.order("set today.exchanges.4 1");
+    tap("Btn_BuyMoney");
+    server.order("set today.exchanges.4 0"); // a new day has its first price again
+    confirm(), back();
     expectQuestsInStep();
 }
 
