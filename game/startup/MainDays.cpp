@@ -102,6 +102,7 @@ void Main::LoadUsesOfToday() {
     player.questrecord->LoadQuestList(redraw);
     player.aramManger->LoginAramInfo(redraw);
     player.RefreshVipPacks(redraw);
+    player.GetStore(redraw);
 }
 
 void Main::BeginNewDay() {

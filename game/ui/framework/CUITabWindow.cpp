@@ -15,6 +15,10 @@ void CUITabWindow::Initialize() {
     }
 }
 
+void CUITabWindow::RefreshUI() {
+    if (m_uiWindow) m_uiWindow->RefreshUI();
+}
+
 void CUITabWindow::InitButton(int index) {
     m_Buttons[index]->onClick.set({this, [this, index] { ShowSubWindow(index); }});
 }

@@ -7,6 +7,8 @@ class CUITabWindow : public CUIWindow {
 public:
     /// Shows the first page that may be shown.
     void Initialize() override;
+    /// The page on show is what there is to refresh.
+    void RefreshUI() override;
 
     /// Answers the new page; nothing when the tab is refused or on show already, or its template is missing.
     Ref<SceneObject> ShowSubWindow(int index, bool showVIP = false);

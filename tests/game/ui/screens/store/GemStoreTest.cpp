@@ -65,6 +65,15 @@ TEST_F(GemStore, AMonthCardThatHasRunOutOvernightCanBeBoughtAgain) {
     EXPECT_THAT(textOf("daysLabel"), testing::StartsWith("30 /"));
 }
 
+TEST_F(GemStore, AnOpenStoreFollowsTheNewDay) {
+    openStore();
+    buy(monthCard), buy(weeklyDeal), buy(weeklyDeal);
+    server.skip(7 * 86400);
+    for (int i = 0; i < 4; ++i) rest();
+    EXPECT_THAT(textOf("daysLabel"), testing::StartsWith("23 /"));
+    buy(weeklyDeal);
+}
+
 TEST_F(GemStore, ALinkBuysAFundWithoutAWindowWhichIsThenOfferedNoMore) {
     CUIManager::ShowWindowByType(UIWindowType::Store, {}, 221);
     rest();
