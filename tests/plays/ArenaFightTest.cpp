@@ -195,6 +195,7 @@ TEST_F(ArenaFight, FormationsComeInEveryFiveSeconds) {
     enterAgainst(90032, 2);
     const auto rules = battle().manager.as<FightingBehavior::PVP3>();
     EXPECT_EQ(countOnTheField(ours()), 1);
+    EXPECT_FALSE(isUsable("AutoBtn")) << "Without a stick, a hero must fight by itself.";
     EXPECT_FALSE(battle().ChangePC(1));
     const Ref<IController> first = ours()[0];
     fell(first);
