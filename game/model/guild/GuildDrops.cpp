@@ -44,7 +44,7 @@ void PayForInstance(std::string action, int levelID, const InstancesHandler& onC
     };
     GuildRequest(action, ValueMap{{"levelID", levelID}})
         .Alerts("Not Enough Stamina", "UI20699")
-        .Alerts("Power Fail", "UI20727")
+        .LosesPostOn("Power Fail")
         .Send({nullptr, read}, done);
 }
 
@@ -126,7 +126,7 @@ int JumpPrice(int place) { return TheTables().GetSettingInt("GuildCutLinePay") *
 
 void Assign(const std::string& itemID, std::int64_t accountID, const Completion& done) {
     GuildRequest("guild/assignItem", ValueMap{{"accountID", accountID}, {"itemID", itemID}, {"count", 1}})
-        .Alerts("Power Error", "UI20727")
+        .LosesPostOn("Power Error")
         .Alerts("Lock Now", "UI20821")
         .Alerts("Max Count", "UI20815")
         .Alerts("Member Full", "GuildMemberHadEnough")

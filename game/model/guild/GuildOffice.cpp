@@ -112,6 +112,7 @@ void BuyIcon(GuildIconUse wanted, const Completion& done) {
     GuildRequest("guild/buyicon", ValueMap{{"iconkey", wanted.key}, {"type", wanted.type}})
         .Accepts("Already")
         .Alerts("Not Enough Stamina", "UI20699")
+        .LosesPostOn("Power Error")
         .Send({nullptr, read}, done);
 }
 

@@ -115,7 +115,7 @@ void UIGuildManager::OpenDrops() {
     };
     GuildRequest("guild/getdropitemlist")
         .Alerts("Max Count", "UI20815")
-        .Alerts("Power Error", "UI20727")
+        .LosesPostOn("Power Error")
         .Alerts("Lock Now", "UI20821")
         .Send({this, open}, WhileConnecting());
 }

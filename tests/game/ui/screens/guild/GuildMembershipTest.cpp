@@ -1,3 +1,5 @@
+#include "game/model/guild/GuildDrops.h"
+#include "game/model/guild/GuildOffice.h"
 #include "game/model/guild/PeakManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/guild/hall/UIGuild.h"
@@ -281,6 +283,29 @@ TEST_F(GuildMembers, AnOfficerWhoHasLostThePostIsToldAndTheManagementCloses) {
     rest();
     EXPECT_EQ(windows.LastPath(), UIGuild::Path);
     expectInStepWithLedger();
+}
+
+TEST_F(GuildMembers, WhateverADemotedOfficerTriesNextTellsOfItAndClosesTheManagement) {
+    become("Aurora", {concat("guild ", lionheart, " 1")});
+    openHall();
+    tap("_manager_Btn");
+    server.order(concat("share guilds byId.", lionheart, ".members.1.State 2"));
+    tap("_gift_Btn");
+    EXPECT_THAT(takeAlert(), HasSubstr("no longer hold a post"));
+    rest();
+    EXPECT_EQ(windows.LastPath(), UIGuild::Path);
+    EXPECT_FALSE(isShown("_manager_Btn"));
+
+    const List<Action> deeds{[] { GuildDrops::ResetInstance(500101, {}, {}); },
+                             [] { GuildDrops::Assign("12100203", lionheartsLeader, {}); },
+                             [] { GuildOffice::BuyIcon({4, GuildIconUse::icon}, {}); }};
+    for (const Action& deed : deeds) {
+        TheGuild().SetPost(player.AccountID(), GuildMember::officerPost);
+        deed();
+        settle();
+        EXPECT_THAT(takeAlert(), HasSubstr("no longer hold a post"));
+        EXPECT_FALSE(TheGuild().CheckMyState());
+    }
 }
 
 TEST_F(GuildMembers, TheServerChecksEveryRightItself) {
