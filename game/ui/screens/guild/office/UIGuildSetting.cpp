@@ -34,8 +34,7 @@ void UIGuildSetting::Initialize() {
                               }};
     _icon_Btn->onClick += {this, &UIGuildSetting::ChooseIcon};
     _rank_Btn->onClick += {this, &UIGuildSetting::ChooseFrame};
-    _confirm_Btn->onClick +=
-        {this, [this] { GuildOffice::UpdateSetting(_newdata, WhileConnecting({this, &CUIWindow::OnClose})); }};
+    _confirm_Btn->onClick += {this, &UIGuildSetting::Confirm};
     RefreshUI();
 }
 
@@ -74,6 +73,13 @@ void UIGuildSetting::SettingJoin(int mode) {
         HidePanels();
     };
     GuildOffice::FetchApplicants({this, change}, WhileConnecting());
+}
+
+void UIGuildSetting::Confirm() {
+    // The notice is edited elsewhere, and another officer may have written a new one meanwhile.
+    _newdata->post = TheGuild().GuildInfor->post;
+    _newdata->postguild = TheGuild().GuildInfor->postguild;
+    GuildOffice::UpdateSetting(_newdata, WhileConnecting({this, &CUIWindow::OnClose}));
 }
 
 void UIGuildSetting::ChooseIcon() {

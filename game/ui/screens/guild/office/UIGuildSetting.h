@@ -31,6 +31,7 @@ private:
     bool HidePanels();
     /// Takes what has been typed, at `most` that.
     void TakeNumber(const TextField& input, int most, int& setting);
+    void Confirm();
     void ChooseIcon();
     void ChooseFrame();
     /// For a window that hands back a name: it goes into that setting.

@@ -308,6 +308,17 @@ TEST_F(GuildMembers, WhateverADemotedOfficerTriesNextTellsOfItAndClosesTheManage
     }
 }
 
+TEST_F(GuildMembers, TheSettingsKeepANoticeThatAnotherHasWrittenMeanwhile) {
+    become("Aurora", {concat("guild ", lionheart, " 1")});
+    openHall();
+    tap("_manager_Btn");
+    tap("_setting_Btn");
+    server.order(concat("share guilds byId.", lionheart, ".record.Post Hello"));
+    waitForPoll(1);
+    tap("_confirm_Btn");
+    EXPECT_EQ(guildDocument(lionheart)["record"]["Post"], "Hello");
+}
+
 TEST_F(GuildMembers, TheServerChecksEveryRightItself) {
     struct Case {
         int post;
