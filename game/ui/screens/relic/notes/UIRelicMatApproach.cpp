@@ -7,7 +7,7 @@
 #include "game/ui/screens/heroes/sources/UIHeroApproach.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
 
-DESCRIBE(UIRelicMatApproach, mainPanel, subPanel, slotList, uiApproach, ChosenName, ("private"), showSub)
+DESCRIBE(UIRelicMatApproach, mainPanel, subPanel, slotList, uiApproach, ChosenName, ("private"), materials, showSub)
 
 namespace {
 
@@ -16,8 +16,18 @@ constexpr float slideSeconds = 0.1f;
 
 } // namespace
 
+void UIRelicMatApproach::Initialize() {
+    // The player may come back from a shop with some of them.
+    onShow += {this, &UIRelicMatApproach::ShowMaterials};
+}
+
 void UIRelicMatApproach::setMat(const List<Ref<Item>>& itemlist) {
-    FillRowOf(slotList, itemlist, [this](ItemSlot& cell, const Ref<Item>& material) {
+    materials = itemlist;
+    ShowMaterials();
+}
+
+void UIRelicMatApproach::ShowMaterials() {
+    FillRowOf(slotList, materials, [this](ItemSlot& cell, const Ref<Item>& material) {
         ItemLooks::ShowNeeded(cell, material, false);
         cell.object().get<Button>()->onClick.set({this, [this, material] { onSlot(material); }});
     });

@@ -10,6 +10,7 @@ class UIRelicMatApproach : public CUIWindow {
 public:
     static constexpr std::string_view Path = "UILocal/Prefabs/Relic/UIRelicMatApproach";
 
+    void Initialize() override;
     /// Each entry's `Amount` is what is needed. A currency may be among them.
     void setMat(const List<Ref<Item>>& itemlist);
     void Init(const List<Ref<Item>>& itemlist) { setMat(itemlist); }
@@ -27,8 +28,10 @@ public:
 private:
     static const Type description;
 
+    void ShowMaterials();
     void onSlot(const Ref<Item>& material);
     void Slide(bool in);
 
+    List<Ref<Item>> materials;
     bool showSub = false;
 };

@@ -313,6 +313,18 @@ TEST_F(RelicScreens, AnEmptyPositionLeadsToWhereItsRelicIsSoldAndBack) {
     EXPECT_THAT(listedIDs(), ElementsAre("810101"));
 }
 
+TEST_F(RelicScreens, MissingMaterialsLeadToWhereTheyAreSoldAndAreCountedAnew) {
+    startWith({equipped(1, 1, 10), "set relics.1.levelBreak false", "give 560001 9", onlyGoods(1, 10017, 560001, 5)});
+    open<UIRelic>();
+    tap("BreakBtn");
+    EXPECT_THAT(textOf("mainPanel/slotList/Material0"), HasSubstr(CUIManager::redlb));
+    tap("mainPanel/slotList/Material0");
+    tap("Source1");
+    buyOnlyGoods();
+    EXPECT_TRUE(isShown("UIRelicMatApproach"));
+    EXPECT_THAT(textOf("mainPanel/slotList/Material0"), Not(HasSubstr(CUIManager::redlb)));
+}
+
 TEST_F(RelicScreens, TheComparisonAndTheDetailsWorkOnASlotToo) {
     startWith({equipped(1, 1, 1, R"(,"slot1":820102)"), "give 820101", "give 820201"});
     const Ref<UIRuneOnCompare> comparison = open<UIRuneOnCompare>();
