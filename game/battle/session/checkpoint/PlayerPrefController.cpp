@@ -3,6 +3,7 @@
 #include "engine/assets/Preferences.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
+#include "game/battle/characters/hero/UltraCombo.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/contents/drops/DropManager.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
@@ -30,6 +31,18 @@ using Key = PlayerPrefsKey;
 
 StoredList StoredHeroes() {
     return {concat(Key::CharacterName, Key::ListCountName), concat(Key::CharacterName, Key::IndexName)};
+}
+
+/// The hero as it begins a battle, with its gauges as full as they are now. Its passives, which raise the maxima, come
+/// back by themselves, and its ultra gauge is as small again as before the first ultra skill.
+Ref<CharacterAttribute> AsAtTheStart(const CharacterAttribute& hero) {
+    const auto fresh = make<CharacterAttribute>();
+    fresh->Clone(hero);
+    fresh->m_bonusIntAttr = {};
+    fresh->SetHPPercentage(hero.GetHPPercentage());
+    fresh->SetMPPercentage(hero.GetMPPercentage());
+    fresh->SetUC(std::int64_t{hero.UC()} * UltraCombo::firstMaximum / std::max(hero.MaxUC(), 1));
+    return fresh;
 }
 
 } // namespace
@@ -106,9 +119,9 @@ void PlayerPrefController::SaveHeroes() const {
     const ICtrlManager& actors = *m_Fight->iCtrlManager;
     List<std::string> records;
     for (int slot = 0; slot < actors.PCTeam.size(); ++slot) {
-        const CharacterAttribute& hero = *actors.PCTeam[slot]->CharAttr();
+        const Ref<CharacterAttribute> hero = AsAtTheStart(*actors.PCTeam[slot]->CharAttr());
         const int timeLeft = slot < actors.PlayerTeam().size() ? session.MercenaryUseCount : -1;
-        records.add(toJson(CharacterData{hero.HeroID(), hero.HP(), hero.MP(), hero.UC(), timeLeft}.ToData(slot)));
+        records.add(toJson(CharacterData{hero->HeroID(), hero->HP(), hero->MP(), hero->UC(), timeLeft}.ToData(slot)));
     }
     Preferences::setInteger(Key::TeamName, session.teamGroupID);
     StoredHeroes().Write(records);

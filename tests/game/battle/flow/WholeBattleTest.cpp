@@ -13,6 +13,7 @@
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/panels/HUDLevelInfo.h"
 #include "game/battle/session/PauseController.h"
+#include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/model/battle/BattleInfo.h"
 #include "tests/game/battle/contents/PlannedGold.h"
@@ -235,6 +236,26 @@ TEST_F(WholeBattle, KilledInTheSecondRoomItGoesOnThereWithTheSameHeroesAndDrops)
     resume();
     EXPECT_EQ(battle().CurrentRoom()->RoomID, "10010202");
     EXPECT_EQ(state(), before);
+}
+
+TEST_F(WholeBattle, AHeroGoesOnWithGaugesAsFullAsTheyWere) {
+    constexpr int whosePassivesRaiseItsHealth = 10401;
+    prepare({concat("set teams.2 [", whosePassivesRaiseItsHealth, ",0,0]")});
+    enterLobby();
+    enter();
+    const auto hero = [] { return battle().MainPC()->CharAttr(); };
+    hero()->SetUC(hero()->MaxUC());
+    await("The ultra skill", [] { return battle().MainPC()->DoSkill(CharController::UltraSkill); });
+    hero()->SetUC(hero()->MaxUC() * 9 / 10);
+    battle().MainPC()->SetHP(hero()->MaxHP() / 2);
+    const int health = hero()->HP();
+    session.SaveController()->SaveData();
+
+    killAndLogIn();
+    resume();
+    begin();
+    EXPECT_NEAR(hero()->HP(), health, 1);
+    EXPECT_NEAR(hero()->UC(), hero()->MaxUC() * 9 / 10, 1);
 }
 
 TEST_F(WholeBattle, PausedInAClearedRoomItGoesOnWithThatRoomClearedAndTheHiredHero) {
