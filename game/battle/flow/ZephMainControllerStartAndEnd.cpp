@@ -132,6 +132,7 @@ void ZephMainController::StopSomeGameLogic() {
         part->stopRoutines();
         part->cancelCalls();
     }
+    FightState->setEnabled(false); // or the rest of a wave would still come
     GameUI->m_ctrl->HUD_LevelInfo->TurnOnTimeBarTimer(false);
     GameUI->m_ctrl->HUD_LevelOption->EndPausing();
     DisableAllAI();

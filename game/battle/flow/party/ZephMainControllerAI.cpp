@@ -1,5 +1,6 @@
 #include "game/battle/ai/core/CharAI.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/party/BattleParty.h"
@@ -47,6 +48,8 @@ void ZephMainController::DisableAllAI() {
             if (!character) continue;
             character->SetAI_DirectionVector({});
             if (character->AI) character->AI->setEnabled(false);
+            // One on its way in would wake at the end of its entrance.
+            character->CharAnimation()->cancelCall("ReStartMonsterAI_");
         }
 }
 

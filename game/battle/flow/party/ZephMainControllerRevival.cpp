@@ -177,7 +177,9 @@ void ZephMainController::ReviveHero(const Ref<PCController>& fallen) {
     if (hero == battle.MainPCCtrl()) {
         battle.GameUI->DeadMessageCountdown()->Stop();
         BattleParty::EndWatching(battle);
-    } else hero->SetAIEnable(true);
+    } else if (IsUndecided(battle)) {
+        hero->SetAIEnable(true);
+    }
     if (IsUndecided(battle)) battle.MainCameraCtrl->SetTarget(&battle.MainPC()->object());
 }
 

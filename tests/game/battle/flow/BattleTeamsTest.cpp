@@ -228,4 +228,30 @@ TEST_F(BattleTeamsTest, InTheLanesAPlayerWhoseHeroFellCanGoOnWithAnother) {
     EXPECT_EQ(hero(), second);
 }
 
+TEST_F(BattleTeamsTest, InTheLanesNobodyFightsOnBehindTheVerdict) {
+    enterAgainst(Game::BattleType::ARAM, 1);
+    await("The heroes", [] { return !battle().IsBeforeARAMFighting(); });
+    await("A wave on its way in", [] {
+        return std::ranges::any_of(actors().Monster(), [](const Ref<IController>& minion) {
+            return minion.as<CharController>()->CharAnimation()->IsPlayingIn();
+        });
+    });
+    const Ref<PCController> fallen = hero(1);
+    strike(*fallen, deadly);
+    strike(**actors().DObjects().findIf([](const auto& nexus) { return nexus->Camp() == CampType::EnemyCamp; }),
+           deadly);
+    ASSERT_EQ(battle().manager->eResult(), FightingBehavior::Manager::EResult::Win);
+    const int minionCount = actors().Monster().size();
+    runFor(2);
+    battle().ReviveHero(fallen);
+    runFor(2);
+    screenshot("LaneVerdict");
+    EXPECT_FALSE(fallen->IsDead());
+    EXPECT_EQ(actors().Monster().size(), minionCount);
+    for (const ActorList* group : {&actors().PcCampGroup, &actors().EnemyCampGroup})
+        for (const Ref<IController>& actor : *group)
+            if (const auto fighter = actor.as<CharController>(); fighter && fighter->AI)
+                EXPECT_FALSE(fighter->AI->isEnabled()) << fighter->object().name;
+}
+
 } // namespace
