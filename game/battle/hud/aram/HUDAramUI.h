@@ -14,6 +14,7 @@ public:
     void SetPos();
     /// In a second, unless a new offer comes first.
     void CloseUI() { callAfter("CloseNow", 1); }
+    void CloseNow();
 
     Ref<SceneObject> selectSkillUI;
     Ref<Button> skillButtonA, skillButtonB;
@@ -29,7 +30,6 @@ private:
     void whenCreated() override;
 
     void Choose(int skillID, Sprite& icon);
-    void CloseNow();
 
     int tempSkillA = 0, tempSkillB = 0;
     /// No offer is open.

@@ -5,6 +5,8 @@
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/aram/HUDAramUI.h"
+#include "game/battle/hud/pages/HUDBasePage.h"
 #include "game/battle/hud/panels/HUDLevelInfo.h"
 #include "game/battle/session/PauseController.h"
 #include "game/battle/session/rules/ARAM.h"
@@ -29,8 +31,14 @@ void ARAM::OnNexusFallen(const Ref<DObjectController>& nexus) {
     if (loser != CampType::PcCamp && loser != CampType::EnemyCamp) return;
     if (!Decide(loser == CampType::EnemyCamp ? EResult::Win : EResult::Lose)) return;
     BattleInfo::Instance()->aramresult = BattleInfo::AramEnding::Destroy;
-    mainCtrl->StopSomeGameLogic();
+    StopFighting();
     NexusCameraDisplay(nexus);
+}
+
+// The player may still be choosing a buff, and the offer would cover the verdict.
+void ARAM::StopFighting() const {
+    mainCtrl->StopSomeGameLogic();
+    main->GameUI->m_base->HUD_AramUI->CloseNow();
 }
 
 void ARAM::TimeOut() {
@@ -39,7 +47,7 @@ void ARAM::TimeOut() {
     EndInterfacePause();
     BattleInfo::Instance()->aramresult = BattleInfo::AramEnding::Score;
     Decide(CalculateResult());
-    mainCtrl->StopSomeGameLogic();
+    StopFighting();
     run(ExplodeNexusByResult());
 }
 

@@ -252,6 +252,7 @@ TEST_F(BattleTeamsTest, InTheLanesNobodyFightsOnBehindTheVerdict) {
         for (const Ref<IController>& actor : *group)
             if (const auto fighter = actor.as<CharController>(); fighter && fighter->AI)
                 EXPECT_FALSE(fighter->AI->isEnabled()) << fighter->object().name;
+    EXPECT_FALSE(isShown("skillButtonA")) << "a buff for nothing";
 }
 
 } // namespace
