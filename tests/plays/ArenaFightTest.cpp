@@ -1,3 +1,4 @@
+#include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
@@ -197,6 +198,10 @@ TEST_F(ArenaFight, FormationsComeInEveryFiveSeconds) {
     EXPECT_EQ(countOnTheField(ours()), 1);
     EXPECT_FALSE(isUsable("AutoBtn")) << "Without a stick, a hero must fight by itself.";
     EXPECT_FALSE(battle().ChangePC(1));
+    for (const char* state : {"on", "off"}) {
+        play("tap AutoBtn");
+        EXPECT_TRUE(battle().MainPC()->AI->isEnabled()) << "auto " << state << ", and never a stick";
+    }
     const Ref<IController> first = ours()[0];
     fell(first);
     await("The second heroes", [&] { return heal(), rules->CanChangePC(1); }, 6);

@@ -69,7 +69,9 @@ void ZephMainController::SetAutoAIEnable(EAutoAIEnable who, bool allowed) {
 }
 
 void ZephMainController::RefreshAutoAIEnable() {
-    const bool allowed = std::ranges::all_of(party->autoAIEnables, std::identity());
+    // A formation fights by itself: without the stick, its hero could only stand where the AI has left it.
+    const bool allowed = GameMode(Game::BattleType::PVP2, Game::BattleType::PVP3) ||
+                         std::ranges::all_of(party->autoAIEnables, std::identity());
     if (const Ref<CharController> hero = MainPC(); hero && hero->AI) {
         hero->AI->Reset();
         hero->AI->setEnabled(allowed);
