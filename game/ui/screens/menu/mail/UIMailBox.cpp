@@ -50,7 +50,7 @@ void UIMailBox::FillRow(SceneObject& row, int index) {
 
 void UIMailBox::OnMailTapped(const Ref<Mail>& mail) {
     if (mail->isRead) return openmail(mail);
-    ThePlayer().ReadMail(mail, WhileConnecting({this, [this, mail] { openmail(mail); }}));
+    ThePlayer().ReadMail(mail, OrListAnew({this, [this, mail] { openmail(mail); }}));
 }
 
 void UIMailBox::openmail(const Ref<Mail>& mail) {
@@ -69,5 +69,10 @@ void UIMailBox::OnAllAttch() {
     if (ids.empty()) return;
     ThePlayer().TakeAttachments(
         ids, {this, [this](const List<Ref<Item>>& items) { UIMail::ShowReward(items, {this, &UIMailBox::RefreshUI}); }},
-        WhileConnecting());
+        OrListAnew());
+}
+
+Completion UIMailBox::OrListAnew(const Action& then) {
+    const auto listAnew = [this](const std::string&) { ThePlayer().LoadMailBox({this, &UIMailBox::RefreshUI}); };
+    return WhileConnecting({then, {this, listAnew}});
 }

@@ -27,6 +27,8 @@ private:
     void OnMailTapped(const Ref<Mail>& mail);
     void openmail(const Ref<Mail>& mail);
     void OnAllAttch();
+    /// For a request about the listed mails. A refusal lists them anew, since one may have expired.
+    Completion OrListAnew(const Action& then = {});
 
     List<Ref<Mail>> m_mailList;
     bool m_hasToldEmpty = false;

@@ -149,6 +149,19 @@ TEST_F(Mailbox, RefusalsChangeNothingAndLeaveTheMailboxInView) {
     EXPECT_EQ(windows.LastPath(), UIMail::Path);
 }
 
+TEST_F(Mailbox, AMailThatExpiresInTheOpenListKeepsNoOthersBack) {
+    receive({"511001:3 Gift", "511001:5 Late"});
+    tap("MailBtn");
+    server.order("set mail.2.endTime 1");
+    tap("allAttach");
+    confirm();
+    EXPECT_FALSE(isShown("Mail1"));
+    tap("allAttach");
+    acceptReward();
+    EXPECT_EQ(player.GetItemAmountByID(511001), 3);
+    expectInStepWithLedger();
+}
+
 TEST_F(Mailbox, LostReplyPaysOnce) {
     receive({"511001:3 Gift"});
     tap("MailBtn");
