@@ -9,13 +9,12 @@
 #include "game/model/shops/ShopTrade.h"
 #include "game/rules/LotteryRules.h"
 #include "game/rules/QuestTypes.h"
+#include "game/session/Main.h"
 #include "game/session/ServerClock.h"
 
 using namespace LotteryRules;
 
 namespace {
-
-constexpr std::string_view lastFreeDrawKey = "BlackshipTimeStamp";
 
 int FreeDrawWaitSeconds() { return TheTables().GetSettingInt("BlackShipNormalColddown"); }
 
@@ -25,7 +24,7 @@ DateTime StampOfNow() { return ServerClock::ServerUtcTime().toLocal(); }
 void CountFreeDraw(MainPlayer& player) {
     player.SetBlackshipFree(player.blackshipFree() + 1);
     player.SetBlackshipCountDown(FreeDrawWaitSeconds());
-    Preferences::setText(lastFreeDrawKey, StampOfNow().format());
+    Preferences::setText(Lottery::LastFreeDrawKey(), StampOfNow().format());
     Preferences::save();
 }
 
@@ -111,10 +110,12 @@ int Lottery::FreeDrawsADay() { return TheTables().GetSettingInt("BlackShipNormal
 
 bool Lottery::HasFreeDraw() { return ThePlayer().IsBlackShipHint(); }
 
-// The accounts of a device share the stamp, so it counts only for one that has drawn today, and never shortens a wait.
+std::string Lottery::LastFreeDrawKey() { return "BlackshipTimeStamp" + Main::PlayerUniqueLabel(); }
+
+// The day's first needs no wait, and the server may know of a later one, on another device.
 void Lottery::ResumeFreeDrawWait() {
     MainPlayer& player = ThePlayer();
-    const std::optional<DateTime> stamp = DateTime::parse(Preferences::text(lastFreeDrawKey));
+    const std::optional<DateTime> stamp = DateTime::parse(Preferences::text(LastFreeDrawKey()));
     if (!stamp || *stamp > StampOfNow() || player.blackshipFree() == 0) return;
     const int secondsLeft = FreeDrawWaitSeconds() - roundHalfToEven((StampOfNow() - *stamp).totalSeconds());
     if (secondsLeft > player.BlackshipCountDown()) player.SetBlackshipCountDown(secondsLeft);

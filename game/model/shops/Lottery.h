@@ -37,6 +37,8 @@ public:
 
     static int FreeDrawsADay();
     static bool HasFreeDraw();
+    /// The preference with the time of the player's last free draw on this device.
+    static std::string LastFreeDrawKey();
     /// Lets the wait after the last free draw on this device count too.
     static void ResumeFreeDrawWait();
 

@@ -47,7 +47,7 @@ void PlayerShops::ReadBlackShop(const CJsonValue& reply) {
     if (reply.Get("shopFree", "") == "0") {
         SetBlackshipCountDown(0);
         m_blackShopWasUnused = true;
-        Preferences::setText("BlackshipTimeStamp", (DateTime::now() - TimeSpan::fromMinutes(10)).format());
+        Preferences::setText(Lottery::LastFreeDrawKey(), (DateTime::now() - TimeSpan::fromMinutes(10)).format());
         Preferences::save();
     }
     Badges::Refresh(HintType::eBlackshop);

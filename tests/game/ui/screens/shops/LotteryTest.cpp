@@ -85,6 +85,21 @@ TEST_F(NightMarket, FreeSpinsWaitForTheServersClock) {
     EXPECT_EQ(server.ledger()["money"]["gemfree"], 20000);
 }
 
+TEST_F(NightMarket, AFreeSpinKeepsNoOtherPlayerWaiting) {
+    logIn("another-player");
+    prepare({"veteran", "set today.counters.blackshipFree 1"});
+    server.skip(600); // so that player may spin again
+    logIn("test-device");
+    visitMarket();
+    startSpin(), awaitPrize();
+    EXPECT_NE(textOf("LbFreePrice"), "Free");
+
+    backOutOfAll(), server.skip(60);
+    logIn("another-player"), enterLobby();
+    reopen(UIWindowType::Shop_Black);
+    EXPECT_EQ(textOf("LbFreePrice"), "Free");
+}
+
 TEST_F(NightMarket, NoPrizeShowsWithoutTheServersWord) {
     visitMarket();
     for (const char* order : {R"(answer blackshop/checkitem {"bResult": false})", "rubbish blackshop/buyitem",
