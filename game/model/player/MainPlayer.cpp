@@ -33,6 +33,7 @@ void MainPlayer::ResetAccount() {
 
 void MainPlayer::DateReset() {
     static_cast<DailyCounters&>(*this) = DailyCounters();
+    SetBlackshipCountDown(0); // the day's first free draw needs no wait
     activiteValue = PVPValue = 0;
     guidegiftstate = 0;
     FreeStaminaRecord.clear();

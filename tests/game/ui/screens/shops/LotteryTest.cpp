@@ -85,7 +85,7 @@ TEST_F(NightMarket, FreeSpinsWaitForTheServersClock) {
     EXPECT_EQ(server.ledger()["money"]["gemfree"], 20000);
 }
 
-TEST_F(NightMarket, AFreeSpinKeepsNoOtherPlayerWaiting) {
+TEST_F(NightMarket, AFreeSpinKeepsNoOtherPlayerWaitingNorTheNextDay) {
     logIn("another-player");
     prepare({"veteran", "set today.counters.blackshipFree 1"});
     server.skip(600); // so that player may spin again
@@ -97,6 +97,11 @@ TEST_F(NightMarket, AFreeSpinKeepsNoOtherPlayerWaiting) {
     backOutOfAll(), server.skip(60);
     logIn("another-player"), enterLobby();
     reopen(UIWindowType::Shop_Black);
+    EXPECT_EQ(textOf("LbFreePrice"), "Free");
+
+    startSpin(), awaitPrize();
+    player.DateReset();
+    runFor(1);
     EXPECT_EQ(textOf("LbFreePrice"), "Free");
 }
 
