@@ -67,10 +67,8 @@ Ref<Guild> GuildManager::CreateGuild() {
 void GuildManager::SetGuild(const Ref<Guild>& guild, List<GuildMember> members) {
     GuildInfor = guild;
     GuildMemberList = std::move(members);
-    for (GuildMercenary& lent : ThePlayer().Mercenarys->GuildMercenaryList) {
+    for (GuildMercenary& lent : ThePlayer().Mercenarys->GuildMercenaryList)
         lent.m_Name = FindMemberName(lent.m_iAccountID);
-        lent.m_Level = FindMemberLevel(lent.m_iAccountID);
-    }
     onRecordChanged();
     onMembersChanged();
 }

@@ -36,8 +36,7 @@ struct GuildMercenary {
     std::string m_Name; ///< the lender's
     Ref<Hero> m_Hero;
     int m_State = free;
-    /// What a player must have reached to hire it: the hero's level, and the lender's once the guild has been loaded.
-    int m_Level = 0;
+    int m_Level = 0; ///< the hero's, which a player must have reached to hire it
     int m_power = 0; ///< as the server counts it
     /// When it can be hired for the guild's lanes again, on the server's calendar.
     DateTime m_EndTime;

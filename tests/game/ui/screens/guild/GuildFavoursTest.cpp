@@ -80,6 +80,17 @@ TEST_F(GuildFavour, ASoulGoesFromTheGiversBagIntoTheAskersMail) {
     EXPECT_EQ(textOf("_begging_chip_Btn"), "Ask for a soul");
 }
 
+TEST_F(GuildFavour, ALentHeroIsOfferedByItsOwnLevel) {
+    become("Basil", {"set profile.level 30"});
+    server.ask("guild/addmercenary", {{"slot", 0}, {"id", 10101}});
+    enterHallAs("Aurora");
+    back();
+    open<UITeam>()->Init(12, 0, {}, TeamPurpose::EnterFight, {});
+    tap("MercenarySlot");
+    EXPECT_EQ(textOf("Offer0/Lender"), "Basil");
+    EXPECT_FALSE(isShown("Offer0/TooHigh"));
+}
+
 TEST_F(GuildFavour, ALentHeroEarnsItsTimeAndItsFeeAndCanBeHiredOnceADay) {
     tap("_hire_Btn");
     tap("_disPatch_Btn");
