@@ -67,8 +67,9 @@ Ref<Guild> GuildManager::CreateGuild() {
 void GuildManager::SetGuild(const Ref<Guild>& guild, List<GuildMember> members) {
     GuildInfor = guild;
     GuildMemberList = std::move(members);
-    for (GuildMercenary& lent : ThePlayer().Mercenarys->GuildMercenaryList)
-        lent.m_Name = FindMemberName(lent.m_iAccountID);
+    List<GuildMercenary>& mercenaries = ThePlayer().Mercenarys->GuildMercenaryList;
+    mercenaries.removeIf([this](const GuildMercenary& lent) { return !FindMember(lent.m_iAccountID); });
+    for (GuildMercenary& lent : mercenaries) lent.m_Name = FindMemberName(lent.m_iAccountID);
     onRecordChanged();
     onMembersChanged();
 }

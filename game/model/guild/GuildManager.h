@@ -15,7 +15,7 @@ public:
     void LoadGuild(const std::string& connecttext, const Completion& onLoaded);
     /// A record without a guild, and with all of a week's changes left.
     static Ref<Guild> CreateGuild();
-    /// Takes the place of the record and the members that it has.
+    /// Takes the place of the record and the members that it has. Whoever isn't a member any more lends no heroes.
     void SetGuild(const Ref<Guild>& guild, List<GuildMember> members);
     /// Overwrites the record but for its times. The rest is fetched for a guild that is new to the player, and the
     /// members when somebody has joined or left.

@@ -80,15 +80,26 @@ TEST_F(GuildFavour, ASoulGoesFromTheGiversBagIntoTheAskersMail) {
     EXPECT_EQ(textOf("_begging_chip_Btn"), "Ask for a soul");
 }
 
-TEST_F(GuildFavour, ALentHeroIsOfferedByItsOwnLevel) {
+TEST_F(GuildFavour, ALentHeroIsOfferedByItsOwnLevelUntilItsOwnerLeaves) {
+    const auto openOffers = [this] {
+        open<UITeam>()->Init(12, 0, {}, TeamPurpose::EnterFight, {});
+        tap("MercenarySlot");
+    };
     become("Basil", {"set profile.level 30"});
     server.ask("guild/addmercenary", {{"slot", 0}, {"id", 10101}});
     enterHallAs("Aurora");
     back();
-    open<UITeam>()->Init(12, 0, {}, TeamPurpose::EnterFight, {});
-    tap("MercenarySlot");
+    openOffers();
     EXPECT_EQ(textOf("Offer0/Lender"), "Basil");
     EXPECT_FALSE(isShown("Offer0/TooHigh"));
+    back();
+
+    server.logIn("Basil");
+    server.ask("guild/exitguild");
+    server.logIn("test-device");
+    waitForPoll(1);
+    openOffers();
+    EXPECT_FALSE(isShown("Offer0"));
 }
 
 TEST_F(GuildFavour, ALentHeroEarnsItsTimeAndItsFeeAndCanBeHiredOnceADay) {
