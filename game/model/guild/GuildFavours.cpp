@@ -1,5 +1,6 @@
 #include "game/model/guild/GuildFavours.h"
 
+#include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/model/Feedback.h"
 #include "game/model/guild/GuildManager.h"
@@ -10,6 +11,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/rules/GuildRules.h"
 #include "game/rules/QuestTypes.h"
+#include "game/session/Prompts.h"
 #include "game/session/ServerClock.h"
 
 int RespectKind::Stamina() const { return TheTables().GetSettingInt(GuildRules::respectStamina[number]); }
@@ -103,7 +105,7 @@ void AskForSoul(int itemID, const Callback<void(const ValueList&)>& onAsked, con
         .Send({nullptr, read}, done);
 }
 
-void GiveSoul(const SoulRequest& request, const Callback<void(const List<Ref<Item>>&)>& onGiven,
+void GiveSoul(const SoulRequest& request, const Callback<void(const List<Ref<Item>>&)>& onGiven, const Action& onGone,
               const Completion& done) {
     const auto read = [itemID = request.itemID, onGiven](const CJsonValue& reply) {
         ++ThePlayer().guildChipGiveCount;
@@ -113,11 +115,17 @@ void GiveSoul(const SoulRequest& request, const Callback<void(const List<Ref<Ite
             rewards.add(make<Item>(reward.Get("AttachmentID", ""), reward.Get<int>("Amount")));
         onGiven(rewards);
     };
+    const auto tellIsGone = [onGone](std::string_view textKey) -> GuildRequest::Reader {
+        return {nullptr, [onGone, textKey](const CJsonValue&) {
+                    Alert(Translations::text(textKey));
+                    if (!onGone.isOrphaned()) onGone.callIfSet();
+                }};
+    };
     GuildRequest("guild/givechip", ValueMap{{"account", request.account}, {"chipitem", request.itemID}})
         .Alerts("Count Error", "UI20838")
-        .Alerts("Opp Error", "UI20839")
         .Alerts("Not Have", "UI20836")
-        .Alerts("Already Have", "UI20845")
+        .On("Opp Error", tellIsGone("UI20839"))
+        .On("Already Have", tellIsGone("UI20845"))
         .Send({nullptr, read}, done);
 }
 

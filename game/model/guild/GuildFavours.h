@@ -38,9 +38,10 @@ void CollectRespect(const Callback<void(int coins)>& onCollected, const Completi
 List<int> SoulsToAskFor();
 /// Starts the wait for the next request, and hands over the guild's open ones, as the server lists them.
 void AskForSoul(int itemID, const Callback<void(const ValueList& requests)>& onAsked, const Completion& done);
-/// Takes the soul out of the bag. The rewards that it hands over aren't credited yet.
+/// Takes the soul out of the bag. The rewards that it hands over aren't credited yet. `onGone` runs when somebody else
+/// has served the request, or its member has none any more.
 void GiveSoul(const SoulRequest& request, const Callback<void(const List<Ref<Item>>& rewards)>& onGiven,
-              const Completion& done);
+              const Action& onGone, const Completion& done);
 
 void LendHero(int slot, int heroID, const Completion& done);
 /// Credits the hero's pay, and hands it over.

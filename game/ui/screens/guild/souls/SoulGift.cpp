@@ -15,14 +15,16 @@ int GiftsADay() { return ThePlayer().GetVIPService("GuildContributionCount"); }
 
 } // namespace
 
-void Offer(const SoulRequest& request, const Action& onExpired, const Action& onGiven) {
-    if (request.HasExpired()) return Tell(Translations::text("UI20835"), onExpired);
+void Offer(const SoulRequest& request, const Action& onGone, const Action& onGiven) {
+    if (request.HasExpired()) return Tell(Translations::text("UI20835"), onGone);
     if (ThePlayer().GetItemAmountByID(request.itemID) < 1) return Tell(Translations::text("UI20836"));
     const auto showRewards = [onGiven](const List<Ref<Item>>& rewards) {
         if (!onGiven.isOrphaned()) onGiven();
         TheWindows().ShowRewardDialog("", "", rewards, true);
     };
-    const auto give = [request, showRewards] { GuildFavours::GiveSoul(request, {nullptr, showRewards}, {}); };
+    const auto give = [request, onGone, showRewards] {
+        GuildFavours::GiveSoul(request, {nullptr, showRewards}, onGone, {});
+    };
     Ask(concat(GiftsTodayText(), '\n', Translations::text("UI20834")), {nullptr, give});
 }
 

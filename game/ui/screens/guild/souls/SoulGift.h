@@ -4,9 +4,9 @@
 /// Giving a soul to a member who has asked for one, from the market and from the chat.
 namespace SoulGift {
 
-/// Checks the request and the bag, asks the player, sends the gift and shows its rewards. `onExpired` runs when the
-/// player has read that the request is too old.
-void Offer(const SoulRequest& request, const Action& onExpired, const Action& onGiven);
+/// Checks the request and the bag, asks the player, sends the gift and shows its rewards. `onGone` runs when the player
+/// has been told that the request is too old, or isn't open any more.
+void Offer(const SoulRequest& request, const Action& onGone, const Action& onGiven);
 
 bool HasGiftsLeft();
 /// Today's gifts against the limit.

@@ -9,7 +9,7 @@ class SoulAskButton;
 /// One member's request in the market.
 class UIGuildBeggingList : public Component {
 public:
-    /// `onSettled` runs when it has been served, or has turned out to be too old.
+    /// `onSettled` runs when it has been served, or has turned out not to be open any more.
     void SettingUI(const SoulRequest& request, const Action& onSettled);
 
     Ref<Button> _Main_Btn;

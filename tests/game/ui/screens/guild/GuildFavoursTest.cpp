@@ -80,6 +80,18 @@ TEST_F(GuildFavour, ASoulGoesFromTheGiversBagIntoTheAskersMail) {
     EXPECT_EQ(textOf("_begging_chip_Btn"), "Ask for a soul");
 }
 
+TEST_F(GuildFavour, ARequestThatAnotherHasServedMeanwhileLeavesTheMarket) {
+    server.ask("guild/setchip", {{"chipitem", 600001}});
+    enterHallAs("Basil", {"give 600001"});
+    tap("_battle_market_Btn");
+    server.order("share guilds byId.1005.souls.1.GiveAccountName Cora");
+    tap("_Main_Btn");
+    confirm();
+    EXPECT_THAT(takeAlert(), HasSubstr("quicker"));
+    EXPECT_FALSE(isShown("Request0"));
+    EXPECT_EQ(player.GetItemAmountByID(600001), 1);
+}
+
 TEST_F(GuildFavour, ALentHeroIsOfferedByItsOwnLevelUntilItsOwnerLeaves) {
     const auto openOffers = [this] {
         open<UITeam>()->Init(12, 0, {}, TeamPurpose::EnterFight, {});
