@@ -23,9 +23,14 @@ void UIGifts::Initialize() {
     newGuideBuyButton = NewGuideButton::AddNewGuideButton(Btn->object(), "Button", "UIGift", "BuyBtn", m_Panel, false);
     lBtn->onClick += {this, [this] { Turn(-1); }};
     rBtn->onClick += {this, [this] { Turn(1); }};
-    for (SceneObject* paging : {&lBtn->object(), &rBtn->object(), &Points->object()})
-        paging->setActive(giftList.size() > 1);
     Turn(0);
+}
+
+void UIGifts::RefreshUI() {
+    if (!gift || gift->NewGuide) return;
+    giftList = ThePlayer().giftManager->GiftsOnSale();
+    if (giftList.empty()) OnClose();
+    else Turn(0);
 }
 
 void UIGifts::Show() {
@@ -40,6 +45,8 @@ void UIGifts::update() {
 void UIGifts::Turn(int pages) {
     giftindex = (giftindex + pages + giftList.size()) % giftList.size();
     gift = giftList[giftindex];
+    for (SceneObject* paging : {&lBtn->object(), &rBtn->object(), &Points->object()})
+        paging->setActive(giftList.size() > 1);
     Points->Show<Sprite>(giftList.size(),
                          [this](Sprite& dot, int i) { dot.setSprite(i == giftindex ? "dot_on" : "dot_off"); });
     m_Texture->Show(gift);

@@ -14,6 +14,8 @@ public:
 
     /// Closes when nothing is on sale.
     void Initialize() override;
+    /// A new day may have brought other packs.
+    void RefreshUI() override;
     /// Closes when the newcomer's pack has been bought.
     void Show() override;
 

@@ -107,6 +107,11 @@ TEST_F(GiftPacks, TimedPacksArePagedRoundAndSellOut) {
     }
     EXPECT_EQ(textOf("UIGifts/Btn"), text("UI160005"));
     EXPECT_EQ(server.ask("gifts/buygift", {{"index", "101"}})["error_id"], 1012);
+
+    server.skip(14 * 86400);
+    for (int i = 0; i < 4; ++i) rest();
+    EXPECT_EQ(textOf("Times"), "3") << "The next round has begun under the open window.";
+    back();
     expectInStepWithLedger();
 }
 
