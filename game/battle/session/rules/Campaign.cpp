@@ -8,6 +8,8 @@
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/controls/HUDLevelOption.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/panels/HUDLevelInfo.h"
 #include "game/fx/cameras/RoamingCamera.h"
 #include "game/fx/cameras/SmoothFollow.h"
@@ -48,7 +50,8 @@ void Default::Win() {
 void Default::TimeOut() {
     if (!Decide(EResult::Lose)) return;
     StopTimer();
-    LeaveInstanceToServer(true, false);
+    main->GameUI->m_ctrl->HUD_LevelOption->EndPausing();
+    LeaveInstanceToServer(true, false, lingerSeconds);
 }
 
 void Festival::BindMethods() {

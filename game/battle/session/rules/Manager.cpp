@@ -178,11 +178,10 @@ void Manager::Lose(const Ref<PCController>& lastHero) {
     ReportDefeat();
 }
 
-void Manager::LeaveInstanceToServer(bool isLeave, bool isDead) {
+void Manager::LeaveInstanceToServer(bool isLeave, bool isDead, float secondsInSight) {
     BattleInfo& session = *BattleInfo::Instance();
-    const bool isWorldBoss = main->GameMode(Game::BattleType::WorldBoss);
     session.pvptype = BattleInfo::PVPtype::lose;
-    if (isWorldBoss) ThePlayer().worldBossManager->ClearWorldBoss(0, false, {});
+    if (main->GameMode(Game::BattleType::WorldBoss)) ThePlayer().worldBossManager->ClearWorldBoss(0, false, {});
     if (mainCtrl) mainCtrl->RankEqualZero = true;
     SetDataToServer();
     OnToLobbyScene();
@@ -191,8 +190,14 @@ void Manager::LeaveInstanceToServer(bool isLeave, bool isDead) {
 
     session.isLeave = isLeave;
     session.isDead = isDead;
-    const auto leave = isWorldBoss ? &BattleInfo::WorldBossToLobbyScene : &BattleInfo::ToLobbyScene;
-    session.leaveInstanceToServer({&session, [&session, leave] { (session.*leave)(WindUpLeftBattle, {}); }});
+    session.leaveInstanceToServer({this, [this, secondsInSight] { run(GoToTownAfter(secondsInSight)); }});
+}
+
+Routine Manager::GoToTownAfter(float realTime) {
+    if (realTime > 0) co_await realSeconds(realTime);
+    BattleInfo& session = *BattleInfo::Instance();
+    if (main->GameMode(Game::BattleType::WorldBoss)) session.WorldBossToLobbyScene(WindUpLeftBattle, {});
+    else session.ToLobbyScene(WindUpLeftBattle, {});
 }
 
 } // namespace FightingBehavior

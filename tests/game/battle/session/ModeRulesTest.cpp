@@ -2,6 +2,10 @@
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/controls/HUDButton.h"
+#include "game/battle/hud/controls/HUDLevelOption.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
+#include "game/battle/hud/panels/HUDLevelInfo.h"
 #include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/battle/session/checkpoint/PlayerPrefsKey.h"
 #include "game/battle/session/rules/SimpleModes.h"
@@ -35,6 +39,18 @@ TEST_F(ModeRules, WithoutRevivalsAFallenTeamLosesAtOnceAndReportsItOnce) {
     awaitEnd();
     EXPECT_EQ(leaveReports(), 1);
     EXPECT_FALSE(session.IsShowBattleReward());
+}
+
+TEST_F(ModeRules, ABattleWhoseTimeIsUpSaysSoForAMomentBeforeItIsLeft) {
+    enter();
+    HUDLevelInfo::Instance()->SyncTimer(1);
+    await("The defeat", [] { return battle().manager->eResult() == EResult::Lose; });
+    runFor(1.5f);
+    EXPECT_EQ(leaveReports(), 1);
+    EXPECT_TRUE(session.inBattle);
+    screenshot("TimeIsUp");
+    EXPECT_FALSE(battle().GameUI->m_ctrl->HUD_LevelOption->PauseBtn->Enable());
+    awaitEnd();
 }
 
 TEST_F(ModeRules, ATeamWhoseLastHeroFallsWithTheLastMonsterHasWon) {
