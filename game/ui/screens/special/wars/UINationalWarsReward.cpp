@@ -27,7 +27,7 @@ void UINationalWarsReward::Initialize() {
     for (int area = 0; area < Tributes.size(); ++area) Tributes[area]->Init(area);
     for (int i = 0; i < itemSlotList.size(); ++i)
         itemSlotList[i]->SetItem(make<Item>(TheTables().GetSettingInt(concat("NationalWarsCoin", i + 1))), true,
-                                 ItemSlotType::None, true);
+                                 ItemSlotType::Info, true);
     pageButton1->onClick += {this, [this] { OnPageButton(1); }};
     pageButton2->onClick += {this, [this] { OnPageButton(2); }};
     OnPageButton(1);

@@ -121,6 +121,7 @@ TEST_F(Wars, WhoHoldsAWholeAreaIsItsKingAndHasItsTributeOnceADay) {
     tap("pageButton2");
     screenshot("WarPay");
     EXPECT_TRUE(isShown("page2") && !isShown("page1"));
+    EXPECT_FALSE(isShown("Goods0/ItemAmount")) << "How much depends on the hours.";
     back();
     tap("logBtn");
     screenshot("WarLog");
