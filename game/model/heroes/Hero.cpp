@@ -162,7 +162,7 @@ Ref<Item> Hero::GetPart(int index) const {
 
 int Hero::m_iPartAllLevel() const {
     int levels = 0;
-    for (const Ref<Part>& part : m_listParts) levels += part->m_iLevel;
+    for (const Ref<Item>& item : WornItems()) levels += item->iBonus;
     return levels;
 }
 

@@ -48,8 +48,8 @@ Dictionary<int, int> LowestUseLevels(const PlayerBag& bag) {
 }
 
 bool CanEnhance(const Hero& hero, int slot, int belowLevel) {
-    return hero.m_listParts.hasIndex(slot) && hero.m_listParts[slot]->IsEquiped() &&
-           hero.m_listParts[slot]->m_iLevel < std::min(belowLevel, Item::MaxEnchanceLevel());
+    const Ref<Item> piece = hero.m_listParts.hasIndex(slot) ? hero.m_listParts[slot]->GetItem() : nullptr;
+    return piece && piece->iBonus < std::min(belowLevel, Item::MaxEnchanceLevel());
 }
 
 bool CanImproveSlot(const Hero& hero, int slot, int enhancesBelowLevel, const Dictionary<int, int>& lowestUseLevels) {

@@ -4,6 +4,7 @@
 #include "game/model/player/growth/FetterManager.h"
 #include "game/model/relics/RelicRecord.h"
 #include "game/net/CJsonValue.h"
+#include "game/rules/ItemId.h"
 #include "tests/game/model/player/PlayerTest.h"
 
 namespace {
@@ -12,6 +13,12 @@ using RedDots = PlayerTest;
 
 constexpr int knight = 10101, swordSlot = Hero::PartType::RightHand;
 constexpr const char* plainSword = "111001010000000000";
+
+std::string SwordAt(int enhanceLevel) {
+    ItemId sword = ItemId::Of(plainSword);
+    sword.enhanceLevel = enhanceLevel;
+    return sword.ToText();
+}
 
 TEST_F(RedDots, FinishedQuestCountsByItsFamilyAndSwitch) {
     setTable(data.mQuestTable, R"(QuestID, ResetType, Version, TargetType1, TargetParam1, TargetValue1
@@ -92,8 +99,23 @@ TEST_F(RedDots, WornPieceCallsForTheWorkshopWhileThatCanHelp) {
     EXPECT_FALSE(player.IsHeroHint(knight));
     player.SetLevel(40);
     EXPECT_TRUE(player.IsHeroHint(knight));
-    hero.SetEnchance(swordSlot, Item::MaxEnchanceLevel());
+    hero.m_listParts[swordSlot]->SetID(SwordAt(Item::MaxEnchanceLevel()));
     EXPECT_FALSE(player.IsHeroHint(knight));
+}
+
+TEST_F(RedDots, PieceThatChangesItsWearerKeepsItsEnhanceLevel) {
+    Hero& hero = addHero(knight);
+    player.SetLevel(40);
+    // The slots remember what was enhanced in them.
+    hero.SetEnchance(swordSlot, 40);
+    hero.m_listParts[swordSlot]->SetID(plainSword);
+    EXPECT_TRUE(player.IsHeroEnhanceHint(knight, swordSlot));
+    EXPECT_EQ(hero.m_iPartAllLevel(), 0);
+
+    hero.SetEnchance(swordSlot, 0);
+    hero.m_listParts[swordSlot]->SetID(SwordAt(40));
+    EXPECT_FALSE(player.IsHeroEnhanceHint(knight, swordSlot));
+    EXPECT_EQ(hero.m_iPartAllLevel(), 40);
 }
 
 TEST_F(RedDots, SoulsSummonAHeroButNotItsSkin) {
@@ -107,8 +129,7 @@ TEST_F(RedDots, SoulsSummonAHeroButNotItsSkin) {
 
 TEST_F(RedDots, EquipmentHintsFollowThePlayersLevelAndTheDay) {
     Hero& hero = addHero(knight);
-    hero.m_listParts[swordSlot]->SetID(plainSword);
-    hero.SetEnchance(swordSlot, 1);
+    hero.m_listParts[swordSlot]->SetID(SwordAt(1));
     EXPECT_FALSE(player.IsHeroEquipHint(knight));
     player.SetLevel(2);
     EXPECT_TRUE(player.IsHeroEquipHint(knight, swordSlot));
