@@ -24,8 +24,9 @@ void AccountBinding::Start() {
 void AccountBinding::OnFacebookLogin(const std::string& error) {
     if (error.empty()) Bind({LoginKind::Facebook, FacebookManager::UserId(), FacebookManager::AccessToken()});
     else if (error != FacebookManager::Cancelled)
-        TheWindows().ShowDialog(Translations::text("LS10"), Translations::text("LS11"), Translations::text("LS129"),
-                                Translations::text("LS1006"), onGivenUp, {this, &AccountBinding::Start});
+        TheWindows().ShowDialog(Translations::text("LSTryAgain"), Translations::text("LS11"),
+                                Translations::text("UI30019"), Translations::text("LS1006"),
+                                {this, &AccountBinding::Start}, onGivenUp);
 }
 
 void AccountBinding::Bind(const Credentials& login) {

@@ -147,6 +147,21 @@ TEST_F(Profile, FailedBindingSignsOutAndCanBeTriedAgain) {
     EXPECT_EQ(windows.getWindowCount(), 0);
 }
 
+TEST_F(Profile, AFailedFacebookLoginIsGivenUpOrTriedAgain) {
+    play("device signIn failure");
+    tap("BindBtn");
+    tap("Btn_left");
+    screenshot("FacebookLoginFailed");
+    tap("WindowDialog/CancelBtn");
+    EXPECT_FALSE(isShown("Btn_left"));
+
+    tap("BindBtn");
+    tap("Btn_left");
+    play("device signIn success");
+    confirm();
+    EXPECT_THAT(textOf("Btn_left"), HasSubstr("bound"));
+}
+
 TEST_F(Profile, SignInOfAnotherPlayerOffersToGoThere) {
     server.order(R"(always answer portal/login/bindUserAccount {"error": 3})");
     tap("FBBindBtn");
