@@ -451,6 +451,15 @@ SETTING_LINKS = {
     "Level": "UnlockAutoBtnLevel", "quest": "GuildCoinQuest", TEXT: "ChargeActivityLobbyLabel",
 }
 
+# Texts that write out a setting's figure, and the unit in which they do.
+WRITTEN_FIGURES = [
+    ("FaqStaminaText", "StaminaRecoveryTime", 60), ("FeatureAboutFreeStamina", "FreeStaminaRecoveryTime", 3600),
+    ("ExpeditionRulesText", "ExpeditionMaxLevel", 1), ("MineOwnRules", "MineMaxTime", 3600),
+    ("MineOwnRules", "MineHeroCD", 3600), ("SoulRules", "GuildChipLimitTime", 3600),
+    ("UI20707", "MercenaryMaxTIme", 3600),
+]
+NUMBER_WORDS = "zero one two three four five six seven eight nine ten eleven twelve".split()
+
 
 # The checks. Each yields its faults.
 
@@ -593,10 +602,19 @@ def check_texts(content):
                             if mark not in row[language] and not mark.startswith(held))
 
 
+def check_written_figures(content):
+    texts = {row.key: row for table in content.text_tables for row in table.rows}
+    for key, setting, unit in WRITTEN_FIGURES:
+        figure = int(content.setting(setting)) // unit
+        if not {str(figure), *NUMBER_WORDS[figure:figure + 1]} & set(re.findall(r"\w+", texts[key]["en-US"].lower())):
+            yield f"{texts[key].place()}: {key} doesn't name the {figure} of {setting}"
+
+
 def find_faults(content):
     """The later checks rely on whole rows and proper numbers, so they wait until those are mended."""
     for checks in ((check_form,), (check_numbers,),
-                   (check_keys, check_links, check_orders, check_monsters, check_rounds, check_takes, check_texts)):
+                   (check_keys, check_links, check_orders, check_monsters, check_rounds, check_takes, check_texts,
+                    check_written_figures)):
         if faults := [fault for check in checks for fault in check(content)]:
             return faults
     return []

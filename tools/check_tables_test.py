@@ -31,6 +31,7 @@ DAMAGE = [
     ("Localization/UIContent.txt", r'\n(UI1002,"[^"]*"),.*', r'\n\1,""', "zh-CN: UI1002 has no text"),
     ("Localization/UIContent.txt", r"\n(UI1007,.*)%level", r"\n\1", "zh-CN: UI1007 lacks %level"),
     ("Localization/UIContent.txt", r"\nUI1002,", r"\nUI1000,", "UI1000 exists already at LocalString"),
+    ("version_setting.txt", r'(StaminaRecoveryTime)","360"', r'\1","300"', "doesn't name the 5 of StaminaRecoveryTime"),
 ]
 
 
