@@ -24,6 +24,11 @@ std::string ColoredName(std::string_view name, int rank) {
     return concat(rank == 0 ? "" : CommonData::GetColorString(CommonData::GetItemRankColorString(rank)), name);
 }
 
+float Bonus(int mainID, const Fetter& bond) {
+    const float perLevel = TheTables().mFetterEffect.GetValue(mainID, bond.HeroID, "FetterAbility", 0.f);
+    return perLevel * static_cast<float>(bond.Level) * FetterManager::RatePercent() / 100;
+}
+
 bool CheckRankUp(int mainID, int partnerID, int rank, int maxRank) {
     const int star = FetterManager::getRankCondition(mainID, partnerID, rank);
     const Ref<Hero> partner = ThePlayer().GetHeroByID(partnerID);

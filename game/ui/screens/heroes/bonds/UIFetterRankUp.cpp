@@ -47,8 +47,8 @@ void UIFetterRankUp::ShowAttribute() {
     const std::string attribute = effect.Get("FetterType", "");
     const Hero bareHero(*player.GetHeroByID(mainID));
     const float base = bareHero.GetOneTypeHeroAttrbute(CommonData::GetAttrType(attribute), true);
-    const auto level = static_cast<float>(player.fetterManager->FindBond(mainID, m_partnerID)->Level);
-    const std::string value = formatText("{0:F2}", base + base * (effect.Get("FetterAbility", 0.f) / 10000) * level);
+    const Fetter& bond = *player.fetterManager->FindBond(mainID, m_partnerID);
+    const std::string value = formatText("{0:F2}", base + BondTexts::Bonus(mainID, bond));
     mattrName->setText(CommonData::ChangeAttributetoText(attribute));
     mOldAttr->setText(value);
     mNewAttr->setText(value);

@@ -71,10 +71,8 @@ void UIHeroFetterItem::ShowPartner(const Fetter& bond) {
 
 void UIHeroFetterItem::ShowEffect(const Fetter& bond) {
     const TableRow effect = TheTables().mFetterEffect.Row(mainID, m_partnerID);
-    const float amount =
-        effect.Get("FetterAbility", 0.f) * static_cast<float>(bond.Level) * FetterManager::RatePercent() / 100;
     mfetterAttrName->setText(CommonData::ChangeAttributetoShortText(effect.Get("FetterType", "")));
-    mfetterLvAttr->setText(formatText("+{0:F2}", amount));
+    mfetterLvAttr->setText(formatText("+{0:F2}", BondTexts::Bonus(mainID, bond)));
     mNewLVLabel->setText(concat(Translations::text("UI80127"), ' ', bond.Level));
     mMoneyLabel->setText(concat(FetterManager::getLevelCost(bond.Level)));
 }
