@@ -250,6 +250,12 @@ TEST_F(InfluenceTest, TheTeamsShieldComesWithEveryCast) {
     }
 }
 
+TEST_F(InfluenceTest, TheSameEnchantmentOnTwoPiecesCountsTwice) {
+    for (int piece = 0; piece < 2; ++piece) engine.AddFightSkill(8200001, 1);
+    frame();
+    EXPECT_EQ(numbers.MoreAD(), 110);
+}
+
 TEST_F(InfluenceTest, ABlinkEvadesAHitAndEndsBehindItsTarget) {
     const auto blinks = [this] { return engine.DoActiveSpecialBuff(Moment::MeleeHurt, Game::BuffFlag::BLINKING); };
     BareRoom room(20, 20);
