@@ -250,6 +250,15 @@ TEST_F(InfluenceTest, TheTeamsShieldComesWithEveryCast) {
     }
 }
 
+TEST_F(InfluenceTest, ARegenerationHealsTheWholeTeamAlikeWhateverTheirOwnMagic) {
+    const Ref<Dummy> swordsman = ally({0, 0, 30});
+    swordsman->numbers().m_oriIntAttr.SetValue(Int::AP, 0);
+    for (const Ref<Dummy>& each : {hero, swordsman}) each->SetHP(100);
+    strike(hero, teach(hero, data.GetSkill(1120120).EffectIDs));
+    runFor(8);
+    for (const Ref<Dummy>& each : {hero, swordsman}) EXPECT_EQ(each->numbers().HP(), 100 + 6 * 24);
+}
+
 TEST_F(InfluenceTest, TheSameEnchantmentOnTwoPiecesCountsTwice) {
     for (int piece = 0; piece < 2; ++piece) engine.AddFightSkill(8200001, 1);
     frame();
