@@ -460,6 +460,8 @@ WRITTEN_FIGURES = [
 ]
 NUMBER_WORDS = "zero one two three four five six seven eight nine ten eleven twelve".split()
 
+SHOP_WINDOWS = {"1002": "1", "1003": "4", "1004": "6", "1005": "5", "1007": "7", "1008": "3"}  # "Guide": "ShopID"
+
 
 # The checks. Each yields its faults.
 
@@ -542,6 +544,16 @@ def check_orders(content):
                 yield f"{row.place(column)}: the values must {'rise' if direction > 0 else 'fall'}"
 
 
+def check_sources(content):
+    """A shop that an item names as its source must sell it; of a relic, the first rank."""
+    shops = {row.key: SHOP_WINDOWS.get(row["Guide"]) for row in content.rows("ItemGuide")}
+    sold = {(row["ShopID"], row["ItemID"]) for row in content.rows("Shop")}
+    for row, column in filled_cells(content.tables["item"], "Item_DropInfo"):
+        item = row.key[:-1] + "1" if row["Item_Type"] == "12" else row.key
+        yield from (f"{row.place(column)}: shop {shops[guide]} doesn't sell {item}" for guide in pieces(row[column])
+                    if shops.get(guide) and (shops[guide], item) not in sold)
+
+
 def check_monsters(content):
     """A composed monster needs its race and art rows, and a difficulty row for every difficulty that a mode asks for."""
     difficulties = {int(row["Difficulty"]) for name in ("Round", "AramDifficulty", "runes_difficulty")
@@ -613,8 +625,8 @@ def check_written_figures(content):
 def find_faults(content):
     """The later checks rely on whole rows and proper numbers, so they wait until those are mended."""
     for checks in ((check_form,), (check_numbers,),
-                   (check_keys, check_links, check_orders, check_monsters, check_rounds, check_takes, check_texts,
-                    check_written_figures)):
+                   (check_keys, check_links, check_orders, check_sources, check_monsters, check_rounds, check_takes,
+                    check_texts, check_written_figures)):
         if faults := [fault for check in checks for fault in check(content)]:
             return faults
     return []
