@@ -554,6 +554,14 @@ def check_sources(content):
                     if shops.get(guide) and (shops[guide], item) not in sold)
 
 
+def check_souls(content):
+    """A universal soul serves heroes with up to five stars, the next one those with up to ten, and so on."""
+    most_stars = max(int(row["Star"]) for row in content.rows("HeroStarGrow"))
+    useless = pieces(content.setting("UniversalSoulItemID"))[(most_stars + 3) // 5:]
+    for name, column in (("Shop", "ItemID"), ("TreasureList", "Drop_ItemID")):
+        yield from (f"{row.place(column)}: no hero can use {row[column]}" for row in content.rows(name) if row[column] in useless)
+
+
 def check_monsters(content):
     """A composed monster needs its race and art rows, and a difficulty row for every difficulty that a mode asks for."""
     difficulties = {int(row["Difficulty"]) for name in ("Round", "AramDifficulty", "runes_difficulty")
@@ -625,8 +633,8 @@ def check_written_figures(content):
 def find_faults(content):
     """The later checks rely on whole rows and proper numbers, so they wait until those are mended."""
     for checks in ((check_form,), (check_numbers,),
-                   (check_keys, check_links, check_orders, check_sources, check_monsters, check_rounds, check_takes,
-                    check_texts, check_written_figures)):
+                   (check_keys, check_links, check_orders, check_sources, check_souls, check_monsters, check_rounds,
+                    check_takes, check_texts, check_written_figures)):
         if faults := [fault for check in checks for fault in check(content)]:
             return faults
     return []

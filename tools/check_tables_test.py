@@ -22,6 +22,7 @@ DAMAGE = [
     ("HeroExp.txt", r"\n2,", r"\n1,", "HeroExp:6: the key 1 exists already"),
     ("ai.txt", r"\n1030701,", r"\n77,", "ai: the row 1030701 is needed"),
     ("Shop.txt", r"\n(\d+,1),300001,", r"\n\1,300002,", "shop 1 doesn't sell 300001"),
+    ("Shop.txt", r",610002,", ",610003,", "no hero can use 610003"),
     ("Enemy.txt", r",1011002,", ",1011999,", "1999 is not in MonsterTable2"),
     ("Enemy.txt", r",1011002,", ",3011002,", "3002 is not in MonsterArtTable"),
     ("Enemy.txt", r"\n(10010101,\d+),\d+,", r"\n\1,0,", "kills are asked, but 0 monsters come"),
