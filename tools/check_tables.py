@@ -562,6 +562,15 @@ def check_souls(content):
         yield from (f"{row.place(column)}: no hero can use {row[column]}" for row in content.rows(name) if row[column] in useless)
 
 
+def check_suits(content):
+    """Every hero can complete a gold suit."""
+    worn = [row.cells[1:] for row in content.rows("HeroParts")]
+    kinds = {row.key: row["EquipType"] for row in content.rows("item")}
+    yield from (f"{row.place(column)}: not every hero can wear {row[column]}"
+                for row, column in filled_cells(content.tables["suitgroup"], r"SuitMemberGold\d")
+                if not all(kinds[row[column]] in kinds_of_hero for kinds_of_hero in worn))
+
+
 def check_monsters(content):
     """A composed monster needs its race and art rows, and a difficulty row for every difficulty that a mode asks for."""
     difficulties = {int(row["Difficulty"]) for name in ("Round", "AramDifficulty", "runes_difficulty")
@@ -633,8 +642,9 @@ def check_written_figures(content):
 def find_faults(content):
     """The later checks rely on whole rows and proper numbers, so they wait until those are mended."""
     for checks in ((check_form,), (check_numbers,),
-                   (check_keys, check_links, check_orders, check_sources, check_souls, check_monsters, check_rounds,
-                    check_takes, check_texts, check_written_figures)):
+                   (check_keys, check_links, check_orders, check_sources, check_souls, check_suits, check_monsters,
+                    check_rounds, check_takes, check_texts,
+                    check_written_figures)):
         if faults := [fault for check in checks for fault in check(content)]:
             return faults
     return []
