@@ -63,7 +63,7 @@ void UIGuildManager::ShowInspiration() {
     if (std::exchange(m_shownSeconds, left.wholeSeconds()) == left.wholeSeconds()) return;
     _cheer_Btn->object().setActive(m_shownSeconds == 0);
     _cheer_Time_UI->setActive(m_shownSeconds > 0);
-    _cheer_Time_Text->setText(ClockText(m_shownSeconds));
+    _cheer_Time_Text->setText(HoursClockText(left));
 }
 
 void UIGuildManager::ConfirmInspiration(std::string_view questionKey) {

@@ -167,6 +167,6 @@ void UIAramGuild::SettingUI(const ScreenLinks::AramLobbyData& data) {
 
 void UIAramGuild::RefreshUI() {
     AramLobby::RefreshUI();
-    const std::int64_t left = (cheerTime - ServerClock::ServerUtcTime()).wholeSeconds();
-    _cheer_Time->setText(left > 0 ? FillText("LaneCheer", {{"%time", ClockText(left)}}) : "");
+    const TimeSpan left = cheerTime - ServerClock::ServerUtcTime();
+    _cheer_Time->setText(left.wholeSeconds() > 0 ? FillText("LaneCheer", {{"%time", HoursClockText(left)}}) : "");
 }

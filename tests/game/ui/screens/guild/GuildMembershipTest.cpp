@@ -276,6 +276,11 @@ TEST_F(GuildMembers, AnOfficerWhoHasLostThePostIsToldAndTheManagementCloses) {
     tap("_cheer_Btn");
     confirm();
     EXPECT_THAT(textOf("_cheer_Time_Text"), StartsWith("11:59:"));
+    for (int extension = 0; extension < 2; ++extension) {
+        tap("_keep_Cheer_Btn");
+        confirm();
+    }
+    EXPECT_THAT(textOf("_cheer_Time_Text"), StartsWith("35:59:"));
     tap("_setting_Btn");
     server.order(R"(answer guild/updatesetting {"State": "Error"})");
     tap("_confirm_Btn");

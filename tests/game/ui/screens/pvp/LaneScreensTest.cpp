@@ -123,14 +123,14 @@ TEST_F(LaneScreens, AHeroRestsLongerEachTimeUnlessItIsPaidFor) {
 
 TEST_F(LaneScreens, AGuildsCheerShowsAndWeakensTheOpponentAndAMercenaryThatIsGoneCostsNothing) {
     prepare({"populate", "veteran", "guild 1001 0"});
-    server.ask("arena/addAramGuildInspireTime");
+    for (int halfDay = 0; halfDay < 3; ++halfDay) server.ask("arena/addAramGuildInspireTime");
     openChoice();
     tap("_guild_Game_Btn");
-    EXPECT_THAT(textOf("_cheer_Time"), testing::HasSubstr("11:59:"));
+    EXPECT_THAT(textOf("_cheer_Time"), testing::HasSubstr("35:59:"));
     back();
     runFor(60);
     tap("_guild_Game_Btn");
-    EXPECT_THAT(textOf("_cheer_Time"), testing::HasSubstr("11:58:")) << "The wait between the visits counts.";
+    EXPECT_THAT(textOf("_cheer_Time"), testing::HasSubstr("35:58:")) << "The wait between the visits counts.";
 
     BattleInfo& session = *BattleInfo::Instance();
     session.MercenaryAccountID = 4711;
