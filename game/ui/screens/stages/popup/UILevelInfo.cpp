@@ -97,6 +97,8 @@ void UILevelInfo::setLevelInfo(int levelID, bool Raids) {
     setLevelContent();
     level_name_label->setText(name != LevelTitle->text() ? name : "");
     onShow += {this, &UILevelInfo::setPower};
+    // The store may have brought tickets, or a VIP level with more plays.
+    onShow += {this, &UILevelInfo::RefreshPlayTimes};
     if (isFirstReward) ShowFirstReward(firstRewardID);
 
     if (!Option::Instance()->autoRepeating()) return;

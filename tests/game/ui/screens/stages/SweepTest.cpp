@@ -67,6 +67,16 @@ TEST_F(Sweeps, TicketsPayForAsManyRunsAsTheButtonSaysAndThenGemsDo) {
     expectQuestsInStep();
 }
 
+TEST_F(Sweeps, TicketsFromTheStoreCountWhenThePlayerIsBack) {
+    start(plainLevel, {});
+    EXPECT_EQ(textOf("Raids10Btn"), "Sweep ×10");
+    ScreenLinks::Store.Open(ShowWindowParam::ePage);
+    rest();
+    player.AddItem(concat(ticket), 5, true);
+    back();
+    EXPECT_EQ(textOf("Raids10Btn"), "Sweep ×5");
+}
+
 TEST_F(Sweeps, AnEliteLevelStopsAtItsPlaysAndGoesOnWithBoughtOnes) {
     start(eliteLevel, {"give 520001 20"});
     tap("RaidsBtn");
