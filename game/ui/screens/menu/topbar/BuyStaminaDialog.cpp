@@ -31,6 +31,8 @@ void BuyStaminaDialog::Initialize() {
     onNewWindow += {this, &BuyStaminaDialog::ReportItemUses};
     onClose += {this, &BuyStaminaDialog::ReportItemUses};
     onDestroy += {this, &BuyStaminaDialog::ReportItemUses};
+    // The store may have brought a VIP level that allows more.
+    onShow += {this, &BuyStaminaDialog::RefreshUI};
     RefreshUI();
 }
 

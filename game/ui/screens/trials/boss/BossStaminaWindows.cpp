@@ -36,6 +36,8 @@ void UIBossStamina::RefreshTimers() {
 void UIBuyBossStaminaDialog::Initialize() {
     OKBtn->onClick += {this, &UIBuyBossStaminaDialog::OnOK};
     CancelBtn->onClick += {this, &CUIWindow::OnClose};
+    // The store may have brought a VIP level that allows more.
+    onShow += {this, &UIBuyBossStaminaDialog::RefreshUI};
 }
 
 void UIBuyBossStaminaDialog::Init() {

@@ -28,6 +28,7 @@ public:
 
     void Init();
     void Initialize() override;
+    void RefreshUI() override { Init(); }
 
     Ref<Label> Text;
     Ref<Button> OKBtn, CancelBtn;

@@ -57,6 +57,16 @@ TEST_F(StaminaPurchase, IsNotSentWithoutGemsAllowanceOrRoom) {
     EXPECT_THAT(server.requests("player/buystamina"), IsEmpty());
 }
 
+TEST_F(StaminaPurchase, AHigherVipLevelFromTheStoreCountsAtOnce) {
+    tap("Energy/Add");
+    player.stamina_recovery_count = 2;
+    buy();
+    tap("WindowDialog/OKBtn");
+    player.SetVIPExp(60);
+    back();
+    EXPECT_THAT(textOf("UIBuyStaminaDialog/Text"), HasSubstr("[5DFF00]2/3"));
+}
+
 TEST_F(StaminaPurchase, RefusedOrGarbledChangesNothingAndALostReplyChargesOnce) {
     tap("Energy/Add");
     server.order("refuse player/buystamina 1004");

@@ -164,4 +164,16 @@ TEST_F(WorldBoss, ItsStaminaRunsOutIsBoughtAndIsNotBoughtWhenFull) {
     EXPECT_TRUE(enter());
 }
 
+TEST_F(WorldBoss, AHigherVipLevelFromTheStoreAllowsMoreOfItsStaminaAtOnce) {
+    openBoss();
+    tap("Energy/Add");
+    player.SetBossStamina(0, 60);
+    player.boss_stamina_recovery_count = 3;
+    tap("UIBuyBossStaminaDialog/OKBtn");
+    confirm();
+    player.SetVIPExp(3000);
+    back();
+    EXPECT_THAT(textOf("UIBuyBossStaminaDialog/Text"), HasSubstr("[5DFF00]3/4"));
+}
+
 } // namespace
