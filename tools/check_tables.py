@@ -643,8 +643,7 @@ def find_faults(content):
     """The later checks rely on whole rows and proper numbers, so they wait until those are mended."""
     for checks in ((check_form,), (check_numbers,),
                    (check_keys, check_links, check_orders, check_sources, check_souls, check_suits, check_monsters,
-                    check_rounds, check_takes, check_texts,
-                    check_written_figures)):
+                    check_rounds, check_takes, check_texts, check_written_figures)):
         if faults := [fault for check in checks for fault in check(content)]:
             return faults
     return []
