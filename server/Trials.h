@@ -16,7 +16,7 @@ void clearExpeditionStage(Call& call, int levelId);
 /// Keeps what the report of a lost battle says of the mercenary and the place.
 void leaveExpeditionStage(Call& call);
 
-/// A battle against it has been entered and not reported.
+/// A battle against it has been entered and not reported, and its round still goes on.
 bool isFightingWorldBoss(Call& call);
 
 } // namespace server

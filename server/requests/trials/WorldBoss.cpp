@@ -209,4 +209,7 @@ const BoardScore boardScore{"guildworldboss", [](const Call& call, const PlayerV
 
 } // namespace server::boss
 
-bool server::isFightingWorldBoss(Call& call) { return call.ledger().has("bossFight"); }
+bool server::isFightingWorldBoss(Call& call) {
+    const Value fight = call.ledger().get("bossFight");
+    return fight.isMap() && boss::outcomeOf(fight, boss::currentBoss(call)) == boss::counted;
+}

@@ -1,3 +1,4 @@
+#include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
 #include "game/model/special/WorldBossManager.h"
 #include "game/ui/screens/trials/boss/UIBossMain.h"
@@ -115,6 +116,15 @@ TEST_F(WorldBoss, LeavesByTheServersClockUnderAFightAndAnOpenWindowAndIsBackTheN
     EXPECT_EQ(textOf("bossHPLabel"), "100%");
     EXPECT_THAT(rankMails(), ElementsAre(HasSubstr("rank 1")));
     expectInStepWithLedger();
+}
+
+TEST_F(WorldBoss, AFightIsOfferedAgainOnlyWhileItWouldCount) {
+    ASSERT_TRUE(enter());
+    EXPECT_TRUE(server.ask("fighting/checkrestart")["BossID"].toInteger());
+    server.skip(standing()["stage_end_time"].integer() + 3600);
+    BattleInfo::CheckReStart([] {});
+    rest();
+    EXPECT_THAT(dialogTexts(), testing::IsEmpty()) << "the next day's boss is another";
 }
 
 TEST_F(WorldBoss, TheInhabitantsWearItDownButLeaveTheLastBlowToAPlayer) {
