@@ -113,7 +113,8 @@ void ZephMainController::InvokeResetCanCountWorld2ScreenLocal() { run(ResetCanCo
 Routine ZephMainController::ResetCanCountWorld2ScreenLocal() {
     constexpr float settleSeconds = 0.5f;
     co_await seconds(settleSeconds);
-    GameUI->CanCountWorld2ScreenLocal = true;
+    // A hero who is already on the way out sees the marks again in the next room.
+    if (State() != GameState::LEAVEROOM) GameUI->CanCountWorld2ScreenLocal = true;
 }
 
 // Bosses

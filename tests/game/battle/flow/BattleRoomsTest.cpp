@@ -38,6 +38,17 @@ TEST_F(BattleRoomsTest, ADoorLeadsBehindTheBlackPageIntoTheNextRoomsFight) {
     EXPECT_TRUE(runUntil([] { return battle().CurrentMonsterCount() > 0; }));
 }
 
+TEST_F(BattleRoomsTest, WhoLeavesAsSoonAsTheDoorsOpenSeesNoArrowOverTheBlackPage) {
+    enterPeacefully();
+    const Ref<DungeonRoomExit> door = battle().Dungeon->NextExit();
+    battle().InvokeResetCanCountWorld2ScreenLocal(); // as a room does after opening its doors
+    runFor(0.3f);
+    battle().ChangeRoom(door->TargetRoomID(), door->TargetExitID());
+    runFor(0.3f);
+    EXPECT_EQ(battle().State(), ZephMainController::GameState::LEAVEROOM);
+    EXPECT_FALSE(battle().GameUI->CanCountWorld2ScreenLocal);
+}
+
 TEST_F(BattleRoomsTest, AHeroWhoHasJustComeInIsAsPresentInTheNextRoom) {
     using enum ZephMainController::GameState;
     enterPeacefully();
