@@ -20,14 +20,15 @@ namespace {
 
 constexpr int bondPowerPerTarget = 8;
 
-/// From `TeamPurpose::Goddness_Level` on.
+/// From `TeamPurpose::Goddness_Level` on. As on the guide's board, the targets are for one skill and one piece.
 constexpr Growth growths[] = {
     {[](Hero& hero) { return hero.m_iLevel; }, 1, "UI430016"},
     {[](Hero& hero) { return hero.m_iRank; }, 1, "UI430017"},
     {[](Hero& hero) { return hero.m_iStar; }, 1, "UI430018"},
-    {[](Hero& hero) { return std::reduce(hero.m_iSkillLevel.begin(), hero.m_iSkillLevel.end()); }, 1, "UI430019"},
+    {[](Hero& hero) { return std::reduce(hero.m_iSkillLevel.begin(), hero.m_iSkillLevel.end()); },
+     HeroData::SKILL_COUNT, "UI430019"},
     {[](Hero& hero) { return hero.FetterPower(); }, bondPowerPerTarget, "UI430019"},
-    {[](Hero& hero) { return hero.m_iPartAllRank(); }, 1, "UI430029"},
+    {[](Hero& hero) { return hero.m_iPartAllRank(); }, Hero::PartType::Count, "UI430029"},
     {[](Hero& hero) { return hero.m_iPartAllLevel(); }, 1, "UI430030"}};
 
 template<class Resting> Rest RestIn(const Dictionary<int, Ref<Resting>>& records, int heroID) {

@@ -293,6 +293,26 @@ TEST_F(Team, TheGuideListsThoseWhoLagFirstAndThoseWhoAreMissing) {
     EXPECT_TRUE(isShown("UIHeroIntro"));
 }
 
+TEST_F(Team, TheGuidesTargetIsForEachSkillAndPiece) {
+    constexpr int target = 2;
+    Hero& hero = *player.GetHeroByID(borin);
+    for (const Ref<Hero::Part>& slot : hero.m_listParts) slot->DelItems();
+    const auto expectToLag = [&](TeamPurpose purpose, bool lags) {
+        create();
+        team->GoddnessValue = target;
+        init(purpose, 0);
+        EXPECT_EQ(cellOf(borin)->Icon->m_Type == UIHeroIcon::Type::eNormal, lags);
+        back();
+    };
+    hero.m_iSkillLevel = {target, target, target, target - 1};
+    expectToLag(Goddness_Skill, true);
+    hero.m_iSkillLevel.back() = target;
+    expectToLag(Goddness_Skill, false);
+
+    hero.m_listParts[Hero::PartType::Head]->SetID("121001050000000000");
+    expectToLag(Goddness_Equip, true);
+}
+
 TEST_F(Team, ALevelOfTeamPowerIsCountedUp) {
     open<UITeamPowerLevelUp>()->Init(3, noting("closed"));
     EXPECT_EQ(textOf("AddPower"), concat(Hero::GetLevelTeamAddPower(2)));
