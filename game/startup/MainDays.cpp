@@ -4,6 +4,7 @@
 #include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/activities/ActivityRanking.h"
+#include "game/model/messages/MailBadges.h"
 #include "game/model/messages/PushNotification.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/pvp/AramManger.h"
@@ -109,7 +110,7 @@ void Main::BeginNewDay() {
     MainPlayer& player = ThePlayer();
     player.DateReset();
     LoadUsesOfToday();
-    player.LoadMailBox({});
+    ReloadMailBadges();
     PushNotification::Instance()->checkFreeStaminaNotify();
     player.activityQuestRecord->loadActivityQuest("", WhileInLobby(&UILobby::LobbyNewBtnRefresh));
     TheTables().GetVersionList("", WhileInLobby(&UILobby::RefreshLobbyButton));

@@ -1,3 +1,5 @@
+#include "server/requests/quests/Contests.h"
+
 #include "engine/core/Sorting.h"
 #include "server/Calendar.h"
 #include "server/Inhabitants.h"
@@ -117,7 +119,6 @@ ValueList prizesToSend(const Value& contest) {
 Value getContests(Call& call) {
     ValueMap contests, prizes, boards;
     for (const Value& contest : calendarOf(call, "contests")) {
-        settle(call, contest);
         const Round round = roundOf(call, contest);
         if (!round.isRunning(call)) continue;
         const std::string id = contest["id"].text();
@@ -136,5 +137,9 @@ const ProgressListener listener{countForContests};
 const Routes routes{{"activity/getactivityranking", getContests}};
 
 } // namespace
+
+void payPrizes(Call& call) {
+    for (const Value& contest : calendarOf(call, "contests")) settle(call, contest);
+}
 
 } // namespace server::contests

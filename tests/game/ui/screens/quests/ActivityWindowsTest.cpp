@@ -255,3 +255,14 @@ TEST_F(ActivityWindows, TheContestsCloseWhenTheServerHasNone) {
 }
 
 } // namespace
+TEST_F(ActivityWindows, TheMailboxLightsWhenTheNewDayBringsAContestsPrize) {
+    begin({"give 1 50000"});
+    for (int i = 0; i < 3; ++i) server.ask("activity/buyactivityshop", {{"shopID", 1}, {"index", 5}});
+    wait(13 * day);
+    player.MailList.clear();
+    windows.UpdateHintUI(HintType::eMail);
+    EXPECT_FALSE(isShown("MailBtn/Hint"));
+    wait(day);
+    EXPECT_TRUE(isShown("MailBtn/Hint"));
+}
+
