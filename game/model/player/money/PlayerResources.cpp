@@ -197,7 +197,9 @@ void PlayerResources::AnnounceRecovery() {
     const bool wereFull = std::exchange(m_skillPointsWereFull, IsSkillPointFull());
     if (m_skillPointsWereFull && !wereFull) Badges::AnnounceToListeners(UpdateHintType::eSkillPoint);
     const bool hadPack = std::exchange(m_hadFreeStamina, IsFreeStamina());
-    if (m_hadFreeStamina && !hadPack) Badges::Refresh(HintType::eFreeStamina);
+    if (!m_hadFreeStamina || hadPack) return;
+    Badges::Refresh(HintType::eFreeStamina);
+    Badges::AnnounceToListeners(UpdateHintType::eActivityQuest);
 }
 
 // Less stamina than before is no use of it here: the server has counted whatever happened.

@@ -171,6 +171,13 @@ TEST_F(ActivityWindows, FreeStaminaGathersUpToItsLimitAndIsTakenAtOnce) {
     expectInStepWithLedger();
 }
 
+TEST_F(ActivityWindows, TheTownsButtonLightsWhenFreeStaminaIsReady) {
+    begin({"set profile.level 3", "set today.online.claimed 86400"});
+    EXPECT_FALSE(isShown("Activity0/Notify"));
+    wait(8 * hour);
+    EXPECT_TRUE(isShown("Activity0/Notify"));
+}
+
 TEST_F(ActivityWindows, AShopSellsUpToItsLimitsAndStocksAnewWithItsNextRound) {
     begin({"give 500301 30", "give 500302 2"});
     tap("ActivityShopBtn");
@@ -245,16 +252,6 @@ TEST_F(ActivityWindows, AContestRanksThePlayersAndMailsItsPrizeWhenItEnds) {
     EXPECT_EQ(std::ranges::count_if(server.ledger()["mail"].map(), isPrize), 1);
 }
 
-TEST_F(ActivityWindows, TheContestsCloseWhenTheServerHasNone) {
-    begin();
-    server.order(R"(answer activity/getactivityranking {"result": false})");
-    tap("ActivityRankingBtn");
-    rest();
-    EXPECT_EQ(lastAlert(), "No contest is running.");
-    EXPECT_FALSE(isShown("UIActivityRanking"));
-}
-
-} // namespace
 TEST_F(ActivityWindows, TheMailboxLightsWhenTheNewDayBringsAContestsPrize) {
     begin({"give 1 50000"});
     for (int i = 0; i < 3; ++i) server.ask("activity/buyactivityshop", {{"shopID", 1}, {"index", 5}});
@@ -266,3 +263,13 @@ TEST_F(ActivityWindows, TheMailboxLightsWhenTheNewDayBringsAContestsPrize) {
     EXPECT_TRUE(isShown("MailBtn/Hint"));
 }
 
+TEST_F(ActivityWindows, TheContestsCloseWhenTheServerHasNone) {
+    begin();
+    server.order(R"(answer activity/getactivityranking {"result": false})");
+    tap("ActivityRankingBtn");
+    rest();
+    EXPECT_EQ(lastAlert(), "No contest is running.");
+    EXPECT_FALSE(isShown("UIActivityRanking"));
+}
+
+} // namespace
