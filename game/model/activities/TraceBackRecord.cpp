@@ -23,6 +23,7 @@ void TraceBackRecord::LoadRecord(const Completion& done) {
 void TraceBackRecord::SetCanReceive(int kind, int rewardID) {
     int& state = m_Record[kind][rewardID];
     if (state == notYet) state = claimable;
+    Badges::Refresh(HintType::eTraceBack);
 }
 
 int TraceBackRecord::StateOf(int kind, int rewardID) const {

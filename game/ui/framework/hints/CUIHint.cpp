@@ -17,6 +17,8 @@ void CUIHint::whenCreated() {
     TheWindows().AddHint(type, this);
     if (type == HintType::eMenu || type == HintType::eHero) Register(UpdateHintType::eSkillPoint);
     if (type == HintType::eCave) Register(UpdateHintType::eCave);
+    // A purchase earns the rewards of those who come back, and its VIP level a share of the days that are signed.
+    if (type == HintType::eTraceBack || type == HintType::eDailyLoginGift) Register(UpdateHintType::ePlayerChargeMoney);
 }
 
 void CUIHint::whenDestroyed() {

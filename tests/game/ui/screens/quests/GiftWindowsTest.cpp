@@ -92,6 +92,14 @@ TEST_F(GiftWindows, TheOpenCalendarFollowsMidnightAndTheEndOfTheMonth) {
     expectInStepWithLedger();
 }
 
+TEST_F(GiftWindows, TheCalendarsButtonLightsWhenANewVipLevelIsOwedAShare) {
+    begin({R"(set signIn.2031-03 {"Date1": 4, "Date2": 4, "Date3": 7, "DateCount": 3})",
+           R"(set today.signIn {"FirstLogin": 1})"});
+    EXPECT_FALSE(isShown("DailyGiftBtn/Hint"));
+    player.SetVIPExp(100000);
+    EXPECT_TRUE(isShown("DailyGiftBtn/Hint"));
+}
+
 TEST_F(GiftWindows, TheNewcomerGiftIsCreditedBeforeItsWindowCanBeLeft) {
     begin({"set signIn.GuideGift 2"});
     tap("SevenGiftBtn");
@@ -179,6 +187,27 @@ TEST_F(GiftWindows, WhoComesBackGetsAWeekOfGifts) {
     EXPECT_FALSE(isShown("UITraceBack"));
     EXPECT_FALSE(isShown("HeroBackBtn"));
     expectInStepWithLedger();
+}
+
+TEST_F(GiftWindows, TheButtonForThoseWhoComeBackLightsWithEachRewardThatWaits) {
+    prepare({"comeback"});
+    begin({"set profile.traceBackReceive true", "set profile.traceBackBuy true"});
+    const auto claim = [this](std::string_view page) {
+        tap("HeroBackBtn");
+        tap(page);
+        tap("Quest0/Button");
+        takeReward();
+        back();
+        EXPECT_FALSE(isShown("HeroBackBtn/Hint"));
+    };
+    claim("PageButton1");
+    player.SetChargeMoney(player.ChargeMoney() + 60);
+    EXPECT_TRUE(isShown("HeroBackBtn/Hint"));
+    server.order("set profile.chargeMoney 60");
+    claim("PageButton2");
+
+    wait(day);
+    EXPECT_TRUE(isShown("HeroBackBtn/Hint"));
 }
 
 TEST_F(GiftWindows, TheWelcomeGiftIsWhatWasOnShowWhenTheNextDayBeginsUnnoticed) {
