@@ -100,6 +100,7 @@ Result<> ActivityShop::Read(const CJsonValue& reply, const List<int>& shopIDs) {
     for (const CJsonValue& bought : reply.Entries("record"))
         if (const int shopID = bought.Get<int>("ShopID"); shopIDs.contains(shopID))
             m_ShopRecord[shopID][bought.Get<int>("Index")] = bought.Get("BuyCount", 1);
+    Badges::Refresh(HintType::eActivityShop);
     onLoaded();
     return {};
 }

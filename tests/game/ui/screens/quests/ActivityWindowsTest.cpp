@@ -216,6 +216,22 @@ TEST_F(ActivityWindows, TheOpenShopsFollowTheOnesThatCloseAndOpenBesideThem) {
     EXPECT_EQ(textOf("UIActivityShop/Ribbon/Title"), "Lantern Stall");
 }
 
+TEST_F(ActivityWindows, TheShopsButtonIsLitWhileAnOfferCanBePaid) {
+    begin({"set money.gemfree 0", "set money.coin 0"}, monday + day);
+    EXPECT_FALSE(isShown("ActivityShopBtn/Hint"));
+    player.AddItem(500301, 5, true);
+    EXPECT_TRUE(isShown("ActivityShopBtn/Hint"));
+    player.DeleteItem(500301, 5, true);
+    EXPECT_FALSE(isShown("ActivityShopBtn/Hint"));
+
+    // These are enough for an offer that is sold out, and for one of the shop that opens on Saturday.
+    player.m_ActivityShop->AddRecord(1, 5, 5);
+    player.SetCoin(6000);
+    EXPECT_FALSE(isShown("ActivityShopBtn/Hint"));
+    wait(4 * day);
+    EXPECT_TRUE(isShown("ActivityShopBtn/Hint"));
+}
+
 TEST_F(ActivityWindows, AnOfferCanAlsoBeBoughtThroughTheShopsDialog) {
     begin();
     tap("ActivityShopBtn");
