@@ -36,6 +36,7 @@ void MainPlayer::DateReset() {
     SetBlackshipCountDown(0); // the day's first free draw needs no wait
     activiteValue = PVPValue = 0;
     guidegiftstate = 0;
+    HintColor.erase(HintType::eGuideTalmoGift); // what has been seen was yesterday's
     FreeStaminaRecord.clear();
     questrecord->DailyReset();
     // This makes the badges look again, and they bring the daily quests back with whatever the player has by then.

@@ -116,6 +116,16 @@ TEST_F(GiftWindows, TheNewcomerGiftIsCreditedBeforeItsWindowCanBeLeft) {
     expectInStepWithLedger();
 }
 
+TEST_F(GiftWindows, TheNewcomerGiftsButtonLightsAgainWithTheNextDay) {
+    begin();
+    tap("SevenGiftBtn");
+    takeReward();
+    back();
+    EXPECT_FALSE(isShown("SevenGiftBtn/Hint"));
+    wait(day);
+    EXPECT_TRUE(isShown("SevenGiftBtn/Hint"));
+}
+
 TEST_F(GiftWindows, TheSeventhNewcomerGiftIsTheLast) {
     begin({"set signIn.GuideGift 6", "give 700010"});
     tap("SevenGiftBtn");
