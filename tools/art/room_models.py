@@ -134,17 +134,19 @@ class RoomModel:
                 + ("" if scale == (1,) else f" scale={numbers(*scale)}"))
 
     def _scenery(self):
-        other, hide = ["  other", f"    Ground from=Scene/Ground/{self.name}_ground"], ["  hide"]
+        # Flames stand apart, because rain gives everything in "other" the look of wet ground.
+        other, hide, fires = ["  other", f"    Ground from=Scene/Ground/{self.name}_ground"], ["  hide"], []
         for number, placed in enumerate(self.obstacles + self.borders + self.lamps + self.backdrop + self.posts):
             if self._fades(placed):
                 width, height = 2 * placed.piece.spread + .6, placed.piece.height
                 hide += [self._line(placed, number), f"      + BoxCollider center=0,{numbers(height / 2)},0 size={numbers(width, height, width)}",
                          "      Shape tag=Lighting"]
+                if placed.piece.flame_height:
+                    hide.append(f"      Fire from=Scene/Kit/fire at=0,{numbers(placed.piece.flame_height)},0")
             else:
                 other.append(self._line(placed, number))
-        # Flames stand apart, because rain gives everything in "other" the look of wet ground.
-        fires = [f"    Fire{number} from=Scene/Kit/fire {self._pose(lamp.point, lift=lamp.piece.flame_height)}"
-                 for number, lamp in enumerate(self.lamps) if lamp.piece.flame_height]
+                if placed.piece.flame_height:
+                    fires.append(f"    Fire{len(fires)} from=Scene/Kit/fire {self._pose(placed.point, lift=placed.piece.flame_height)}")
         return other + hide + (["  fires", *fires] if fires else [])
 
     def _blocks(self):
