@@ -108,8 +108,10 @@ void DialogService::Open(Order& order) {
     int depth = mDepth() + order.zOrder;
     int sortingOrder = order.path == InputDialog::Path ? 0 : frontSortingOrder;
     for (const Ref<CUIWindow>& other : Windows()) {
-        if (!other.as<WindowDialog>() && !other.as<InputDialog>()) continue;
-        depth = std::max(depth, other->m_Panel->depth());
+        const bool isDialog = other.as<WindowDialog>() || other.as<InputDialog>();
+        // Some twenty windows on each other reach as far up as the dialogs.
+        depth = std::max(depth, other->m_Panel->depth() + (isDialog ? 0 : mDepthBuffer));
+        if (!isDialog) continue;
         sortingOrder = std::max(sortingOrder, other->m_Panel->sortingOrder());
     }
 

@@ -67,6 +67,18 @@ TEST_F(Dialogs, TheNewestIsTheOneThatIsTouched) {
     EXPECT_THAT(notes, ElementsAre("taken", "sure", "typed"));
 }
 
+TEST_F(Dialogs, AQuestionIsTouchedHoweverManyWindowsLieBelowIt) {
+    for (int i = 0; i < 25; ++i) {
+        addWindow(concat("Page", i));
+        push(concat("Page", i));
+    }
+    shownObject("Page24/Go")->setLocalPosition({120, -92, 0});
+    ask("Again");
+    rest();
+    play("tap 600 412");
+    EXPECT_THAT(notes, ElementsAre("Again yes"));
+}
+
 TEST_F(Dialogs, OneWithoutATitleCanFollowAnother) {
     const auto next = [this] {
         windows.ShowDialogNoTitle("", "", "Second", noting("second"), {}, {.ContentFontSize = 22});
