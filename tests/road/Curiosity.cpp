@@ -78,7 +78,9 @@ void Curiosity::look() {
 bool Curiosity::isUntried(const std::string& kind) {
     constexpr int mostSamples = 4, mostPursuits = 8;
     const Kind& known = kinds[kind];
-    return known.touches < std::min(known.members, mostSamples) && known.pursuits < known.touches + mostPursuits &&
+    // What has shown nothing new may have waited for a choice.
+    const int samples = std::min(known.members, mostSamples) + known.reveals.empty();
+    return known.touches < samples && known.pursuits < known.touches + mostPursuits &&
            !isDull(kind);
 }
 
