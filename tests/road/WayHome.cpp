@@ -26,11 +26,22 @@ std::optional<std::string> tapFirstOf(std::initializer_list<const char*> names) 
     return std::nullopt;
 }
 
+std::string fillIn(const TextField& field, Random& random) {
+    const std::string typed = typeInstead(field.text(), concat("Hero", random.range(1000, 10000)));
+    return concat(tapOn(*field.touchArea()), '\n', typed, '\n');
+}
+
 std::string fillIn(const InputDialog& form, Random& random) {
     if (isShown("UILobby")) return tapOn(*form.CancelBtn->touchArea());
     if (!alertTexts().empty()) return shortWait; // it covers the field
-    const std::string typed = typeInstead(form.InputText->text(), concat("Hero", random.range(1000, 10000)));
-    return concat(tapOn(*form.InputText->touchArea()), '\n', typed, '\n', tapOn(*form.OKBtn->touchArea()));
+    return fillIn(*form.InputText, random) + tapOn(*form.OKBtn->touchArea());
+}
+
+/// Whoever has typed a password at random doesn't know it any more, and begins anew with another account.
+std::string signUp(const SceneObject& form, Random& random) {
+    std::string steps;
+    for (const char* name : {"UserName", "Password"}) steps += fillIn(*form.find(name)->get<TextField>(), random);
+    return steps + "tap SubmitButton";
 }
 
 /// Where a lesson points. The menu may still be sliding in, and windows opened since may hide it.
@@ -53,6 +64,7 @@ std::optional<std::string> answerWhatAsks(Random& random) {
         return tapOn(
             *(dialog->Text->text() == Translations::text("LS6") ? dialog->CancelBtn : dialog->OKBtn)->touchArea());
     if (const Ref<InputDialog> form = top.as<InputDialog>()) return fillIn(*form, random);
+    if (isShown("UIAccountLogin")) return signUp(top->object(), random);
 
     if (const auto tap = tapFirstOf({"_skip_Btn", "_confirm_Btn", "ItemRewardDialog/OKBtn", "UISystemOpen", "TapArea",
                                      "ConfirmButton", "BossConfirmButton", "SkipArea", "Start", "YesBtn", "LeaveBtn",
