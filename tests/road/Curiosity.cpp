@@ -80,8 +80,7 @@ bool Curiosity::isUntried(const std::string& kind) {
     const Kind& known = kinds[kind];
     // What has shown nothing new may have waited for a choice.
     const int samples = std::min(known.members, mostSamples) + known.reveals.empty();
-    return known.touches < samples && known.pursuits < known.touches + mostPursuits &&
-           !isDull(kind);
+    return known.touches < samples && known.pursuits < known.touches + mostPursuits && !isDull(kind);
 }
 
 List<std::string> Curiosity::newestUntried() {
