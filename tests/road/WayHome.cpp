@@ -6,6 +6,7 @@
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/model/quests/NewGuide.h"
+#include "game/startup/windows/UIAccountLogin.h"
 #include "game/ui/framework/InputDialog.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 #include "tests/support/WindowTest.h"
@@ -41,7 +42,8 @@ std::string fillIn(const InputDialog& form, Random& random) {
 std::string signUp(const SceneObject& form, Random& random) {
     std::string steps;
     for (const char* name : {"UserName", "Password"}) steps += fillIn(*form.find(name)->get<TextField>(), random);
-    return steps + "tap SubmitButton";
+    // An earlier login may still be under way, and close the form when it succeeds.
+    return steps + "if SubmitButton tap SubmitButton";
 }
 
 /// Where a lesson points. The menu may still be sliding in, and windows opened since may hide it.
@@ -64,7 +66,7 @@ std::optional<std::string> answerWhatAsks(Random& random) {
         return tapOn(
             *(dialog->Text->text() == Translations::text("LS6") ? dialog->CancelBtn : dialog->OKBtn)->touchArea());
     if (const Ref<InputDialog> form = top.as<InputDialog>()) return fillIn(*form, random);
-    if (isShown("UIAccountLogin")) return signUp(top->object(), random);
+    if (const Ref<UIAccountLogin> form = top.as<UIAccountLogin>()) return signUp(form->object(), random);
 
     if (const auto tap = tapFirstOf({"_skip_Btn", "_confirm_Btn", "ItemRewardDialog/OKBtn", "UISystemOpen", "TapArea",
                                      "ConfirmButton", "BossConfirmButton", "SkipArea", "Start", "YesBtn", "LeaveBtn",
