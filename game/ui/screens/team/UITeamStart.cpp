@@ -122,6 +122,8 @@ void UITeam::OnARAMButton() {
 
 void UITeam::SetTeamGroup() {
     if (Connecting || Closing()) return;
+    // Another finger may have sent the last hero away while the question was opening.
+    if (std::ranges::count(m_SelectHeroID, 0) == m_SelectHeroID.size()) return Tell(Translations::text("UI20110"));
     Dictionary<int, int> members;
     for (int i = 0; i < m_SelectHeroID.size(); ++i) members[i] = m_SelectHeroID[i];
     ThePlayer().HeroTeam->SetHeroGroup(m_iGroupIndex, members, WhileConnecting({this, &UITeam::OnTeamSaved}));

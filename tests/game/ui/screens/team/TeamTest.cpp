@@ -1,3 +1,4 @@
+#include "engine/input/Input.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/HeroAlbum.h"
@@ -86,6 +87,21 @@ TEST_F(Team, TheChosenTeamIsSavedAndComesBack) {
     confirm();
     back();
     EXPECT_EQ(savedAs(savedTeam), "[10301,0,0]");
+}
+
+TEST_F(Team, NobodySetsOutWhoWasSentAwayWhileTheQuestionOpened) {
+    openFor(EnterFight);
+    tap("TeamSlots/Slot1");
+    tap("TeamSlots/Slot1");
+    for (const Touch::Phase phase : {Touch::Phase::began, Touch::Phase::ended}) {
+        int finger = 0;
+        for (const char* name : {"StartBtn", "TeamSlots/Slot0"})
+            Input::postTouch(++finger, phase, shownObject(name)->get<TouchArea>()->screenCenter());
+        frame();
+    }
+    confirm();
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI20110")));
+    EXPECT_THAT(notes, IsEmpty());
 }
 
 TEST_F(Team, ARefusedSaveStartsNothingAndTheNextStartsOnce) {
