@@ -18,6 +18,8 @@ enum WhomToHide { thoseInTheWay = 1, allEnemies };
 /// The HUD's camera sees nothing of the HUD with this mask.
 constexpr int firstLayerOnly = 1;
 constexpr float longestFreezeSeconds = 15;
+/// Drops and smoke in front of a close-up's lens would hide the figure.
+constexpr float closeUpNearPlane = 1.5f;
 
 Ref<SmoothFollow> followCamera() {
     const Ref<Scene3D> scene = Scene3D::Scene3DInstance();
@@ -87,6 +89,7 @@ void CharAnimation::MountCamera() {
     if (const Ref<ZephMainController> battle = ZephMainController::Instance()) {
         allowGuidingArrow(*battle, false);
         hidesArrow = true;
+        battle->CameraMain->nearPlane = closeUpNearPlane;
     }
 }
 

@@ -27,7 +27,7 @@ public:
 
     /// The scene's own values, noted in its first frame.
     Framing origin;
-    float originFieldOfView = 0;
+    float originFieldOfView = 0, originNearPlane = 0;
     Vec3 originEuler;
     LayerMask mainCameraCullingMask, UICameraCullingMask;
 

@@ -40,6 +40,7 @@ void ZephMainController::TakeOverCameras() {
     const SmoothFollow& rig = *MainCameraCtrl;
     cameras->origin = {rig.rotationDampingSpeed, rig.distance, rig.height, CameraMain->farPlane};
     cameras->originFieldOfView = CameraMain->fieldOfView;
+    cameras->originNearPlane = CameraMain->nearPlane;
     UpdateCameraEulerAngle();
     cameras->mainCameraCullingMask = CameraMain->layers;
     cameras->UICameraCullingMask = Camera2D()->layers;
@@ -66,6 +67,7 @@ void ZephMainController::ResetCamera(bool dragonCase) {
     MainCameraCtrl->object().setParent(nullptr);
     UndoMainCameraCullingMask();
     UndoUICameraCullingMask();
+    CameraMain->nearPlane = cameras->originNearPlane;
     ResetCameraValue();
     if (dragonCase) resetCameraSpecialCase = true;
     else MainCameraCtrl->setEnabled(true);

@@ -87,6 +87,7 @@ TEST_F(CharactersInRoom, AListOfPressesGivesItsBlowsSkillsCostsAndSwitch) {
 
 TEST_F(CharactersInRoom, HoweverACutInEndsTheCameraTheControlsAndTheMonstersComeBack) {
     SceneObject& camera = battle().MainCameraCtrl->object();
+    const float nearPlane = battle().CameraMain->nearPlane;
     const std::pair<const char*, std::function<void(PCController&)>> ends[] = {
         {"by itself", [](PCController&) {}},
         {"by another motion", [](PCController& caster) { caster.ResetToWait(); }},
@@ -105,11 +106,13 @@ TEST_F(CharactersInRoom, HoweverACutInEndsTheCameraTheControlsAndTheMonstersCome
         ASSERT_TRUE(caster->DoSkill(3));
         runFor(0.4f);
         EXPECT_TRUE(camera.isWithin(caster->object()));
+        EXPECT_GT(battle().CameraMain->nearPlane, nearPlane) << "drops would hide the hero";
         EXPECT_FALSE(imp->renderable->renderers.front()->isEnabled());
 
         end(*caster);
         runFor(1);
         EXPECT_TRUE(!camera.parent() && battle().MainCameraCtrl->isEnabled());
+        EXPECT_EQ(battle().CameraMain->nearPlane, nearPlane);
         EXPECT_TRUE(imp->renderable->renderers.front()->isEnabled());
         EXPECT_TRUE(isShown("Btn1_NormalAttack"));
     }
