@@ -188,8 +188,10 @@ void ZephMainController::ReviveAll() {
     for (int slot = heroes.size() - 1; slot >= 0; --slot) Ref(heroes[slot])->Influence()->Revive();
     for (int slot = 0; slot < heroes.size(); ++slot) {
         const Ref<PCController> hero = BattleParty::HeroAt(heroes, slot);
+        // A hired hero may have fallen so shortly before that its body still lies there.
+        const bool isInTheField = slot == 0 || (hero->IsDead() && hero->object().isActive());
         BattleParty::RestoreToLife(*iCtrlManager, hero);
-        if (slot == 0) hero->DoRevive();
+        if (isInTheField) hero->DoRevive();
         else hero->CharAnimation()->Play(AnimationID::WAIT, false, AnimationHandler::EWrapMode::LoopLoop);
     }
     MainPC()->setEnabled(true);

@@ -153,6 +153,24 @@ TEST_F(BattlePartyTest, AHiredHeroThatFellComesBackToFightAsLongAsTheFirstTime) 
     EXPECT_TRUE(hired->object().isActive());
 }
 
+TEST_F(BattlePartyTest, AHiredHeroThatFallsRightAfterTheTeamRisesWithItAndCanBeHitAgain) {
+    enterWithHiredHero(1);
+    const Ref<PCController> hired = battle().Friend.as<PCController>();
+    for (int fallen = 0; fallen < 2; ++fallen) killTheHero();
+    ASSERT_TRUE(battle().ChangeFriendAI(0));
+    await("Both heroes", [&] { return hired->CanInterAct() && hero()->CanInterAct(); });
+    strike(*hero(), deadly);
+    runFor(1);
+    strike(*hired, deadly);
+    await("The offer of a revival", [] { return isShown("DeadDialog/ResumeBtn"); });
+    ASSERT_TRUE(hired->object().isActive());
+
+    tap("DeadDialog/ResumeBtn");
+    runFor(3);
+    EXPECT_TRUE(hired->object().isActive());
+    EXPECT_TRUE(hired->CanInterAct());
+}
+
 TEST_F(BattlePartyTest, AHeroWhoRisesAgainInReserveCantBeHitThere) {
     enterPeacefully();
     const Ref<PCController> first = hero();
