@@ -257,6 +257,7 @@ void GuildManager::ReadInstances(const CJsonValue& reply) {
     if (!IsStateOK(reply)) return;
     GuildInstancelist = CJsonValue::NumberedIntegers(reply[1]);
     GuildInstanceschedule = CJsonValue::NumberedIntegers(reply[2]);
+    onRecordChanged();
 }
 
 void GuildManager::SetGuildInstaneceList(const ValueList& instancelist, const ValueList& playerinfo) {

@@ -25,6 +25,12 @@ void UIGuildInstanceInfor::Initialize() {
     _gift_Btn->onClick += {this, &UIGuildInstanceInfor::OpenQueues};
     _ready_Btn->onClick += {this, &UIGuildInstanceInfor::Challenge};
     onSubDestroy += {this, &UIGuildInstanceInfor::RefreshHint};
+    TheGuild().onRecordChanged += {this, &UIGuildInstanceInfor::RefreshUI};
+}
+
+void UIGuildInstanceInfor::RefreshUI() {
+    const GuildManager& guild = TheGuild();
+    SettingData(_levelID, guild.GuildInstanceschedule.valueOr(_levelID), guild.GuildInstancelist.valueOr(_levelID));
 }
 
 int UIGuildInstanceInfor::LevelValue(std::string_view column) const {

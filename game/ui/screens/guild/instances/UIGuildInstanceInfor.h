@@ -9,6 +9,8 @@ public:
     static constexpr std::string_view Path = "UILocal/Prefabs/Guild/UIGuildInstanceInfor";
 
     void Initialize() override;
+    /// Shows the progress and the plays as they are known now: a new day brings the plays back.
+    void RefreshUI() override;
     /// `points` are the guild's, and `plays` the player's.
     void SettingData(int levelID, int points, int plays);
     /// What the level's monsters may drop, each once.

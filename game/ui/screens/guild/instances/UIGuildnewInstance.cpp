@@ -60,6 +60,7 @@ void UIGuildnewInstance::Open(const Completion& done) {
 
 void UIGuildnewInstance::Initialize() {
     onSubDestroy += {Cards, &UIBattleGuild::CheckHints};
+    TheGuild().onRecordChanged += {Cards, &UIBattleGuild::CheckHints};
     _rule_Btn->onClick += [] { TheWindows().ShowWindow<UIGuildInstanceRule>(ShowWindowParam::ePage); };
     _assignLog_Btn->onClick += {this, &UIGuildnewInstance::OpenLog};
 }

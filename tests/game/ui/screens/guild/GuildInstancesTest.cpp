@@ -82,6 +82,24 @@ TEST_F(GuildInstances, ItIsOpenedFoughtByTwoInTurnRankedAndReset) {
     EXPECT_THAT(takeAlert(), HasSubstr("no battles left"));
 }
 
+TEST_F(GuildInstances, ANewDayBringsTheBattlesBackInTheOpenWindow) {
+    become("Aurora", {concat("guild ", lionheart)});
+    fight(10), fight(10);
+    openInstancesAs("Aurora");
+    EXPECT_FALSE(card()._cuiHint->isActive());
+    card().ActionBtn->onClick();
+    rest();
+    EXPECT_THAT(textOf("_useCount"), HasSubstr("0/2"));
+    server.skip(24 * 3600);
+    for (int i = 0; i < 4; ++i) rest();
+    EXPECT_THAT(textOf("_useCount"), HasSubstr("2/2"));
+    tap("_ready_Btn");
+    EXPECT_TRUE(isShown("UITeam"));
+    back();
+    back();
+    EXPECT_TRUE(card()._cuiHint->isActive());
+}
+
 TEST_F(GuildInstances, NoneAreOpenWithoutAGuild) {
     TheGuild().GuildInstancelist[thornwall] = 1;
     TheGuild().GetGuildInstanceList({});
