@@ -83,7 +83,18 @@ void GuildInstanceCard::Pay(int levelID, InstanceState state) {
     if (TheGuild().GuildInfor->stamina < PriceOf(levelID, state)) return TheWindows().ShowAlertKey("UI20699");
     const auto send = state == InstanceState::buy ? GuildDrops::OpenInstance : GuildDrops::ResetInstance;
     const Ref<CUIWindow> window = object().getAbove<CUIWindow>();
-    send(levelID, updateInstanceList, window ? window->WhileConnecting() : Completion());
+    const Completion done{{}, {this, &GuildInstanceCard::OnRefused}};
+    send(levelID, updateInstanceList, window ? window->WhileConnecting(done) : done);
+}
+
+// Another officer has been quicker, or the player isn't one any more.
+void GuildInstanceCard::OnRefused(const std::string& /*reason*/) {
+    if (ThePlayer().NowGuildID() == 0) return;
+    const auto read = [this](const ValueList& opened, const ValueList& plays) {
+        TheGuild().SetGuildInstaneceList(opened, plays);
+        updateInstanceList(opened);
+    };
+    GuildDrops::FetchInstances({this, read}, {});
 }
 
 void UIBattleGuildSlot::SettingUI(int post, const GuildInstance& instance) {

@@ -34,8 +34,8 @@ void UIBattleGuild::ShowInstances(const ValueList& opened, int post) {
         guildLevelList.add(instantiate(UIBattleGuildSlot::Path, Ref(&grid->object()))->get<UIBattleGuildSlot>());
     grid->arrange();
     for (int i = 0; i < instances.size(); ++i) {
-        guildLevelList[i]->updateInstanceList = {this,
-                                                 [this, post](const ValueList& now) { ShowInstances(now, post); }};
+        guildLevelList[i]->updateInstanceList = {
+            this, [this](const ValueList& now) { ShowInstances(now, TheGuild().FindState()); }};
         guildLevelList[i]->SettingUI(post, instances[i]);
     }
 }

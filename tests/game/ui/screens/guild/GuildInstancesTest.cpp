@@ -100,6 +100,20 @@ TEST_F(GuildInstances, ANewDayBringsTheBattlesBackInTheOpenWindow) {
     EXPECT_TRUE(card()._cuiHint->isActive());
 }
 
+TEST_F(GuildInstances, AnOfficerSeesWhatAnotherHasOpenedMeanwhile) {
+    become("Aurora",
+           {concat("guild ", lionheart, " 1"), concat("share guilds byId.", lionheart, ".lastTurn 9999999999"),
+            concat("share guilds byId.", lionheart, ".instances.", thornwall, ".InstancePoint 4000")});
+    openInstancesAs("Aurora");
+    EXPECT_EQ(card().ActionText->text(), Translations::text("UI20736"));
+    server.order(concat("share guilds byId.", lionheart, ".instances.", thornwall, ".InstancePoint 0"));
+    card().ActionBtn->onClick();
+    rest();
+    confirm();
+    rest();
+    EXPECT_EQ(card().ActionText->text(), Translations::text("UI20735"));
+}
+
 TEST_F(GuildInstances, NoneAreOpenWithoutAGuild) {
     TheGuild().GuildInstancelist[thornwall] = 1;
     TheGuild().GetGuildInstanceList({});
