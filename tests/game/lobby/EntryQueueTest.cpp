@@ -128,6 +128,18 @@ TEST_F(EntryQueue, EndsWhateverBecomesOfItsRequests) {
     }
 }
 
+TEST_F(EntryQueue, LeavesTheAdviceAfterALostBattleToBeReadBeforeTheNextLesson) {
+    NewGuide& guide = *NewGuide::Instance();
+    guide.Initialize();
+    Preferences::setInteger("BadFightingEnd", 1);
+    enterWithOffers();
+    ASSERT_TRUE(runUntil([] { return isShown("UIHelper"); }, 5));
+    rest();
+    EXPECT_EQ(guide.GetCurTypeID(), 0);
+    back();
+    EXPECT_EQ(guide.GetCurTypeID(), 1);
+}
+
 TEST_F(EntryQueue, OpensTheModeThatWasJustPlayedOnce) {
     prepare({"veteran"});
     const std::pair<int, const char*> battles[] = {{100203, "Battle/UIBattle"},

@@ -52,11 +52,15 @@ bool TutorialWaitsForBack() {
     return guide.IsCurTargetType("Back") && !guide.IsStranded();
 }
 
+// Only a lesson that begins in that window is looked for. Any other would talk over what the player has come to read.
 void TellTutorialOfWindow(std::string_view objectName) {
-    auto& conditions = TheTables().mNewGuideConditionTable;
-    for (const int id : conditions.GetIDList())
-        if (conditions.GetValueList<std::string>(id, "Param").contains(objectName))
-            return NewGuide::Instance()->CheckType({});
+    const auto beginsThere = [objectName](const NewGuide::NewGuideType& lesson) {
+        return lesson.m_rows.findIf([objectName](const NewGuide::NewGuideCondition& condition) {
+            return condition.m_sType == "OpenUI" && condition.m_sParam == objectName;
+        });
+    };
+    NewGuide& tutorial = *NewGuide::Instance();
+    if (tutorial.m_listType.findIf(beginsThere)) tutorial.CheckType();
 }
 
 } // namespace Surroundings
