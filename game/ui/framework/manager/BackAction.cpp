@@ -9,7 +9,6 @@
 DESCRIBE(BackAction, UndoLastWindow, ("private"), m_bUndo, m_fnCloseMenu)
 
 void BackAction::UndoLastWindow() {
-    Surroundings::RefreshLobbyMission();
     if (!m_bUndo) return;
     if (m_fnCloseMenu && !m_fnCloseMenu.isOrphaned()) {
         m_fnCloseMenu();

@@ -41,10 +41,6 @@ void EnableLobbyJoystick(bool enabled) {
     if (lobby && town && (!enabled || lobby->joystick)) town->EnableJoystick(enabled);
 }
 
-void RefreshLobbyMission() {
-    if (const Ref<UILobby> lobby = UILobby::Instance()) lobby->MissionDirect(false);
-}
-
 bool IsTutorialActive() { return NewGuide::Instance()->IsNewGuide(); }
 
 bool TutorialWaitsForBack() {

@@ -12,7 +12,6 @@ void CoverLobby();
 void UncoverLobby();
 /// The "connecting" overlay has come or gone.
 void EnableLobbyJoystick(bool enabled);
-void RefreshLobbyMission();
 
 bool IsTutorialActive();
 /// The tutorial's current step is to tap the back button, and the key must not do it instead.
