@@ -53,6 +53,7 @@ void MainPlayer::DateReset() {
     GuildInformation->GetGuildInstanceList(RefreshGuildInstanceBadges);
     CheckDailyGiftRefresh();
     CheckGachaRefresh();
+    for (const HintType freeDraws : {HintType::eGacha, HintType::eBlackshop}) Badges::Refresh(freeDraws);
     CheckGamePostRefresh();
 }
 

@@ -208,6 +208,16 @@ TEST_F(Gacha, ANewDayEndsTheVipGachaAndANewSettingAllTheOthers) {
     EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("UI90036")));
 }
 
+TEST_F(Gacha, TheLobbysDotsLightWithTheNewDaysFreeDraws) {
+    prepare({"veteran", "set bag.520004 0", "set bag.520005 0", R"(set freeDraws {"2": 2100000000})",
+             "set today.counters.gachaFree 3", "set today.counters.blackshipFree 2"});
+    enterLobby();
+    EXPECT_FALSE(isShown("Summonbtn/Hint") || isShown("BlackShopBtn/Hint"));
+    server.skip(24 * 3600);
+    for (int request = 0; request < 4; ++request) rest();
+    EXPECT_TRUE(isShown("Summonbtn/Hint") && isShown("BlackShopBtn/Hint"));
+}
+
 TEST_F(Gacha, TheServerChecksLocksPricesAndWaits) {
     const auto stateOf = [this](std::string_view action, std::string_view count, std::string_view state) {
         return server.ask(action, {{"count", count}, {"state", state}, {"index", "0"}}).list()[0]["State"].text();
