@@ -19,10 +19,9 @@ void CUIHint::whenCreated() {
     if (type == HintType::eCave) Register(UpdateHintType::eCave);
     // A purchase earns the rewards of those who come back, and its VIP level a share of the days that are signed.
     if (type == HintType::eTraceBack || type == HintType::eDailyLoginGift) Register(UpdateHintType::ePlayerChargeMoney);
-    if (type == HintType::eActivityShop) {
-        Register(UpdateHintType::eItem);
-        Register(UpdateHintType::eCurrency);
-    }
+    // A ticket is a free wish.
+    if (type == HintType::eActivityShop || type == HintType::eGacha) Register(UpdateHintType::eItem);
+    if (type == HintType::eActivityShop) Register(UpdateHintType::eCurrency);
 }
 
 void CUIHint::whenDestroyed() {

@@ -208,10 +208,14 @@ TEST_F(Gacha, ANewDayEndsTheVipGachaAndANewSettingAllTheOthers) {
     EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("UI90036")));
 }
 
-TEST_F(Gacha, TheLobbysDotsLightWithTheNewDaysFreeDraws) {
+TEST_F(Gacha, TheLobbysDotsFollowTheTicketsAndTheNewDaysFreeDraws) {
     prepare({"veteran", "set bag.520004 0", "set bag.520005 0", R"(set freeDraws {"2": 2100000000})",
              "set today.counters.gachaFree 3", "set today.counters.blackshipFree 2"});
     enterLobby();
+    EXPECT_FALSE(isShown("Summonbtn/Hint"));
+    player.AddItem("520004", 1, true);
+    EXPECT_TRUE(isShown("Summonbtn/Hint"));
+    player.DeleteItem("520004", 1, true);
     EXPECT_FALSE(isShown("Summonbtn/Hint") || isShown("BlackShopBtn/Hint"));
     server.skip(24 * 3600);
     for (int request = 0; request < 4; ++request) rest();
