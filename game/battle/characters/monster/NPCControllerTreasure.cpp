@@ -87,17 +87,20 @@ void NPCController::PopOut() {
 // A goblin that is killed on its way out ends as any dead monster does.
 Routine NPCController::PopOut_() {
     const Ref<::CharAnimation> animation = CharAnimation();
-    while (!animation->CanPlayOut() && !IsDead()) co_await nextFrame();
-    if (IsDead()) co_return;
-    animation->Play(AnimationID::OUT_01, false, AnimationHandler::EWrapMode::ClampForeverOnce);
-    StopAI();
-
     const Ref<ZephMainController> battle = ZephMainController::Instance();
-    while (animation->IsPlaying(AnimationID::OUT_01) && !animation->Invincible) co_await nextFrame();
-    if (animation->Invincible && battle && battle->IsTutorial())
-        battle->TriggerTutorials(FTutorialTable::ETiming::GoblinOut, {}, [] {});
-    while (animation->IsPlaying(AnimationID::OUT_01)) co_await nextFrame();
-    if (IsDead()) co_return;
+    // A stun throws it out of the motion, which begins anew afterwards.
+    do {
+        while ((!animation->CanPlayOut() || Influence()->isDizzy()) && !IsDead()) co_await nextFrame();
+        if (IsDead()) co_return;
+        animation->Play(AnimationID::OUT_01, false, AnimationHandler::EWrapMode::ClampForeverOnce);
+        StopAI();
+
+        while (animation->IsPlaying(AnimationID::OUT_01) && !animation->Invincible) co_await nextFrame();
+        if (animation->Invincible && battle && battle->IsTutorial())
+            battle->TriggerTutorials(FTutorialTable::ETiming::GoblinOut, {}, [] {});
+        while (animation->IsPlaying(AnimationID::OUT_01)) co_await nextFrame();
+        if (IsDead()) co_return;
+    } while (Influence()->isDizzy());
 
     if (const Ref<HUDHPBar> bar = HPBar()) bar->ShowBar(false, false);
     if (battle) battle->ResetInfluence(this);

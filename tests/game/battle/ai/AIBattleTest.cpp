@@ -167,6 +167,20 @@ TEST_F(AIBattleTest, TheGoblinWaitsUntilTheHeroIsNearAndThenRuns) {
     EXPECT_THAT(goblin.Position(), IsNear(refuge));
 }
 
+TEST_F(AIBattleTest, AGoblinThatIsStunnedOnItsWayOutLeavesOnlyAfterwards) {
+    constexpr int stun = 10101202;
+    const Ref<NPCController> goblin = &monster(battle().IntoGoblinID(), battle().IntoGoblinAI(), {2, 0, 2});
+    goblin->PopOut();
+    await("its exit", [&] { return goblin->CharAnimation()->IsPlayingOut(); });
+    const auto blow = make<FightEffect>(EffectTable(stun), hero());
+    blow->Init(1, 0);
+    goblin->Influence()->AddBuff(hero(), blow);
+    ASSERT_TRUE(goblin->Influence()->isDizzy());
+    runFor(1);
+    EXPECT_TRUE(battle().iCtrlManager->Monster().contains(goblin));
+    await("its departure", [&] { return !battle().iCtrlManager->Monster().contains(goblin); }, 5);
+}
+
 TEST_F(AIBattleTest, AnAutomaticHeroClosesInAndDodgesOnlyWhatWouldHurt) {
     NPCController& foe = monster(husk, doesNothing, {7, 0, 0});
     playByItself();
