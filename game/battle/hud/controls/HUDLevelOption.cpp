@@ -157,7 +157,8 @@ void HUDLevelOption::LockControls() const {
 }
 
 void HUDLevelOption::OnPauseButtonClick() {
-    if (!PauseBtn || !PauseBtn->Enable()) return;
+    // A talk covers the button and would cover the dialog, but the back key comes here all the same.
+    if (!PauseBtn || !PauseBtn->Enable() || PauseController::Instance()->TutorialPause()) return;
     HUDGamepadButton::TakePauseRelease(); // or the dialog would close by the key that has opened it
     if (NeverPauses()) {
         RuneDialog();

@@ -50,6 +50,8 @@ TEST_F(BattleLessons, ATalkAndThenAPressHoldTheBattleUntilTheyAreDone) {
     EXPECT_TRUE(isPaused());
     EXPECT_FALSE(lessons().CanMove());
     EXPECT_EQ(takeNotes(), "");
+    play("key escape");
+    EXPECT_FALSE(isShown("PauseDialog")) << "The talk would cover it.";
     tap("_skip_Btn");
     EXPECT_FALSE(works(EButton::DodgeBtn));
     EXPECT_FALSE(lessons().EnablePopEnemy);
