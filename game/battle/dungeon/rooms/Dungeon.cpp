@@ -273,7 +273,9 @@ bool Dungeon::IntoGoblineAlreadyShows() {
 void Dungeon::InitIntoGoblinDefault() {
     const Ref<DropManager> drops = DropsOfBattle();
     if (!drops || !drops->intoGoblin) return;
-    if (IntoGoblineAlreadyShows() || (currentRoom && RoomsCaches.contains(NextRoomID))) {
+    // An interrupted battle may go on in a room that is cleared, or whose fight isn't over.
+    const bool wasVisited = currentRoom ? RoomsCaches.contains(NextRoomID) : IsCleared(NextRoomID);
+    if (IntoGoblineAlreadyShows() || wasVisited) {
         intoGoblinChance = false;
         return;
     }

@@ -226,6 +226,15 @@ TEST_F(RoomTravelTest, TheGoblinIsCertainBeforeTheLastRoomAndComesOnlyOnce) {
     EXPECT_EQ(chance(), 0);
 }
 
+TEST_F(RoomTravelTest, TheGoblinStaysOutOfARoomThatWasClearedBeforeAnInterruption) {
+    BattleInfo::Instance()->FightLevel(plainLevel);
+    await("the dungeon", [] { return ZephMainController::Instance() && battle().Dungeon; });
+    battle().DropDataManager->intoGoblin = true;
+    battle().Dungeon->RoomsCaches["10010201"] = {"10010201", true};
+    awaitLoadingPage();
+    EXPECT_FALSE(battle().Dungeon->intoGoblinChance);
+}
+
 TEST_F(RoomTravelTest, RoomsMayBeLoadedOneAtATime) {
     BattleInfo::Instance()->FightLevel(plainLevel);
     await("the battle", [] { return static_cast<bool>(ZephMainController::Instance()); });
