@@ -213,7 +213,8 @@ void UIShop::MakeTalk() {
 // Buying
 
 void UIShop::BuyItem(const ShopBlock& row) {
-    if (row.IsSoldOut()) return;
+    // Whatever is bought in the lesson, the server hands out the row that the lesson points at.
+    if (row.IsSoldOut() || (inLesson && row.m_iShopItemID != shopLessonRows[0].sortID)) return;
     const Ref<UIShopOnBuyItem> dialog = TheWindows().ShowWindow<UIShopOnBuyItem>(ShowWindowParam::eMask);
     if (!dialog) return;
     dialog->Init(false);

@@ -222,4 +222,14 @@ TEST_F(ItemShop, TheLessonHasItsOwnShelfAndAGift) {
     EXPECT_EQ(player.Shopcontent[1], toJson(shelf(1)));
 }
 
+TEST_F(ItemShop, TheLessonSellsNothingButItsGift) {
+    visitShop({"set profile.level 4"});
+    setTable(data.mNewGuideStepTable, "StepID, Type, Param, Value\nBuy, Button, UIShopOnBuyItem, Btn_Buy");
+    startLessonAt("Buy", ShopTrade::lesson);
+    windows.GetWindow<UIShop>()->Init(ShopIds::general);
+    EXPECT_EQ(cell()->MainItem->ItemID, "600007");
+    tap(cellName);
+    EXPECT_FALSE(isShown("Btn_Buy"));
+}
+
 } // namespace
