@@ -12,6 +12,8 @@ public:
     void Initialize() override;
     /// Slides out before it closes.
     bool OnUndo() override;
+    /// A new day has brought back the free lines and the gifts.
+    void RefreshUI() override { ChangeInputText(); }
 
     /// The lines have changed. Unless `bUpdateNow`, a reader who has scrolled back is left alone until they return.
     void Create_TalkList(bool bUpdateNow);

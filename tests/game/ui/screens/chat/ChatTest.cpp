@@ -97,6 +97,14 @@ TEST_F(Chat, LinesBeyondTheFreeOnesCostGemsAndThePauseHoldsAfterALogin) {
     EXPECT_EQ(player.Gem(), gems - 2);
 }
 
+TEST_F(Chat, TheNewDaysFreeLinesShowInTheOpenWindow) {
+    become("Aurora", {"set today.counters.usedFreeTalk 20"});
+    openChat();
+    server.skip(24 * 3600);
+    for (int i = 0; i < 4; ++i) rest();
+    EXPECT_EQ(textOf("_TalkText"), "Free messages left today: 20");
+}
+
 TEST_F(Chat, WhatAPlayerTypesIsNoMarkupAndBannedWordsAreMasked) {
     server.order("set profile.name [b]Eve");
     server.skip(1);
