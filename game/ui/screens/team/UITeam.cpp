@@ -83,7 +83,8 @@ void UITeam::TakeSavedTeam() {
 }
 
 void UITeam::RefreshUI() {
-    (m_heroUI->isSwitchedOn() ? m_Wrap : m_MercenaryWrap)->ResetAll();
+    if (m_heroUI->isSwitchedOn()) m_Wrap->ResetAll();
+    else RefreshMercenaryList();
     RefreshTeam();
 }
 

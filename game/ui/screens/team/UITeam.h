@@ -132,6 +132,7 @@ private:
     void RecallLastMercenaries();
     void ShowMercenaryList();
     void CreateMercenaryList();
+    void RefreshMercenaryList();
     void InitMercenaryIcon(UITeamMercenary& cell, const GuildMercenary& candidate);
     /// -1 for one who isn't hired.
     int HiredIndex(const GuildMercenary& candidate) const;

@@ -90,6 +90,14 @@ void UITeam::ShowMercenaryList() {
     mercenaries.LoadMercenary("", WhileConnecting({this, showFresh}));
 }
 
+// A new day makes those free again who were hired yesterday.
+void UITeam::RefreshMercenaryList() {
+    const int listed = m_candidates.size();
+    SetGuildMercenary();
+    if (m_candidates.size() == listed) m_MercenaryWrap->ResetAll();
+    else CreateMercenaryList();
+}
+
 void UITeam::CreateMercenaryList() {
     const auto fill = [this](SceneObject& cell, int entry) {
         InitMercenaryIcon(*cell.get<UITeamMercenary>(), m_candidates[entry]);

@@ -114,6 +114,19 @@ TEST_F(GuildFavour, ALentHeroIsOfferedByItsOwnLevelUntilItsOwnerLeaves) {
     EXPECT_FALSE(isShown("Offer0"));
 }
 
+TEST_F(GuildFavour, WhoWasHiredYesterdayIsFreeAgainInTheOpenList) {
+    become("Basil");
+    server.ask("guild/addmercenary", {{"slot", 0}, {"id", 10101}});
+    enterHallAs("Aurora", {R"(set today.hired {"0":[2]})"});
+    back();
+    open<UITeam>()->Init(12, 0, {}, TeamPurpose::EnterFight, {});
+    tap("MercenarySlot");
+    EXPECT_TRUE(isShown("Offer0/Used"));
+    server.skip(24 * 3600);
+    for (int i = 0; i < 4; ++i) rest();
+    EXPECT_FALSE(isShown("Offer0/Used"));
+}
+
 TEST_F(GuildFavour, ALentHeroEarnsItsTimeAndItsFeeAndCanBeHiredOnceADay) {
     tap("_hire_Btn");
     tap("_disPatch_Btn");
