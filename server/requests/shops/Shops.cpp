@@ -39,10 +39,11 @@ int askedShop(Call& call) {
     return shopId;
 }
 
-/// Anybody may look at a shop, but only trade with one that has opened.
+/// Anybody may look at a shop, but only trade with one that has opened. The gacha's is open to everybody, like the
+/// gacha itself.
 int askedOpenShop(Call& call) {
     const int shopId = askedShop(call);
-    requireOpen(call, FeatureOfShop(shopId));
+    if (shopId != ShopIds::gacha) requireOpen(call, FeatureOfShop(shopId));
     return shopId;
 }
 

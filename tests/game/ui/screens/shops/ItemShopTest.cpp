@@ -206,6 +206,18 @@ TEST_F(ItemShop, ALockedShopStaysShutOnBothSides) {
     EXPECT_EQ(server.ask("shop/buyitem", row)["error_id"], 1012);
 }
 
+TEST_F(ItemShop, WhoeverMayWishMaySpendTheStars) {
+    prepare({"give 10 200"});
+    enterLobby();
+    reopen(UIWindowType::Gacha);
+    tap("_Gacha_Shop_Btn");
+    const int price = shownPrice();
+    tap(cellName), tap("Btn_Buy");
+    EXPECT_TRUE(cell()->Obj_SoldOut->isActive());
+    tap("Btn_Refrash"), confirm();
+    EXPECT_EQ(player.GachaCoin(), 200 - price - 20);
+}
+
 TEST_F(ItemShop, TheLessonHasItsOwnShelfAndAGift) {
     visitShop({"set money.gemfree 0", "set profile.level 4"});
     setTable(data.mNewGuideStepTable, "StepID, Type, Param, Value\nBuy, Block, UIShop, 600011");
