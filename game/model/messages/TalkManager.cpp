@@ -10,6 +10,7 @@
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/GuildRequest.h"
 #include "game/model/guild/SocialScreens.h"
+#include "game/model/messages/MailBadges.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/session/Main.h"
 #include "game/session/ServerClock.h"
@@ -28,6 +29,13 @@ double ReadMarkOf(Channel channel) { return parseNumber(Preferences::text(ReadMa
 void StoreReadMark(Channel channel, double unixSeconds) {
     Preferences::setText(ReadMarkKey(channel), concat(unixSeconds));
     Preferences::save();
+}
+
+bool HasOwnSoulCome(const TalkManager::Lines& lines) {
+    return lines.findIf([](const Ref<TalkData>& line) {
+        return line->Type == TalkData::soulRequest && line->AccountID == ThePlayer().AccountID() &&
+               !line->IsOpenRequest();
+    });
 }
 
 bool IsUnread(Channel channel, int secondsToNewestLine) {
@@ -91,12 +99,14 @@ void TalkManager::ReadGuild(const CJsonValue& reply) {
     const std::string state = guild.Get("State", "");
     if (state == "Not Join" && ThePlayer().NowGuildID() != 0) TheGuild().NotInGuildNoCloseUI();
     if (state != "OK") return;
+    const bool hadSoulCome = HasOwnSoulCome(GuildTalkList);
     GuildTalkList.clear();
     for (const CJsonValue& entry : guild.Entries("GuildChipList"))
         GuildTalkList.add(make<TalkData>(entry, TalkData::soulRequest, true));
     for (const CJsonValue& entry : guild.Entries("GuildAllData"))
         GuildTalkList.add(make<TalkData>(entry, TalkData::message, true));
     SortTalk(GuildTalkList);
+    if (!hadSoulCome && HasOwnSoulCome(GuildTalkList)) ReloadMailBadges(); // it comes by mail
     TheGuild().Checkbeg = guild.Get<int>("GuildBegCost") == 0;
     if (reply.Child("PlayerGuildID").Contains("GuildID")) TheGuild().ChangeInfo(reply.Child("PlayerGuildID"));
 }

@@ -1,4 +1,5 @@
 #include "game/model/battle/BattleInfo.h"
+#include "game/model/guild/GuildMembership.h"
 #include "game/model/guild/MercenaryManager.h"
 #include "game/ui/screens/team/UITeam.h"
 #include "tests/support/social/SocialTest.h"
@@ -78,6 +79,28 @@ TEST_F(GuildFavour, ASoulGoesFromTheGiversBagIntoTheAskersMail) {
     server.skip(8 * 3600);
     frame();
     EXPECT_EQ(textOf("_begging_chip_Btn"), "Ask for a soul");
+}
+
+TEST_F(GuildFavour, TheMailboxLightsForASoulThatHasComeAndForThePayOfHeroesWhoComeHome) {
+    server.ask("guild/setchip", {{"chipitem", 600001}});
+    server.ask("guild/addmercenary", {{"slot", 0}, {"id", 10101}});
+    back();
+    waitForPoll();
+    EXPECT_FALSE(isShown("MailBtn/Hint"));
+
+    server.logIn("Basil");
+    server.order("give 600001");
+    server.ask("guild/givechip", {{"account", 1}, {"chipitem", 600001}});
+    server.logIn("test-device");
+    waitForPoll();
+    EXPECT_TRUE(isShown("MailBtn/Hint"));
+    EXPECT_EQ(player.MailList.size(), 1);
+
+    server.skip(3600);
+    GuildMembership::Disband({});
+    settle();
+    confirm();
+    EXPECT_EQ(player.MailList.size(), 2);
 }
 
 TEST_F(GuildFavour, ARequestThatAnotherHasServedMeanwhileLeavesTheMarket) {
