@@ -4,6 +4,7 @@
 #include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/activities/ActivityList.h"
+#include "game/model/messages/PushNotification.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/store/VipDailyInfo.h"
 #include "game/rules/LevelRules.h"
@@ -25,6 +26,7 @@ void RefreshMailBadges() {
 void PlayerLevel::SetLevel(int newLevel) {
     Owner().SettleRecovery();
     level = newLevel;
+    PushNotification::Instance()->checkFullStaminaNotify();
     Badges::Announce(UpdateHintType::ePlayerLevel);
 }
 
@@ -62,6 +64,7 @@ void PlayerLevel::SetVIPExp(int total) { SetVipTotal(vip_exp, total); }
 void PlayerLevel::SetVipTotal(int& field, int total) {
     Owner().SettleRecovery();
     field = total;
+    PushNotification::Instance()->checkFullSkillNotify();
     Badges::Announce(UpdateHintType::ePlayerChargeMoney);
 }
 

@@ -87,6 +87,17 @@ TEST_F(Reminders, OfSkillPointsFollowEveryUse) {
     EXPECT_EQ(planned(), "");
 }
 
+TEST_F(Reminders, FollowALevelThatHoldsMore) {
+    player->SetSkillPoint(0, 60);
+    player->SetVIPExp(1'000'000);
+    EXPECT_EQ(planned(), concat("2 UI131001 ", roundHalfAway(player->AllSkillPointCountDown() / 60.f)));
+    player->SetSkillPoint(9999, 0);
+
+    player->SetStamina(0, 60);
+    player->SetLevel(40);
+    EXPECT_EQ(planned(), concat("1 UI131000 ", roundHalfAway(player->AllStaminaCountDown() / 60.f)));
+}
+
 TEST_F(Reminders, OfTheGuildAreForItsLeaderOnly) {
     GuildManager& guild = *player->GuildInformation;
     guild.GuildInfor->guildid = 7;
