@@ -116,6 +116,7 @@ void PushNotification::whenPaused(bool paused) {
     setAramRankHeroNotify();
     setAramGuildHeroNotify();
     setExpeditionHeroNotify();
+    addGuildNotify();
 }
 
 // What a switch allows anew is planned at the next occasion; what it forbids goes at once.
