@@ -124,12 +124,17 @@ void JumpQueue(const std::string& itemID, const DropHandler& onChanged, const Ac
 
 int JumpPrice(int place) { return TheTables().GetSettingInt("GuildCutLinePay") * (place - 1); }
 
-void Assign(const std::string& itemID, std::int64_t accountID, const Completion& done) {
+void Assign(const std::string& itemID, std::int64_t accountID, const Action& onGone, const Completion& done) {
+    const auto tellIsGone = [onGone](const CJsonValue&) {
+        TellWithButton(Translations::text("UI20698"), Translations::text("GuildLootGone"), onGone);
+    };
     GuildRequest("guild/assignItem", ValueMap{{"accountID", accountID}, {"itemID", itemID}, {"count", 1}})
         .LosesPostOn("Power Error")
         .Alerts("Lock Now", "UI20821")
         .Alerts("Max Count", "UI20815")
         .Alerts("Member Full", "GuildMemberHadEnough")
+        .Alerts("Not In", "GuildMemberIsGone")
+        .On("Not Have", {nullptr, tellIsGone})
         .Send([](const CJsonValue&) { ThePlayer().guildgiftassgin = 1; }, done);
 }
 

@@ -50,7 +50,8 @@ void LeaveQueue(const std::string& itemID, const DropHandler& onChanged, const A
 void JumpQueue(const std::string& itemID, const DropHandler& onChanged, const Action& onGone, const Completion& done);
 int JumpPrice(int place);
 
-/// A manager hands a waiting drop to a member, once a day.
-void Assign(const std::string& itemID, std::int64_t accountID, const Completion& done);
+/// A manager hands a waiting drop to a member, once a day. `onGone` runs when the player has read that none of it is
+/// left.
+void Assign(const std::string& itemID, std::int64_t accountID, const Action& onGone, const Completion& done);
 
 } // namespace GuildDrops

@@ -31,6 +31,7 @@ void UIGuildGiftAssign::ChooseMember(const GuildDrop& drop, const ValueList& rec
     if (!members) return;
     members->SettingUI(records, drop);
     members->_onAssign = {this, &UIGuildGiftAssign::OnAssigned};
+    members->_onGone = {this, &CUIWindow::OnClose};
 }
 
 // The drop goes out by mail, and may be the player's own.

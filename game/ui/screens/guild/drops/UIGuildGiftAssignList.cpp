@@ -12,7 +12,7 @@
 #include "game/ui/screens/rankings/PlayerPlate.h"
 
 DESCRIBE(UIGuildGiftAssignListItem, Place, Plate, _point, _main_Btn)
-DESCRIBE(UIGuildGiftAssignList, _scrollview, QueueBlock, OthersBlock, ("private"), _onAssign, m_itemID)
+DESCRIBE(UIGuildGiftAssignList, _scrollview, QueueBlock, OthersBlock, ("private"), _onAssign, _onGone, m_itemID)
 
 void UIGuildGiftAssignListItem::SettingUI(std::int64_t accountID, int rank) {
     Place->Show(rank);
@@ -59,7 +59,8 @@ float UIGuildGiftAssignList::FillBlock(SceneObject& block, const List<std::int64
 
 void UIGuildGiftAssignList::Confirm(std::int64_t accountID) {
     const auto assign = [this, accountID] {
-        GuildDrops::Assign(m_itemID, accountID, WhileConnecting({this, &UIGuildGiftAssignList::callback}));
+        GuildDrops::Assign(m_itemID, accountID, {this, &UIGuildGiftAssignList::OnGone},
+                           WhileConnecting({this, &UIGuildGiftAssignList::callback}));
     };
     Ask(FillText("UI20758", {{"%item", make<Item>(m_itemID)->Name},
                              {"%player", WithoutMarkup(TheGuild().FindMemberName(accountID))}}),
@@ -68,5 +69,10 @@ void UIGuildGiftAssignList::Confirm(std::int64_t accountID) {
 
 void UIGuildGiftAssignList::callback() {
     if (_onAssign) onClose += _onAssign;
+    OnClose();
+}
+
+void UIGuildGiftAssignList::OnGone() {
+    if (_onGone) onClose += _onGone;
     OnClose();
 }

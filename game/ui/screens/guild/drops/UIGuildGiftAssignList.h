@@ -34,6 +34,8 @@ public:
 
     /// Runs when the drop has been handed out and the window is gone.
     Action _onAssign;
+    /// The same when somebody else has handed out the last of it.
+    Action _onGone;
 
     Ref<ScrollView> _scrollview;
     Ref<SceneObject> QueueBlock, OthersBlock;
@@ -47,6 +49,7 @@ private:
     float FillBlock(SceneObject& block, const List<std::int64_t>& accounts, const Points& points);
     void Confirm(std::int64_t accountID);
     void callback();
+    void OnGone();
 
     std::string m_itemID;
 };

@@ -1,5 +1,6 @@
 #include "game/ui/screens/guild/instances/GuildInstanceCard.h"
 #include "game/ui/screens/guild/instances/UIGuildInstanceInfor.h"
+#include "game/ui/screens/guild/office/UIGuildManager.h"
 #include "tests/support/social/SocialTest.h"
 
 namespace {
@@ -178,6 +179,26 @@ TEST_F(GuildInstances, ADropIsHandedOutOnceAndAnOfficerDoesItOnceADay) {
     tap("_assignLog_Btn");
     EXPECT_EQ(textOf("Entry0/_accountName") + textOf("Entry0/_type_Text"), "BasilHanded out by Aurora");
     expectQuestsInStep();
+}
+
+TEST_F(GuildInstances, ADropThatAnotherOfficerHasHandedOutLeavesTheList) {
+    become("Aurora", {concat("guild ", lionheart, " 1")});
+    fight(1000);
+    openHall();
+    tap("_manager_Btn");
+    tap("_gift_Btn");
+    tap("Drop0/_assign_Btn");
+    const std::string itemID = guildDocument(lionheart)["drops"].map().keys().front();
+    server.order(concat("share guilds byId.", lionheart, ".drops.", itemID, ".stock 0"));
+    tap("QueuedMember/_main_Btn");
+    confirm();
+    rest();
+    EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("handed out already")));
+    confirm();
+    rest();
+    EXPECT_EQ(windows.LastPath(), UIGuildManager::Path);
+    tap("_gift_Btn");
+    EXPECT_THAT(takeAlert(), HasSubstr("No loot"));
 }
 
 TEST_F(GuildInstances, ANewDayHandsTheStockToTheHeadOfItsQueueOnly) {

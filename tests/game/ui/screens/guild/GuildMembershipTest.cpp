@@ -302,7 +302,7 @@ TEST_F(GuildMembers, WhateverADemotedOfficerTriesNextTellsOfItAndClosesTheManage
     EXPECT_FALSE(isShown("_manager_Btn"));
 
     const List<Action> deeds{[] { GuildDrops::ResetInstance(500101, {}, {}); },
-                             [] { GuildDrops::Assign("12100203", lionheartsLeader, {}); },
+                             [] { GuildDrops::Assign("12100203", lionheartsLeader, {}, {}); },
                              [] { GuildOffice::BuyIcon({4, GuildIconUse::icon}, {}); }};
     for (const Action& deed : deeds) {
         TheGuild().SetPost(player.AccountID(), GuildMember::officerPost);
