@@ -1,6 +1,6 @@
 #pragma once
 #include "game/model/guild/GuildDrops.h"
-#include "game/ui/framework/CUIWindow.h"
+#include "game/ui/screens/guild/GuildWidgets.h"
 
 class EntryList;
 class ItemSlot;
@@ -19,7 +19,7 @@ private:
 };
 
 /// The guild's waiting drops, of which a manager may hand out one a day.
-class UIGuildGiftAssign : public CUIWindow {
+class UIGuildGiftAssign : public GuildOfficeWindow {
 public:
     static constexpr std::string_view Path = "UILocal/Prefabs/Guild/UIGuildGiftAssign";
 

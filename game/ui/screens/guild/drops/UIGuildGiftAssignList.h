@@ -1,6 +1,6 @@
 #pragma once
 #include "game/model/guild/GuildDrops.h"
-#include "game/ui/framework/CUIWindow.h"
+#include "game/ui/screens/guild/GuildWidgets.h"
 
 class PlaceBadge;
 class PlayerPlate;
@@ -25,7 +25,7 @@ private:
 };
 
 /// Who is to get a drop: first those who queue for it, and then the others who have fought its level, by their points.
-class UIGuildGiftAssignList : public CUIWindow {
+class UIGuildGiftAssignList : public GuildOfficeWindow {
 public:
     static constexpr std::string_view Path = "UILocal/Prefabs/Guild/UIGuildGiftAssignList";
 

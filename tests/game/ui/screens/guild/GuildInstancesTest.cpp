@@ -1,3 +1,4 @@
+#include "game/ui/screens/guild/hall/UIGuild.h"
 #include "game/ui/screens/guild/instances/GuildInstanceCard.h"
 #include "game/ui/screens/guild/instances/UIGuildInstanceInfor.h"
 #include "game/ui/screens/guild/office/UIGuildManager.h"
@@ -199,6 +200,20 @@ TEST_F(GuildInstances, ADropThatAnotherOfficerHasHandedOutLeavesTheList) {
     EXPECT_EQ(windows.LastPath(), UIGuildManager::Path);
     tap("_gift_Btn");
     EXPECT_THAT(takeAlert(), HasSubstr("No loot"));
+}
+
+TEST_F(GuildInstances, WhoLosesThePostWhileHandingOutIsBackInTheHall) {
+    become("Aurora", {concat("guild ", lionheart, " 1")});
+    fight(1000);
+    openHall();
+    for (const char* button : {"_manager_Btn", "_gift_Btn", "Drop0/_assign_Btn"}) tap(button);
+    server.order(concat("share guilds byId.", lionheart, ".members.1.State 2"));
+    tap("QueuedMember/_main_Btn");
+    confirm();
+    rest();
+    EXPECT_THAT(takeAlert(), HasSubstr("no longer hold a post"));
+    rest();
+    EXPECT_EQ(windows.LastPath(), UIGuild::Path);
 }
 
 TEST_F(GuildInstances, ANewDayHandsTheStockToTheHeadOfItsQueueOnly) {
