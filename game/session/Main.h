@@ -85,6 +85,8 @@ public:
     static void GetFreeStamina(int& offerID, int& nextOfferID);
     /// In the lobby, begins the new game day once its hour has passed. `onFinished` doesn't run when the session ends.
     void CheckDay(const Action& onFinished = {});
+    /// The game day has changed and the lobby hasn't noticed yet, as after a battle that went on past the day's end.
+    bool IsNewDayAhead();
 
     // Areas and their portals
 

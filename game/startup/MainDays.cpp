@@ -54,12 +54,14 @@ void Main::GetFreeStamina(int& offerID, int& nextOfferID) {
     if (nextOfferID == 0 && offers.Count() > 0) nextOfferID = offers.GetIDList().front();
 }
 
-void Main::CheckDay(const Action& onFinished) {
-    if (Scenes::currentName() != LobbyScene) return onFinished.callIfSet();
+bool Main::IsNewDayAhead() {
     if (!m_dailyResetHour) m_dailyResetHour = TheTables().GetSettingInt("DailyResetHour");
+    return GameDayOf(ServerTime(), *m_dailyResetHour) > GameDayOf(m_lastDayCheck, *m_dailyResetHour);
+}
+
+void Main::CheckDay(const Action& onFinished) {
     const DateTime now = ServerTime();
-    const bool isNewDay = GameDayOf(now, *m_dailyResetHour) > GameDayOf(m_lastDayCheck, *m_dailyResetHour);
-    if (!isNewDay || now < m_nextDayCheck) return onFinished.callIfSet();
+    if (Scenes::currentName() != LobbyScene || !IsNewDayAhead() || now < m_nextDayCheck) return onFinished.callIfSet();
 
     const DateTime lastCheck = std::exchange(m_lastDayCheck, now);
     const int session = ThePlayer().Session();

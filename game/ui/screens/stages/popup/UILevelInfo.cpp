@@ -7,6 +7,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/platform/Option.h"
+#include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/HeadIcon.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -91,6 +92,9 @@ void UILevelInfo::setLevelInfo(int levelID, bool Raids) {
     const bool isFirstReward = !player.GetStageRecord(levelID) && !tables.GetRewardList(firstRewardID).empty();
     SweepGroup->setActive(!isFirstReward && Raids && BattleType != Fetter && BattleType != Festival);
     RefreshPlayTimes();
+    // It may follow a battle that went on past the day's end.
+    if (Main::Instance()->IsNewDayAhead())
+        ThePlayer().LoadStageRecord(WhileConnecting({this, &UILevelInfo::RefreshPlayTimes}));
     setEnemyicon();
     setItemicon();
     setPower();

@@ -196,6 +196,17 @@ TEST_F(StageMap, AnEliteLevelWithoutPlaysSellsThemAndGoesOnToTheTeam) {
     expectInStepWithLedger();
 }
 
+TEST_F(StageMap, ABattlePastTheDaysEndIsFollowedByTheNewDaysPlays) {
+    progress(8, {3, 3, 3, 3, 3, 3, 3, 3},
+             {R"(set stages.110101 {"Clear":3,"Rank":2})", R"(set today.stages {"110101":{"DailyClear":3}})"});
+    server.skip(24 * 3600);
+    player.LoadCounters({}); // as the report of the battle, it tells the time
+    settle();
+    openLevel(110101);
+    EXPECT_THAT(textOf("DailyTimes"), testing::HasSubstr("3/3"));
+    EXPECT_FALSE(isShown("BuyTimesBtn"));
+}
+
 TEST_F(StageMap, ACavesOrAFestivalsPlaysAreRenewedForAllItsLevels) {
     for (const int stage : {2001, 9002}) {
         const int firstLevel = stage * 100 + 1;
