@@ -37,7 +37,10 @@ void PlayerMessages::ReadMail(const Ref<Mail>& mail, const Completion& done) {
 }
 
 void PlayerMessages::TakeAttachment(int mailIndex, const ItemsHandler& onTaken, const Completion& done) {
-    SendTake(ModelRequest("mail/attach", ValueMap{{"index", concat(mailIndex)}}), {mailIndex}, onTaken, done);
+    // A mail that is refused may have expired, and must not be listed again.
+    const auto listAnew = [this] { LoadMailBox({}); };
+    SendTake(ModelRequest("mail/attach", ValueMap{{"index", concat(mailIndex)}}).UndoOnFailure({&Owner(), listAnew}),
+             {mailIndex}, onTaken, done);
 }
 
 void PlayerMessages::TakeAttachments(const List<int>& mailIndexes, const ItemsHandler& onTaken,

@@ -162,6 +162,18 @@ TEST_F(Mailbox, AMailThatExpiresInTheOpenListKeepsNoOthersBack) {
     expectInStepWithLedger();
 }
 
+TEST_F(Mailbox, AMailThatExpiresWhileItIsReadIsNotListedAgain) {
+    receive({"511001:3 Gift", "511001:5 Late"});
+    tap("MailBtn");
+    tap("Mail0");
+    server.order("set mail.2.endTime 1");
+    tap("UIMail/OKBtn");
+    confirm();
+    back();
+    EXPECT_THAT(textOf("Mail0/title"), HasSubstr("Gift"));
+    EXPECT_FALSE(isShown("Mail1"));
+}
+
 TEST_F(Mailbox, LostReplyPaysOnce) {
     receive({"511001:3 Gift"});
     tap("MailBtn");
