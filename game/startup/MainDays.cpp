@@ -98,7 +98,10 @@ void Main::RequestNewDay(DateTime lastCheck, const Action& onFinished) {
 // The new day is older than the client's reset: by the way to the server, or by a whole battle.
 void Main::LoadUsesOfToday() {
     MainPlayer& player = ThePlayer();
-    const Completion redraw{nullptr, [] { TheWindows().RefreshAllWindows(); }};
+    const Completion redraw{nullptr, [] {
+                                TheWindows().RefreshAllWindows();
+                                TheWindows().UpdateAllHints();
+                            }};
     player.LoadCounters(redraw);
     player.LoadStageRecord(redraw);
     player.LoadFreeStaminaRecord(redraw);

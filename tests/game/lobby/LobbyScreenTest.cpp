@@ -208,6 +208,14 @@ TEST_F(LobbyScreen, NewDayRenewsButtonsAndKeepsTheTopUpButtonWhatItIs) {
     expectInStepWithLedger();
 }
 
+TEST_F(LobbyScreen, NewDayCallsToTheModesThatCanBePlayedAgain) {
+    enterAfter({"veteran", "set today.counters.pvpCount 5"});
+    tap("PVPOpenBtn");
+    EXPECT_FALSE(isShown("PVP/Hint"));
+    server.skip(24 * 3600);
+    EXPECT_TRUE(runUntil([] { return isShown("PVP/Hint"); }, 5));
+}
+
 TEST_F(LobbyScreen, FestivalHasAButtonUntilItEnds) {
     enterAfter({"veteran", "activity 16 0 9002 3"});
     const Ref<LobbynewButton> festival = screen().object().allBelow<LobbynewButton>().back();

@@ -37,6 +37,10 @@ void HintRegistry::HideHint(HintType kind, bool hide) {
     if (const Ref<CUIHint> badge = m_dictHint.valueOr(kind)) badge->SetHide(hide);
 }
 
+void HintRegistry::UpdateAllHints() {
+    for (const HintType kind : m_dictHint.keys()) UpdateHintUI(kind);
+}
+
 void HintRegistry::AddHint(HintType kind, const Ref<CUIHint>& badge) {
     if (m_dictHint.contains(kind) && kind != HintType::eCustom) logInfo("type ", enumeratorName(kind), " Reg again");
     m_dictHint[kind] = badge;

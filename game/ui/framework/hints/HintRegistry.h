@@ -15,6 +15,8 @@ public:
     /// These two reach the badge that registered last for the kind.
     void UpdateHintUI(HintType kind);
     void HideHint(HintType kind, bool hide);
+    /// For when everything may have changed. Reaches the badge that registered last for each kind.
+    void UpdateAllHints();
 
     // For the badges themselves
     void AddHint(HintType kind, const Ref<CUIHint>& badge);
