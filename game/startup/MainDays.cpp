@@ -19,7 +19,7 @@ namespace {
 
 int WrapHour(int hour) { return (hour % 24 + 24) % 24; }
 
-/// After a refusal. Long enough not to bother the player, who is told of each.
+/// While the day hasn't begun. Long enough not to bother the player, who is told of each refusal.
 constexpr int minutesBetweenDayChecks = 10;
 
 /// The lobby may be gone by the time a reply comes.
@@ -77,21 +77,22 @@ void Main::CheckDay(const Action& onFinished) {
 }
 
 void Main::RequestNewDay(DateTime lastCheck, const Action& onFinished) {
-    const auto onReply = [this, onFinished](const WebService::CWebServiceResult& result) {
-        if (trim(result.jsonValue().ToString()) != "true") return onFinished.callIfSet();
+    // A refusal doesn't tell whether the day has begun, and to a clock that is a little ahead of the server's it hasn't
+    // yet. Either way the question stays open.
+    const auto onNotBegun = [this, lastCheck, onFinished] {
+        m_lastDayCheck = lastCheck;
+        m_nextDayCheck = ServerTime() + TimeSpan::fromMinutes(minutesBetweenDayChecks);
+        onFinished.callIfSet();
+    };
+    const auto onReply = [this, onFinished, onNotBegun](const WebService::CWebServiceResult& result) {
+        if (trim(result.jsonValue().ToString()) != "true") return onNotBegun();
         // Until the calendar has come, yesterday's says what the player has signed and which gifts are left. The reset
         // asks for it as well, and that request gives way to this one.
         ThePlayer().LoadSignin("", onFinished ? Completion::Regardless(onFinished) : Completion());
         BeginNewDay();
     };
-    // A refusal doesn't tell whether the day has begun, so the question stays open.
-    const auto onRefused = [this, lastCheck, onFinished](int) {
-        m_lastDayCheck = lastCheck;
-        m_nextDayCheck = ServerTime() + TimeSpan::fromMinutes(minutesBetweenDayChecks);
-        onFinished.callIfSet();
-    };
     CUIWebService::RequestWithConnectUI("player/checkday", "{}", true, Translations::text("LS102"), true,
-                                        {this, onReply}, {this, onRefused});
+                                        {this, onReply}, {this, [onNotBegun](int) { onNotBegun(); }});
     ThePlayer().giftManager->LoadGift("", {});
 }
 

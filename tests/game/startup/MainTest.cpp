@@ -234,6 +234,18 @@ TEST_F(DayChange, OtherReplyChangesNothing) {
     EXPECT_EQ(player.goldHands, 3);
 }
 
+TEST_F(DayChange, IsAskedForAgainWhenTheClockWasAheadOfTheServers) {
+    player.goldHands = 3;
+    skipToReset(-1);
+    runFor(3); // of the client's time alone
+    EXPECT_EQ(server.requests("player/checkday").size(), 1);
+    EXPECT_EQ(player.goldHands, 3);
+    server.skip(600);
+    rest();
+    EXPECT_EQ(server.requests("player/checkday").size(), 2);
+    EXPECT_EQ(player.goldHands, 0);
+}
+
 TEST_F(DayChange, RefusedQuestionIsAskedAgainAfterAWhile) {
     player.goldHands = 3;
     server.order("2x refuse player/checkday 1003");
