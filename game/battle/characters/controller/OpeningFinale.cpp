@@ -23,6 +23,7 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/platform/Analytics.h"
 #include "game/platform/MovieManager.h"
+#include "game/platform/Option.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 
@@ -68,13 +69,6 @@ void SilenceBattle() {
     sounds.SetVolumeSave();
 }
 
-void RestoreVolumes() {
-    GameSoundManager& sounds = *GameSoundManager::Instance();
-    sounds.SetBGMVolume();
-    sounds.SetVoiceVolume();
-    sounds.SetSEVolume();
-}
-
 void LeaveAfterMovie() {
     OpeningFinale::BackToLobby_Openin_();
     Analytics::SendEvent(Analytics::OpeningEndedToken);
@@ -97,6 +91,15 @@ void OpeningFinale::Begin(const Ref<CharController>& hero) {
     if (!battle || HasBegun()) return;
     const Ref<OpeningFinale> finale = battle->object().add<OpeningFinale>();
     finale->run(finale->EndOpeningDragonFight(battle, hero));
+}
+
+// The battle may also end at the login, when that has failed.
+void OpeningFinale::whenDestroyed() {
+    const Ref<GameSoundManager> sounds = World::first<GameSoundManager>();
+    if (!sounds || !World::first<Option>()) return; // the game quits
+    sounds->SetBGMVolume();
+    sounds->SetVoiceVolume();
+    sounds->SetSEVolume();
 }
 
 bool OpeningFinale::HasBegun() {
@@ -130,4 +133,4 @@ Routine OpeningFinale::WaitOutPose(Ref<ZephMainController> battle, Ref<CharContr
 
 void OpeningFinale::BackToLobby_Openin_() { BattleInfo::Instance()->leaveInstanceToServer(LeaveForTheLobby); }
 
-void OpeningFinale::LeaveForTheLobby() { BattleInfo::Instance()->ToLobbyScene(ForgetOpeningBattle, RestoreVolumes); }
+void OpeningFinale::LeaveForTheLobby() { BattleInfo::Instance()->ToLobbyScene(ForgetOpeningBattle); }

@@ -1,6 +1,8 @@
 #include "engine/assets/Preferences.h"
+#include "engine/audio/Mixer.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/animation/CharAnimation.h"
+#include "game/battle/characters/controller/OpeningFinale.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/flow/tutorial/ZephTutorialMode.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
@@ -9,6 +11,7 @@
 #include "game/battle/session/PauseController.h"
 #include "game/data/CommonData.h"
 #include "game/platform/Option.h"
+#include "game/session/Main.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Notes.h"
 
@@ -123,6 +126,17 @@ TEST_F(BattleLessons, MonstersStandStillWhileAStoryIsTold) {
     runFor(1);
     EXPECT_TRUE(lessons().IsMovieScreen);
     EXPECT_THAT(walker->Position(), IsWithin(place, 0.1f));
+}
+
+TEST_F(BattleLessons, ALoginThatFailsAfterTheOpeningBattleLeavesTheGameItsVoice) {
+    enter();
+    const float loudness = Mixer::volumeOf("SE");
+    OpeningFinale::Begin(&hero());
+    await("The silence", [] { return Mixer::volumeOf("SE") == 0; });
+    addFile("Scenes/LoginScene_s2.scene", "Root from=UI/Root");
+    Main::Logout();
+    runFor(1);
+    EXPECT_EQ(Mixer::volumeOf("SE"), loudness);
 }
 
 TEST_F(BattleLessons, StoryThatIsSwitchedOffIsPassedOverButStillLightsItsRoom) {
