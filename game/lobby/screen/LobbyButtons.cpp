@@ -69,7 +69,6 @@ void LobbyButtons::SetupLobbyButton() {
     SetFirstChargeNotify();
     SetIActivityRedNotifyNotify();
     SetItemBagHint();
-    TheWindows().setLobbyLock = {this, &LobbyButtons::RefreshLobbyButton};
     CloseFirstCharge();
     RefreshLobbyButton();
 }

@@ -64,6 +64,7 @@ void UILobby::SettingUI() {
     chat->SetUp();
     activities->SetActivityButton();
     menus->SetupMenu();
+    windows.setLobbyLock = {this, &UILobby::LobbyNewBtnRefresh};
     windows.UpdateHintUI(HintType::ePvpAndAram);
     MissionDirect(true);
     refreshUserInfo();

@@ -67,10 +67,12 @@ TEST_F(LobbyScreen, ButtonsComeWithTheirFeaturesOrTellOfTheirLocks) {
     for (const auto& [button, feature] : locks) EXPECT_FALSE(isShown(button)) << button;
     for (const char* button : {"ShopBtn", "BlackShopBtn", "PVPOpenBtn", "OtherOpenBtn"})
         EXPECT_FALSE(isShown(button)) << button;
+    EXPECT_FALSE(isShown("ChargeActivity0"));
     while (player.Level() < 8) player.AddExp(player.MaxEXP());
     windows.setLobbyLock();
     frame();
-    for (const char* button : {"ShopBtn", "EnchanceBtn", "OtherOpenBtn"}) EXPECT_TRUE(canTap(button)) << button;
+    for (const char* button : {"ShopBtn", "EnchanceBtn", "OtherOpenBtn", "ChargeActivity0"})
+        EXPECT_TRUE(canTap(button)) << button;
     EXPECT_FALSE(isShown("PVPOpenBtn"));
 
     enterAfter({"switch 10075 0", "switch 10001 0", "switch 10056 1"});
