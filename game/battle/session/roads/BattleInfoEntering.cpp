@@ -31,8 +31,10 @@ void ExplainRefusal(int code, const std::string& msg) {
     const auto reloadMercenaries = [] { ThePlayer().Mercenarys->LoadMercenary({}); };
     switch (code) {
     case notInGuild:
-        if (msg == "Can Not Play") return Alert(Translations::text("UI20807"));
-        return ThePlayer().GuildInformation->NotInGuild();
+        if (msg != "Can Not Play") return ThePlayer().GuildInformation->NotInGuild();
+        // Others have finished it since the player looked.
+        ThePlayer().GuildInformation->GetGuildInstanceList({});
+        return Alert(Translations::text("UI20807"));
     case mercenaryGone:
         return TellWithButton(Translations::text("UI20698"), Translations::text("UI20820"), reloadMercenaries);
     case modeClosed: return Tell(Translations::text("UI130024"), CloseTwoWindows);

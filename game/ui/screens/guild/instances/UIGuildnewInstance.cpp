@@ -11,9 +11,8 @@
 #include "game/ui/framework/lists/EntryList.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/guild/GuildWidgets.h"
-#include "game/ui/screens/guild/instances/GuildInstanceCard.h"
 
-DESCRIBE(UIBattleGuild, grid, ("private"), guildLevelList)
+DESCRIBE(UIBattleGuild, grid, ("private"), guildLevelList, instances)
 DESCRIBE(UIGuildnewInstance, Cards, _rule_Btn, _assignLog_Btn)
 DESCRIBE(UIGuildInstanceRule)
 DESCRIBE(UIGuildInstanceItemList, Cell, _accountName, _type_Text, _date_Text)
@@ -29,7 +28,7 @@ const ScreenPlug instancesPlug(ScreenLinks::GuildInstances,
 } // namespace
 
 void UIBattleGuild::ShowInstances(const ValueList& opened, int post) {
-    const List<GuildInstance> instances = GuildInstance::ReadAll(opened);
+    instances = GuildInstance::ReadAll(opened);
     while (guildLevelList.size() < instances.size())
         guildLevelList.add(instantiate(UIBattleGuildSlot::Path, Ref(&grid->object()))->get<UIBattleGuildSlot>());
     grid->arrange();
@@ -37,6 +36,15 @@ void UIBattleGuild::ShowInstances(const ValueList& opened, int post) {
         guildLevelList[i]->updateInstanceList = {
             this, [this](const ValueList& now) { ShowInstances(now, TheGuild().FindState()); }};
         guildLevelList[i]->SettingUI(post, instances[i]);
+    }
+}
+
+void UIBattleGuild::FollowProgress() {
+    for (int i = 0; i < instances.size(); ++i) {
+        const int* points = TheGuild().GuildInstanceschedule.find(instances[i].levelID);
+        instances[i].isOpen = points != nullptr;
+        instances[i].points = points ? *points : 0;
+        guildLevelList[i]->SettingUI(TheGuild().FindState(), instances[i]);
     }
 }
 
@@ -60,7 +68,7 @@ void UIGuildnewInstance::Open(const Completion& done) {
 
 void UIGuildnewInstance::Initialize() {
     onSubDestroy += {Cards, &UIBattleGuild::CheckHints};
-    TheGuild().onRecordChanged += {Cards, &UIBattleGuild::CheckHints};
+    TheGuild().onRecordChanged += {Cards, &UIBattleGuild::FollowProgress};
     _rule_Btn->onClick += [] { TheWindows().ShowWindow<UIGuildInstanceRule>(ShowWindowParam::ePage); };
     _assignLog_Btn->onClick += {this, &UIGuildnewInstance::OpenLog};
 }

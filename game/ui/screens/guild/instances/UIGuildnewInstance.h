@@ -1,16 +1,18 @@
 #pragma once
 #include "game/ui/framework/CUIWindow.h"
+#include "game/ui/screens/guild/instances/GuildInstanceCard.h"
 
 class CJsonValue;
 class EntryList;
 class ItemSlot;
-class UIBattleGuildSlot;
 
 /// The cards of the guild's instances, side by side.
 class UIBattleGuild : public Component {
 public:
     /// From the server's list of those that the guild has opened. `post` is the player's.
     void ShowInstances(const ValueList& opened, int post);
+    /// Draws the cards anew by what the model has learnt of them since.
+    void FollowProgress();
     void CheckHints();
     /// Presents what the player's last battle has won for the guild, once.
     static void ShowNewDrops();
@@ -21,6 +23,7 @@ private:
     static const Type description;
 
     List<Ref<UIBattleGuildSlot>> guildLevelList;
+    List<GuildInstance> instances;
 };
 
 /// The choice of one of the guild's instances.

@@ -116,6 +116,23 @@ TEST_F(GuildInstances, AnOfficerSeesWhatAnotherHasOpenedMeanwhile) {
     EXPECT_EQ(card().ActionText->text(), Translations::text("UI20735"));
 }
 
+TEST_F(GuildInstances, WhoComesTooLateSeesThatItIsDone) {
+    const std::string inGuild = concat("share guilds byId.", lionheart);
+    become("Aurora", {concat("guild ", lionheart), inGuild + ".lastTurn 9999999999"});
+    openInstancesAs("Aurora");
+    card().ActionBtn->onClick();
+    rest();
+    tap("_ready_Btn");
+    server.order(concat(inGuild, ".instances.", thornwall, ".InstancePoint 4000"));
+    tap("StartBtn");
+    confirm();
+    rest();
+    EXPECT_THAT(takeAlert(), HasSubstr("can't enter"));
+    EXPECT_EQ(textOf("UIGuildInstanceInfor/Bar/BarText"), "4000/4000");
+    back();
+    EXPECT_EQ(card().BarText->text(), "Done");
+}
+
 TEST_F(GuildInstances, NoneAreOpenWithoutAGuild) {
     TheGuild().GuildInstancelist[thornwall] = 1;
     TheGuild().GetGuildInstanceList({});
