@@ -187,6 +187,8 @@ void UILobby::LobbyNewBtnRefresh() {
     activities->SetActivityButton();
     buttons->RefreshLobbyButton();
     MissionDirect(true);
+    // How often a mode can be played also depends on the activities.
+    TheWindows().UpdateAllHints();
 }
 
 // What the parts do

@@ -211,6 +211,13 @@ TEST_F(LobbyScreen, NewDayRenewsButtonsAndKeepsTheTopUpButtonWhatItIs) {
 }
 
 TEST_F(LobbyScreen, NewDayCallsToTheModesThatCanBePlayedAgain) {
+    enterAfter({"set profile.level 9", "calendar on"});
+    EXPECT_TRUE(isShown("OtherOpenBtn/Hint")) << "The calendar has plays in the caves for every day.";
+    server.skip(24 * 3600);
+    runFor(2);
+    rest();
+    EXPECT_TRUE(isShown("OtherOpenBtn/Hint"));
+
     enterAfter({"veteran", "set today.counters.pvpCount 5"});
     tap("PVPOpenBtn");
     EXPECT_FALSE(isShown("PVP/Hint"));
