@@ -7,6 +7,7 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/model/store/GiftsManager.h"
 #include "game/rules/SignInRules.h"
 #include "game/session/Main.h"
 
@@ -71,6 +72,7 @@ void PlayerSignIn::ReadFirstLogin(int state) {
     resetUIActivityRedNotify();
     player.ClearDailyEnchanceHint();
     player.GuildInformation->ClearHint();
+    player.giftManager->CheckPrivilegeHint();
 }
 
 // Whichever of the two replies comes first, the outcome is the same.

@@ -148,6 +148,18 @@ TEST_F(GemStore, VipPagesCompareHigherLevelsAndSellEachPackOnce) {
     expectInStepWithLedger();
 }
 
+TEST_F(GemStore, AVipPackWithinReachIsPutForwardOnceADay) {
+    begin({"give 13 60", R"(set today.signIn {"FirstLogin": 1})"});
+    CUIManager::ShowWindowByType(UIWindowType::VIPGift);
+    rest(), rest();
+    backOutOfAll(), runFor(1);
+    EXPECT_FALSE(isShown("VipBtn/Hint"));
+    server.skip(86400);
+    for (int request = 0; request < 4; ++request) rest();
+    runFor(1);
+    EXPECT_TRUE(isShown("VipBtn/Hint"));
+}
+
 TEST_F(GemStore, OpensAsAWindowOfItsOwnWithAFrame) {
     open<UIStore>(ShowWindowParam::eNone);
     EXPECT_TRUE(isShown("UIStore/Shade"));
