@@ -4,7 +4,6 @@
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/contents/objects/DObjectController.h"
-#include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/hud/HUDGameUI.h"
@@ -35,10 +34,7 @@ void Default::BindMethods() {
 
 void Default::OnTeamFallen() const {
     LayDown(*main->MainPCCtrl());
-    if (result != EResult::Win) return main->GameUI->TurnOnDeadDialog();
-    // The last monster has fallen too, by a hired hero or a poison, while the last hero's body still lay there.
-    mainCtrl->RankEqualOne = true;
-    main->CurrentRoom()->GoToFinalRoom(true);
+    result == EResult::Win ? EndWithOneStar() : main->GameUI->TurnOnDeadDialog();
 }
 
 void Default::Win() {
@@ -65,6 +61,7 @@ void Festival::BindMethods() {
 }
 
 void Festival::onPCAllDead(const Ref<PCController>& lastHero) {
+    if (result == EResult::Win) return Lose(lastHero);
     for (const Ref<IController>& object : main->iCtrlManager->DObjects())
         if (object->Camp() == CampType::PcCamp) return onICtrlDead(lastHero, object);
     Lose(lastHero);

@@ -5,6 +5,7 @@
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/contents/drops/DropManager.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
+#include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
@@ -168,8 +169,14 @@ void Manager::AnnounceVerdict() const {
     GameSoundManager::Instance()->PlaySoundSystemVoice(won ? "ARAM_Victory" : "ARAM_Defeat");
 }
 
+void Manager::EndWithOneStar() const {
+    mainCtrl->RankEqualOne = true;
+    main->CurrentRoom()->GoToFinalRoom(true);
+}
+
 void Manager::Lose(const Ref<PCController>& lastHero) {
     LayDown(*lastHero);
+    if (result == EResult::Win) return EndWithOneStar();
     if (!Decide(EResult::Lose)) return;
     main->GameUI->m_front->PushFinishUI(0);
     main->GameUI->ToggleHUD(false, false, true);

@@ -79,6 +79,8 @@ protected:
     bool Decide(EResult outcome);
     /// The last hero stays in sight, and does nothing more.
     static void LayDown(PCController& lastHero);
+    /// The last monster has fallen too, by a hired hero or a poison, while the last hero's body still lay there.
+    void EndWithOneStar() const;
     /// Nothing in a level without a time limit.
     void ShowTimer(const Action& onTimeOut) const;
     HUDLevelInfo& Timer() const;

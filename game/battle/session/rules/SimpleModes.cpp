@@ -38,6 +38,7 @@ void Manager::ShowRoundBanner() const {
 void Pyramid::BindMethods() {
     Manager::BindMethods();
     BindDungeonMethods();
+    OnFinalShowHandle = {this, [this] { Decide(EResult::Win); }};
 }
 
 void Expedition::BindMethods() {

@@ -26,6 +26,14 @@ protected:
         await("The end", [this] { return !session.inBattle; });
         settle();
     }
+    void winThoughTheTeamFalls(int levelID) {
+        enter(levelID);
+        wipeOutTheTeam();
+        battle().manager->OnFinalShowHandle();
+        await("The report", [this] { return !server.requests("fighting/clearinstance").empty(); });
+        EXPECT_EQ(server.requests("fighting/clearinstance")[0]["params"]["getRank"], Value(1));
+        EXPECT_EQ(leaveReports(), 0);
+    }
     int leaveReports() { return server.requests("fighting/leaveinstance").size(); }
 
     BattleInfo& session = *BattleInfo::Instance();
@@ -53,14 +61,9 @@ TEST_F(ModeRules, ABattleWhoseTimeIsUpSaysSoForAMomentBeforeItIsLeft) {
     awaitEnd();
 }
 
-TEST_F(ModeRules, ATeamWhoseLastHeroFallsWithTheLastMonsterHasWon) {
-    enter();
-    wipeOutTheTeam();
-    battle().manager->OnFinalShowHandle();
-    awaitEnd();
-    EXPECT_EQ(session.ClearInfo["getRank"], Value(1));
-    EXPECT_EQ(leaveReports(), 0);
-}
+TEST_F(ModeRules, ATeamWhoseLastHeroFallsWithTheLastMonsterHasWon) { winThoughTheTeamFalls(plainLevel); }
+TEST_F(ModeRules, SoHasOneThatCouldNotBeRevived) { winThoughTheTeamFalls(endless); }
+TEST_F(ModeRules, SoHasOneThatDefendedItsNexus) { winThoughTheTeamFalls(nexusDefence); }
 
 TEST_F(ModeRules, TheNexusFallsWithTheTeamAndTheDefeatIsReportedOnce) {
     enter(nexusDefence);
