@@ -5,6 +5,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/lobby/screen/LobbyButtons.h"
 #include "game/lobby/screen/LobbyChat.h"
+#include "game/model/messages/MailBadges.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/platform/Option.h"
 #include "game/session/Main.h"
@@ -90,6 +91,7 @@ void LobbyMenus::OnLastWindowClosed() {
     TopZShift->setDepth(m_restingDepth);
     buttons->RefreshLobbyButton();
     TakeBadgesBack();
+    ReloadMailBadges(); // many a feature pays by mail when the player looks in
     NewGuide::Instance()->CheckType({});
 }
 

@@ -9,7 +9,6 @@
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/guild/SocialScreens.h"
 #include "game/model/items/Item.h"
-#include "game/model/messages/MailBadges.h"
 #include "game/model/messages/TalkManager.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/session/Main.h"
@@ -141,7 +140,6 @@ void GuildManager::Forget(const Ref<Guild>& guildless, Action onRead) {
     player.TalkInformation->ForgetGuild();
     RefreshBadges();
     Badges::Refresh(HintType::eGuildBegging);
-    ReloadMailBadges(); // the pay of the heroes who come home, and the rest of the tribute
     TellOfLoss(std::move(onRead));
 }
 

@@ -54,6 +54,20 @@ TEST_F(Mailbox, WelcomeGiftGoesFromTheRedDotIntoTheBag) {
     expectInStepWithLedger();
 }
 
+TEST_F(Mailbox, ItLightsWhenThePlayerComesBackFromAWindowThatHasBroughtMail) {
+    server.order("set profile.level 60");
+    const ValueMap garrison{{"ID", 0}, {"Win", 1}, {"IsEmpty", 1}, {"heroID", "[10101]"}, {"defenseHeroID", "[10101]"}};
+    server.ask("mine/setNationalChallengeResult", garrison);
+    server.skip(9 * 3600);
+    prepare({});
+    receive({});
+    EXPECT_FALSE(hasRedDot());
+    windows.ShowWindowByType(UIWindowType::NationalWars);
+    rest();
+    backOutOfAll();
+    EXPECT_TRUE(hasRedDot()) << "The garrison has left its place meanwhile, and its pay is there.";
+}
+
 TEST_F(Mailbox, ExperienceShowsInTheLobbyAndItsLevelUpBringsStamina) {
     receive({"3:400 Experience"});
     const unsigned stamina = player.Stamina();
