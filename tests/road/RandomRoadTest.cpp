@@ -5,6 +5,7 @@
 #include "engine/display/Display.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
+#include "engine/widgets/controls/Button.h"
 #include "engine/widgets/controls/Joystick.h"
 #include "game/devtools/AccountCheck.h"
 #include "game/lobby/screen/UILobby.h"
@@ -12,6 +13,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/session/Main.h"
+#include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/screens/menu/topbar/BalanceBar.h"
 #include "tests/road/Career.h"
 #include "tests/road/RandomPlayer.h"
@@ -208,7 +210,28 @@ private:
         EXPECT_EQ(textOf("PlayerLevel"), concat(account.Level()));
         EXPECT_EQ(World::first<BalanceBar>()->Coin->text(), concat(account.Coin()));
         EXPECT_EQ(World::first<BalanceBar>()->Gem->text(), concat(account.Gem()));
+        expectFreshDotsAndButtons();
         expectInStepWithLedger();
+    }
+
+    /// Whatever they depend on should have had them look again.
+    static void expectFreshDotsAndButtons() {
+        const List<std::string> seen = dotsAndButtons();
+        for (const Ref<CUIHint>& dot : UILobby::Instance()->object().allBelow<CUIHint>(Search::includeInactive))
+            dot->Refresh();
+        UILobby::Instance()->RefreshLobbyButton();
+        EXPECT_EQ(dotsAndButtons(), seen);
+    }
+
+    static List<std::string> dotsAndButtons() {
+        List<std::string> shown;
+        const auto note = [&shown](const SceneObject& object) {
+            if (object.isSwitchedOn()) shown.add(object.path());
+        };
+        SceneObject& lobby = UILobby::Instance()->object();
+        for (const Ref<CUIHint>& dot : lobby.allBelow<CUIHint>(Search::includeInactive)) note(dot->object());
+        for (const Ref<Button>& button : lobby.allBelow<Button>(Search::includeInactive)) note(button->object());
+        return shown;
     }
 
     /// Only a request shows whether the session is still good, so the news are opened to find out.
