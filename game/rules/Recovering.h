@@ -24,6 +24,13 @@ struct Recovering {
         amount = static_cast<int>(std::clamp<std::int64_t>(amount + points, 0, INT32_MAX));
     }
 
+    /// The amount and the part of the next point that has grown already.
+    double ExactAmount(Rule rule, double now) {
+        CatchUp(rule, now);
+        if (amount >= rule.maximum || rule.periodSeconds <= 0) return amount;
+        return amount + 1 - (nextPointTime - now) / rule.periodSeconds;
+    }
+
     int SecondsToNextPoint(double now) const { return std::max(0, engine::ceilToInt(nextPointTime - now)); }
     /// These two are 0 when it is full.
     int CountDown(Rule rule, double now) const { return amount < rule.maximum ? SecondsToNextPoint(now) : 0; }

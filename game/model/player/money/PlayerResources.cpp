@@ -63,8 +63,10 @@ unsigned PlayerResources::Stamina() {
 unsigned PlayerResources::noUpdateStamina() { return AmountNow(stamina, StaminaRule()); }
 
 void PlayerResources::SetStamina(unsigned amount, int seconds) {
-    const int used = AmountNow(stamina, StaminaRule()) - truncateToInt(amount);
+    // A point that the server has counted a moment before the client, or after it, hides none that was used.
+    const double before = stamina.ExactAmount(StaminaRule(), Clocks::server());
     CorrectStamina(amount, seconds);
+    const int used = roundHalfAway(before - stamina.ExactAmount(StaminaRule(), Clocks::server()));
     if (used > 0) Owner().QuestUseSystem(QuestSystem::UseStamina, used);
 }
 

@@ -67,6 +67,16 @@ TEST_F(PlayerClock, TimeSpentFullEarnsNothing) {
     EXPECT_EQ(player.noUpdateStamina(), 50u) << "The new maximum holds from now on.";
 }
 
+TEST_F(PlayerClock, APointThatComesBackMeanwhileHidesNoneThatWasUsed) {
+    player.SetStamina(20, 1);
+    watch({target(QuestType::UseSystem, QuestSystem::UseStamina)});
+    player.SetStamina(15, 60); // six points less, and one more
+    EXPECT_THAT(watched(), ElementsAre(6));
+    Clocks::skip(60);
+    player.SetStamina(9, 1); // the server's own point is still to come
+    EXPECT_THAT(watched(), ElementsAre(12));
+}
+
 TEST_F(PlayerClock, NothingTakesStaminaPastItsCap) {
     setSetting("MaxStamina", "1000");
     player.SetStamina(930, 0);
