@@ -68,7 +68,7 @@ private:
 
     void OnNexusFallen(const Ref<DObjectController>& nexus);
     void TimeOut();
-    void StopFighting() const;
+    void StopFighting();
     EResult CalculateResult() const;
     Routine ExplodeNexusByResult();
     void NexusCameraDisplay(const Ref<DObjectController>& nexus);

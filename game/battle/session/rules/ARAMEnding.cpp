@@ -35,9 +35,11 @@ void ARAM::OnNexusFallen(const Ref<DObjectController>& nexus) {
     NexusCameraDisplay(nexus);
 }
 
-// The player may still be choosing a buff, and the offer would cover the verdict.
-void ARAM::StopFighting() const {
+// The player may still be choosing a buff, and the offer would cover the verdict. So would the next one, which may come
+// with the buff that the enemy is about to draw.
+void ARAM::StopFighting() {
     mainCtrl->StopSomeGameLogic();
+    stopRoutines();
     main->GameUI->m_base->HUD_AramUI->CloseNow();
 }
 

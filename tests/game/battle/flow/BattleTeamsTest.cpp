@@ -236,6 +236,9 @@ TEST_F(BattleTeamsTest, InTheLanesNobodyFightsOnBehindTheVerdict) {
             return minion.as<CharController>()->CharAnimation()->IsPlayingIn();
         });
     });
+    // The next offer waits for an answer to the last, and the enemy needs its time to draw a buff.
+    battle().ARAMInstance->pcScore = 50;
+    battle().ARAMInstance->enemyScore = 20;
     const Ref<PCController> fallen = hero(1);
     strike(*fallen, deadly);
     strike(**actors().DObjects().findIf([](const auto& nexus) { return nexus->Camp() == CampType::EnemyCamp; }),
