@@ -1,4 +1,5 @@
 #include "engine/assets/Preferences.h"
+#include "engine/audio/Mixer.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/battle/combat/InterActiveInfo.h"
@@ -48,6 +49,10 @@ protected:
         blow.m_Activer = striker;
         blow.m_iDamage = damage;
         EXPECT_TRUE(actors().Mines()[0]->InterAct(blow));
+    }
+    static bool isHeard(std::string_view sound) {
+        return Mixer::playbacks().findIf(
+            [sound](const Ref<Playback>& each) { return containsText(each->clip->name, sound); });
     }
     static Color runeColor() {
         return actors().Mines()[1]->object().find("Crystals")->get<MeshRenderer>()->material()->color();
@@ -122,6 +127,12 @@ TEST_F(RealmFight, AHundredPointsWinTheMine) {
     EXPECT_EQ(newestLog("mines")["Win"], true);
     EXPECT_EQ((*parseJson(server.order(concat("ledger ", loser))))["mines"]["log"].list()[0]["Win"], false);
     expectQuestsInStep();
+}
+
+TEST_F(RealmFight, TheFallOfAHeroIsAnnounced) {
+    attackMineInPeace();
+    fellAll({actors().EnemyTeam()[0]});
+    await("The announcer", [] { return isHeard("ARAM_EnemyHasSlain"); }, 3);
 }
 
 TEST_F(RealmFight, ATieAtAHundredAndTheEndOfTimeAreDefeats) {

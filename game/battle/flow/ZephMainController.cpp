@@ -230,7 +230,7 @@ void ZephMainController::NextRound() {
 
 bool ZephMainController::IsFinalRound() const { return Dungeon->GetRoundsFinal() < Round; }
 
-bool ZephMainController::ARAM_FirstKill() { return !instance || instance->aram_FirstKill; }
+bool ZephMainController::ARAM_FirstKill() { return !instance || (instance->IsARAMmode() && instance->aram_FirstKill); }
 
 void ZephMainController::SetFirstKill() {
     if (!instance || !instance->IsARAMmode()) return;
