@@ -135,6 +135,17 @@ TEST_F(RealmFight, TheFallOfAHeroIsAnnounced) {
     await("The announcer", [] { return isHeard("ARAM_EnemyHasSlain"); }, 3);
 }
 
+TEST_F(RealmFight, NoRevivalIsCountedDownAfterTheVerdict) {
+    attackMineInPeace();
+    fellAll({hero()});
+    await("The countdown", [] { return isHeard("Voice_Count"); }, 3);
+    rules().playerScore.reached = rules().playerScore.shown = 100;
+    await("The verdict", isDecided, 3);
+    await("The last number's end", [] { return !isHeard("Voice_Count"); }, 1);
+    await("A voice", [] { return isHeard("Voice_Count") || isHeard("ARAM_Victory"); }, 10);
+    EXPECT_FALSE(isHeard("Voice_Count"));
+}
+
 TEST_F(RealmFight, ATieAtAHundredAndTheEndOfTimeAreDefeats) {
     for (const bool isTie : {true, false}) {
         attackMineInPeace();

@@ -148,6 +148,7 @@ void Manager::ClearStageForVerdict() const {
     main->GameUI->PopBlackPage();
     main->GameUI->ToggleHUD(false, false, true);
     main->GameUI->NeverCanToggle();
+    main->GameUI->canCountDownVoice = false; // nobody who has fallen is waited for any more
 }
 
 void Manager::FlyCameraTo(SceneObject& focus, const Action& onArrival) const {
