@@ -12,11 +12,13 @@ namespace StagePlays {
 
 namespace {
 
-void Offer(CUIWindow& asker, int cost, int bought, int limit, const Action& buy) {
+void Offer(CUIWindow& asker, int levelID, int cost, int bought, int limit, const Action& buy, const Action& goOn) {
     Option::Instance()->autoRepeating.Set(false);
     Option::Instance()->autoRepeat.Set(false);
-    const auto pay = [cost, buy] {
-        if (CUIManager::CheckPrice(CurrencyType::Gem, cost)) buy();
+    const auto pay = [levelID, cost, buy, goOn] {
+        // A new day may have brought the plays back while the question was open.
+        if (const std::optional<Count> plays = OfLevel(levelID); plays && plays->Left() > 0) goOn.callIfSet();
+        else if (CUIManager::CheckPrice(CurrencyType::Gem, cost)) buy();
     };
     Ask(formatText(Translations::text("UI20020"), cost, concat(CUIManager::greenlb, bought), concat(limit, "[-]")),
         {&asker, pay});
@@ -48,7 +50,8 @@ void buyEliteTimes(CUIWindow& asker, int levelID, bool buyBtn, const Action& onB
     const auto buy = [&asker, levelID, onBought] {
         StageRequests::BuyElitePlays(levelID, asker.WhileConnecting(onBought));
     };
-    Offer(asker, TheTables().mBuyDailyResetTable.GetValue(bought + 1, "Cost", 0), bought, limit, {&asker, buy});
+    const int cost = TheTables().mBuyDailyResetTable.GetValue(bought + 1, "Cost", 0);
+    Offer(asker, levelID, cost, bought, limit, {&asker, buy}, onBought);
 }
 
 void buyCaveTimes(CUIWindow& asker, int stageID, const Action& onBought) {
@@ -68,7 +71,8 @@ void buyCaveTimes(CUIWindow& asker, int stageID, const Action& onBought) {
     const auto buy = [&asker, stageID, renewed] {
         StageRequests::BuyCavePlays(stageID, asker.WhileConnecting({&asker, renewed}));
     };
-    Offer(asker, tables.GetSettingInt("CaveResetCost"), bought, limit, {&asker, buy});
+    const int firstLevel = stageID * 100 + 1;
+    Offer(asker, firstLevel, tables.GetSettingInt("CaveResetCost"), bought, limit, {&asker, buy}, onBought);
 }
 
 } // namespace StagePlays

@@ -272,4 +272,17 @@ TEST_F(StagePopUpOvernight, SellsNoPlaysThatTheNewDayHasBrought) {
     EXPECT_THAT(textOf("DailyTimes"), testing::HasSubstr("3/3"));
 }
 
+TEST_F(StagePopUpOvernight, TakesNoGemsForTheQuestionOfTheDayBefore) {
+    begin({"set profile.level 12", "give 2 500", "give 13 1000", R"(set stages.110101 {"Clear":3,"Rank":2})",
+           R"(set today.stages {"110101":{"DailyClear":3}})"});
+    ScreenLinks::LevelInfo.Open(ShowWindowParam::eMask, 110101);
+    rest();
+    tap("BuyTimesBtn");
+    const unsigned gems = player.Gem();
+    wait(day);
+    confirm();
+    EXPECT_EQ(player.Gem(), gems);
+    EXPECT_THAT(textOf("DailyTimes"), testing::HasSubstr("3/3"));
+}
+
 } // namespace
