@@ -158,6 +158,8 @@ void UIPVP::resetCount(const Action& callBack) {
         return;
     }
     const auto buy = [this, callBack] {
+        // A new day may have brought them while the question was open.
+        if (Arena::FightsLeft() > 0) return;
         if (CUIManager::CheckPrice(CurrencyType::Gem, Arena::FightsCost()))
             Arena::BuyFights(WhileConnecting({this, [this, callBack] { EndCooldown(callBack); }}));
     };

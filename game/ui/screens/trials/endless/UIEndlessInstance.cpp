@@ -182,6 +182,8 @@ void UIEndlessInstance::BuyInstanceCount() {
     const int allowance = ThePlayer().GetVIPService("EndlessLevelCount"), bought = ThePlayer().endlessbuycount;
     const int price = EndlessDungeon::NextResetPrice();
     const auto buy = [this, price] {
+        // A new day may have brought one while the question was open.
+        if (ThePlayer().endlesscount > 0) return;
         if (CUIManager::CheckPrice(CurrencyType::Gem, price))
             EndlessDungeon::BuyReset(WhileConnecting({this, &UIEndlessInstance::RefreshUI}));
     };

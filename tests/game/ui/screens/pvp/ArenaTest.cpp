@@ -8,6 +8,7 @@
 #include "game/ui/screens/pvp/arena/UIPVP.h"
 #include "game/ui/screens/pvp/arena/UIPVPRanking.h"
 #include "tests/support/FeatureTest.h"
+#include "tests/support/quests/QuestTest.h"
 
 namespace {
 
@@ -39,6 +40,8 @@ protected:
         return mails;
     }
 };
+
+using ArenaOvernight = QuestTest;
 
 TEST_F(ArenaTest, ANewcomerSetsADefenceAndLooksAround) {
     prepare({"populate", "veteran", "set teams.1 [0,0,0]"});
@@ -195,6 +198,17 @@ TEST_F(ArenaTest, FightsAreNotSoldOnceTheNewDayHasBroughtSome) {
     reload();
     EXPECT_EQ(player.Gem(), gems);
     EXPECT_EQ(Arena::FightsLeft(), 5);
+}
+
+TEST_F(ArenaOvernight, FightsAreNotBoughtOnceTheNewDayHasBroughtThem) {
+    begin({"populate", "veteran", "set today.counters.pvpCount 5"});
+    CUIManager::ShowPVP({}, true);
+    rest();
+    tap("ResetBtn");
+    wait(day);
+    confirm();
+    EXPECT_THAT(dialogTexts(), IsEmpty());
+    EXPECT_THAT(server.requests("arena/resetCount"), IsEmpty());
 }
 
 TEST_F(ArenaTest, EachEveningPaysTheRankOnceAndAFightNeverReportedIsLost) {

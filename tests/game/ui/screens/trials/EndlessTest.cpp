@@ -104,6 +104,15 @@ TEST_F(Endless, ASecondResetIsBoughtAndANewDayBringsAFreeOne) {
     expectInStepWithLedger();
 }
 
+TEST_F(Endless, AResetIsNotBoughtOnceTheNewDayHasBroughtOne) {
+    openAt(3, 0, {"give 13 100000", "set today.counters.EndlessCount 0"});
+    tap("_reset_Btn");
+    wait(day);
+    confirm();
+    EXPECT_THAT(alertTexts(), IsEmpty());
+    EXPECT_THAT(server.requests("fighting/buyendlesscount"), IsEmpty());
+}
+
 TEST_F(Endless, OnlyThePresentFloorCanBeEntered) {
     prepare({"veteran", "set profile.EndlessLevel 1"});
     for (const auto& [level, isOpen] : {std::pair(800101, false), {800103, false}, {800102, true}})
