@@ -13,3 +13,9 @@ DateTime ServerClock::ToUtcTime(double unixSeconds) {
 DateTime ServerClock::ToServerTime(double unixSeconds) {
     return DateTime::fromTicks(ToUtcTime(unixSeconds + utcOffsetSeconds).ticks(), DateTime::Kind::unspecified);
 }
+
+int ServerClock::SecondsUntilUtc(DateTime end) {
+    // Rounding may have added a hair to a wait that has just begun.
+    constexpr double hair = 0.001;
+    return ceilToInt((end - ServerUtcTime()).totalSeconds() - hair);
+}

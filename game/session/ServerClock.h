@@ -22,6 +22,9 @@ public:
 
     /// Nothing once that time has come.
     static TimeSpan UntilUtc(DateTime end) { return std::max(end - ServerUtcTime(), TimeSpan()); }
+    /// A second that has begun counts whole, so it is 0 only once that time has come. The server refuses whatever is
+    /// early.
+    static int SecondsUntilUtc(DateTime end);
     /// The date of the game day, which begins at `resetHour`.
     static DateTime GameDayOf(DateTime time, int resetHour) { return (time - TimeSpan::fromHours(resetHour)).date(); }
 

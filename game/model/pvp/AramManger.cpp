@@ -8,7 +8,7 @@
 AramHero::AramHero(int heroID, int uses, double secondsLeft)
     : HeroID(heroID), count(uses), UnLockTime(ServerClock::UtcTimeIn(secondsLeft)) {}
 
-std::int64_t AramHero::getSeconds() const { return (UnLockTime - ServerClock::ServerUtcTime()).wholeSeconds(); }
+std::int64_t AramHero::getSeconds() const { return ServerClock::SecondsUntilUtc(UnLockTime); }
 
 std::int64_t AramHero::getTotalSeconds() const { return std::int64_t{count} * TheTables().GetSettingInt("ARAMHeroCD"); }
 

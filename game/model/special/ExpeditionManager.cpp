@@ -17,7 +17,7 @@ ExpeditionHero::ExpeditionHero(const ValueMap& heroData, int hp, int mp, int uc)
 
 Ref<Hero> ExpeditionHero::hero() const { return m_hero ? m_hero : ThePlayer().GetHeroByID(HeroID); }
 
-std::int64_t ExpeditionHero::getSeconds() const { return (UnLockTime - ServerClock::ServerUtcTime()).wholeSeconds(); }
+std::int64_t ExpeditionHero::getSeconds() const { return ServerClock::SecondsUntilUtc(UnLockTime); }
 
 ExpeditionMercenary::ExpeditionMercenary(Ref<Hero> hired, std::int64_t account, std::string name, int count)
     : hero(std::move(hired)), Account(account), Name(std::move(name)), Count(count) {}

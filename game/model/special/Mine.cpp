@@ -21,7 +21,7 @@ MineTerms Mine::Terms() {
 }
 
 int Mine::MineTimeCountDown() const {
-    return std::max(0, truncateToInt(m_iMineTime - (ServerClock::ServerUtcTime() - m_UseTime).totalSeconds()));
+    return std::max(0, ServerClock::SecondsUntilUtc(m_UseTime + TimeSpan::fromSeconds(m_iMineTime)));
 }
 
 int Mine::MinedOf(int whole) const { return m_bUsing ? Terms().MinedOf(whole, m_iTeamPower, MineTimeCountDown()) : 0; }

@@ -18,8 +18,8 @@ MineManager::WorldMineType MineManager::GetMineType(int id) {
 int MineManager::GetHeroCD(int heroID) const {
     const DateTime* used = m_HeroCD.find(heroID);
     if (!used) return 0;
-    const double restedSeconds = (ServerClock::ServerUtcTime() - *used).totalSeconds();
-    return std::max(0, truncateToInt(TheTables().GetSettingInt("MineHeroCD") - restedSeconds));
+    const TimeSpan rest = TimeSpan::fromSeconds(TheTables().GetSettingInt("MineHeroCD"));
+    return std::max(0, ServerClock::SecondsUntilUtc(*used + rest));
 }
 
 bool MineManager::IsAllWorldMineOwner() const {

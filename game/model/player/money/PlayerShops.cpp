@@ -82,9 +82,7 @@ void PlayerShops::ReadCountdowns(const CJsonValue& reply) {
 
 DateTime PlayerShops::After(int seconds) { return ServerClock::UtcTimeIn(seconds); }
 
-int PlayerShops::SecondsUntil(DateTime time) {
-    return truncateToInt((time - ServerClock::ServerUtcTime()).totalSeconds());
-}
+int PlayerShops::SecondsUntil(DateTime time) { return ServerClock::SecondsUntilUtc(time); }
 
 void PlayerShops::CheckGachaRefresh() { Notify::VipHeroChanged(); }
 

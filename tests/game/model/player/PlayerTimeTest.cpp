@@ -7,6 +7,7 @@
 #include "game/model/quests/QuestRecord.h"
 #include "game/model/shops/Shop.h"
 #include "game/model/special/ExpeditionManager.h"
+#include "game/model/special/Mine.h"
 #include "game/net/CJsonValue.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/hints/CUIHint.h"
@@ -112,6 +113,18 @@ TEST_F(PlayerClock, ChangedDeviceClockMovesNoCountdown) {
 
     player.expeditionManager->updataexHeroList(10101);
     EXPECT_EQ(player.expeditionManager->exHeroDict.at(10101)->getSeconds(), 1200);
+}
+
+TEST_F(PlayerClock, AWaitIsOverOnlyWhenItsLastSecondHasPassed) {
+    setSetting("MineMaxTime", "500");
+    player.SetNormalGachaCountDown(500);
+    MinePerson mine(CJsonValue::CreateFromObject(ValueMap{{"Using", true}, {"UseTime", Clocks::server()}}));
+    Clocks::skip(499.5);
+    EXPECT_EQ(player.NormalGachaCountDown(), 1);
+    EXPECT_EQ(mine.MineTimeCountDown(), 1);
+    Clocks::skip(0.5);
+    EXPECT_EQ(player.NormalGachaCountDown(), 0);
+    EXPECT_EQ(mine.MineTimeCountDown(), 0);
 }
 
 TEST_F(PlayerClock, ShopIsDueOnceARefreshTimeHasPassedOnTheServersCalendar) {
