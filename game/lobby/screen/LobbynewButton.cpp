@@ -76,6 +76,9 @@ void LobbynewButton::setNotify(const Ref<ActivityQuestMain>& aqm, HintType type)
 }
 
 bool LobbynewButton::getFestivalHint(int param) {
-    return !ThePlayer().stageindex.contains(Game::BattleType::Festival) ||
-           CommonData::getCaveUseCount(param) < CommonData::getFestivalMaxCount(param);
+    const MainPlayer& player = ThePlayer();
+    const int firstLevel = param * 100 + 1;
+    return player.IsLevelOpen(firstLevel) &&
+           (!player.stageindex.contains(Game::BattleType::Festival) ||
+            CommonData::getCaveUseCount(param) < CommonData::getFestivalMaxCount(param));
 }

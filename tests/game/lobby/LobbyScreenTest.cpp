@@ -226,7 +226,11 @@ TEST_F(LobbyScreen, NewDayCallsToTheModesThatCanBePlayedAgain) {
 }
 
 TEST_F(LobbyScreen, FestivalHasAButtonUntilItEnds) {
-    enterAfter({"veteran", "activity 16 0 9002 3"});
+    enterAfter({"set profile.level 9", "activity 16 0 9002 3"});
+    EXPECT_TRUE(isShown("LobbynewButton(Clone)"));
+    EXPECT_FALSE(isShown("LobbynewButton(Clone)/Notify")) << "Its first stage opens at level 10.";
+
+    enterAfter({"veteran"});
     const Ref<LobbynewButton> festival = screen().object().allBelow<LobbynewButton>().back();
     ASSERT_TRUE(festival->Act);
     EXPECT_TRUE(isShown("LobbynewButton(Clone)/Notify"));
