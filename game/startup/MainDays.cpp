@@ -22,10 +22,11 @@ int WrapHour(int hour) { return (hour % 24 + 24) % 24; }
 /// While the day hasn't begun. Long enough not to bother the player, who is told of each refusal.
 constexpr int minutesBetweenDayChecks = 10;
 
-/// The lobby may be gone by the time a reply comes.
+/// The lobby may be gone by the time a reply comes. What is open above it shows the change too.
 Action WhileInLobby(void (UILobby::*refresh)()) {
     return {nullptr, [refresh] {
                 if (const Ref<UILobby> lobby = UILobby::Instance()) (*lobby.*refresh)();
+                TheWindows().RefreshAllWindows();
             }};
 }
 

@@ -225,6 +225,18 @@ TEST_F(LobbyScreen, NewDayCallsToTheModesThatCanBePlayedAgain) {
     EXPECT_TRUE(runUntil([] { return isShown("PVP/Hint"); }, 5));
 }
 
+TEST_F(LobbyScreen, NewDaysCalendarCountsInTheOpenWindowToo) {
+    enterAfter({"set profile.level 12", "activity 4 0 11 2"});
+    tap("OtherOpenBtn");
+    tap("MONEY");
+    EXPECT_EQ(textOf("Timescount"), "Attempts left: [5DFF00]2");
+    server.order("activity 4 0 11 3");
+    server.skip(24 * 3600);
+    runFor(2);
+    rest();
+    EXPECT_EQ(textOf("Timescount"), "Attempts left: [5DFF00]3");
+}
+
 TEST_F(LobbyScreen, FestivalHasAButtonUntilItEnds) {
     enterAfter({"set profile.level 9", "activity 16 0 9002 3"});
     EXPECT_TRUE(isShown("LobbynewButton(Clone)"));
