@@ -18,7 +18,7 @@ DESCRIBE(UIBossMain, AddCoinBtn, AddGemBtn, AddStaminaBtn, ShowStaminaInfoBtn, r
          fightButton, Coin, Gem, Stamina, GuildDamageLabel, guildRank, bossNameLabel, bossHPLabel, finalAttackLabel,
          remainTime, BossDeadTimeLabel, nextNewBossTimeLabel, nextBossTimeLabel, BossEndTimeLabel, gameObnjectBossAlive,
          gameObnjectBossDead, gameObnjectBossNext, gameObnjectBossLeave, bossParticle, BestDamageSpriteArray,
-         GuildDamageSpriteArray, bossHPSprite, bossTexture, ("private"), StaminaInfoWindow)
+         GuildDamageSpriteArray, bossHPSprite, bossTexture, ("private"), StaminaInfoWindow, m_awaitsEnd)
 DESCRIBE(UIBossExplan)
 
 namespace {
@@ -122,6 +122,10 @@ void UIBossMain::updateTime() {
     BossEndTimeLabel->setText(stageLeft.days() < 1 ? EndsInClockText(stageLeft)
                                                    : concat(stageLeft.days(), Translations::text("UI160008")));
     RefreshBalances();
+    // The server decides what follows.
+    const bool lasts = stateLeft > TimeSpan();
+    if (std::exchange(m_awaitsEnd, lasts) && !lasts)
+        TheBoss().GetWorldBoss(WhileConnecting({this, &UIBossMain::RefreshUI}));
 }
 
 void UIBossMain::OpenTeam() {

@@ -4,8 +4,9 @@
 class UIBossStamina;
 struct WorldBossData;
 
-/// The world boss as it stood when the window opened: its health and state, the player's damage and the guild's, and
-/// the way into the fight. It has a row of balances of its own, with the boss's stamina in place of the usual one.
+/// The world boss as it stood when the window opened, or when its present state began: its health and state, the
+/// player's damage and the guild's, and the way into the fight. It has a row of balances of its own, with the boss's
+/// stamina in place of the usual one.
 class UIBossMain : public LiveWindow {
 public:
     static constexpr std::string_view Path = "UILocal/Prefabs/Boss/UIBossMain";
@@ -39,6 +40,7 @@ private:
     void OpenTeam();
 
     Ref<UIBossStamina> StaminaInfoWindow;
+    bool m_awaitsEnd = false; ///< of the boss's present state
 };
 
 /// The boss's rules, which its template holds.

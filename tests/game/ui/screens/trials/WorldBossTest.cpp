@@ -101,19 +101,24 @@ TEST_F(WorldBoss, LeavesByTheServersClockUnderAFightAndAnOpenWindowAndIsBackTheN
     ASSERT_TRUE(enter());
     server.skip(10);
     runFor(1);
+    rest();
+    EXPECT_TRUE(isShown("gameObnjectBossLeave"));
     tap("fightButton");
     EXPECT_FALSE(isShown("UITeam"));
 
     EXPECT_EQ(report(1000).ClearState, Outcome::StageEnd);
     open<UIClearBoss>();
     EXPECT_TRUE(isShown("tooLateLabel"));
+    backOutOfAll();
     openBoss();
     EXPECT_TRUE(isShown("gameObnjectBossLeave"));
 
     server.skip(3600);
     runFor(1);
-    openBoss();
-    EXPECT_EQ(textOf("bossHPLabel"), "100%");
+    rest();
+    EXPECT_EQ(textOf("bossHPLabel"), "100%") << "in the window that has been open all night";
+    tap("fightButton");
+    EXPECT_TRUE(isShown("UITeam"));
     EXPECT_THAT(rankMails(), ElementsAre(HasSubstr("rank 1")));
     expectInStepWithLedger();
 }
