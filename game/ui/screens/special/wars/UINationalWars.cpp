@@ -5,6 +5,7 @@
 #include "game/model/Feedback.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/special/NationalWarsManager.h"
+#include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/HeadIcon.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -18,7 +19,7 @@
 
 DESCRIBE(UINationalWars, flagSpriteArray, Provinces, Kings, changeBtn, overViewBtn, namesBtn, logBtn, rankBtn, f1Btn,
          takePlaceCountLabel, guildTakePlaceCountLabel, Stamina, heroIconTexture, AddStaminaBtn, ShowStaminaInfoBtn,
-         ("private"), StaminaInfoWindow)
+         ("private"), StaminaInfoWindow, m_endedWatches)
 DESCRIBE(UINationalWarsF1)
 
 namespace {
@@ -66,6 +67,19 @@ void UINationalWars::Init() {
     SetUnderData();
     SetPlaceKing();
     refreshStamina();
+}
+
+void UINationalWars::updateTime() {
+    refreshStamina();
+    NationalWarsManager& wars = *ThePlayer().nationalWarsManager;
+    const auto hasEnded = [](const auto& entry) {
+        return entry.value->HeldBy() == NationalWarsPlace::Holder::me &&
+               entry.value->endTime <= ServerClock::ServerTime();
+    };
+    const int ended = static_cast<int>(std::ranges::count_if(wars.nationalWarsDict, hasEnded));
+    // Only the server knows who has come since.
+    if (std::exchange(m_endedWatches, ended) < ended)
+        wars.GetNationaWarsData(WhileConnecting([] { TheWindows().RefreshAllWindows(); }));
 }
 
 void UINationalWars::SetButton() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ui/framework/CUIWindow.h"
+#include "game/ui/screens/quests/LiveWindow.h"
 
 class HeadIcon;
 
@@ -7,13 +7,14 @@ class WarProvince;
 
 /// The map of the national wars: a flag for each place in the colour of its holder, the kings, the player's share and
 /// stamina, and the ways to the mode's other windows. The router loads the places before it opens.
-class UINationalWars : public CUIWindow {
+class UINationalWars : public LiveWindow {
 public:
     static constexpr std::string_view Path = "UILocal/Prefabs/NationalWars/UINationalWars";
 
     void Initialize() override;
     /// Draws it from the model.
     void Init();
+    void RefreshUI() override { Init(); }
 
     /// By place id. A flag has a child for each kind of holder.
     List<Ref<SceneObject>> flagSpriteArray;
@@ -28,6 +29,7 @@ public:
 private:
     static const Type description;
 
+    void updateTime() override;
     void SetButton();
     void SetPlaceFlag();
     void SetUnderData();
@@ -40,6 +42,7 @@ private:
     void OnOverViewButton();
 
     Ref<CUIWindow> StaminaInfoWindow;
+    int m_endedWatches = 0; ///< the player's teams that have left since the places were loaded
 };
 
 /// The rules.

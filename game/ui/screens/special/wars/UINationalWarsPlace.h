@@ -25,6 +25,7 @@ public:
 
     /// `onChanged` runs as the window closes, if a place may have changed hands since.
     void Init(int areaNum, const Action& onChanged);
+    void RefreshUI() override { SetPlace(); }
 
     Ref<Label> Title;
     /// Gets the area's template, with a marker for each of its places.

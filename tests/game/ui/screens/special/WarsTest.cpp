@@ -57,9 +57,16 @@ TEST_F(Wars, AFreePlaceIsHeldForEightHoursAndPaidByMail) {
     EXPECT_EQ(server.ask("mine/setNationalChallengeResult", report(2, true))["error_id"], 1012);
     expectQuestsInStep();
 
-    server.skip(9 * 3600);
     openMap();
-    EXPECT_EQ(wars().CheckOwnerID(0), 0);
+    server.skip(3600);
+    runFor(1);
+    EXPECT_EQ(textOf("Energy/Amount"), "[5DFF00]10[-]/[FF8200]10[-]") << "while the map is open";
+    tap("Province1");
+    server.skip(8 * 3600);
+    runFor(1);
+    rest();
+    EXPECT_EQ(holderOf(0), text("UI320020"));
+    EXPECT_EQ(textOf("takePlaceCountLabel"), "Your places : 0");
     EXPECT_THAT(wars().placeHeroUse, IsEmpty());
     EXPECT_EQ(mailedItems(server.ledger()),
               (Dictionary<std::string, int>{{"1", 4000}, {"5", 40}, {"12", 16}, {"560001", 2}}));
