@@ -81,10 +81,11 @@ void UIBackpackSetting::MakeRightBorder(ItemType itemtype, bool refresh) {
     MakeLeftBorder(chooseItemIndex >= 0 ? tempList->At(chooseItemIndex) : nullptr);
 }
 
-// An item's details lead to the levels and shops that have more of it.
+// An item's details lead to the levels and shops that have more of it, and the bar above to VIP levels and their room.
 void UIBackpackSetting::CatchUp() {
     if (!tempList) return;
     if (!tempList->IsComplete()) return RefreshUI();
+    ShowRoom();
     WrapContent->ResetAll();
     MakeLeftBorder(itemNow);
 }
@@ -98,6 +99,11 @@ void UIBackpackSetting::ResetPanel() {
     const bool listsPieces = m_NowPage == ItemType::NewEquip;
     ListArea->setHeight(listsPieces ? fullListHeight - footerHeight : fullListHeight);
     EmptyPage->setActive(tempList->size() == 0);
+    ShowRoom();
+}
+
+void UIBackpackSetting::ShowRoom() {
+    const bool listsPieces = m_NowPage == ItemType::NewEquip;
     SetShown(BackpackAmount, listsPieces);
     if (!BackpackAmount || !listsPieces) return;
 

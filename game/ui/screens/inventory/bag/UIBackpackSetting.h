@@ -86,6 +86,7 @@ private:
     /// The window above it has closed.
     void CatchUp();
     void ResetPanel();
+    void ShowRoom();
     void MakeButton(ItemSlot& cell, int index);
     void OnCell(ItemSlot& cell, int index);
     static void Highlight(const List<Ref<Button>>& buttons, int chosen);

@@ -328,6 +328,17 @@ TEST_F(Bag, WhatWasWonWhileADetailWasOpenIsThere) {
     EXPECT_THAT(listedIDs(), ElementsAre("212001", "211002", "211001"));
 }
 
+TEST_F(Bag, TheRoomThatAVipLevelBringsIsThereOnceItsStoreCloses) {
+    startWith({"give " + whiteSword});
+    openBag("Btn_All");
+    EXPECT_EQ(textOf("Lb_BackpackAmount"), "1/100");
+    ScreenLinks::Store.Open(ShowWindowParam::eMask);
+    rest();
+    player.SetVIPExp(3000);
+    back();
+    EXPECT_EQ(textOf("Lb_BackpackAmount"), "1/160");
+}
+
 TEST_F(Bag, DetailsStackTheBlocksThatFitTheItem) {
     const std::pair<std::string, List<std::string>> cases[]{{blueHelm, {"Sprite_Suit", "Sprite_Hero", "Sprite_From"}},
                                                             {"211001", {"Sprite_Hero", "Sprite_From", "Sprite_Equip"}},
