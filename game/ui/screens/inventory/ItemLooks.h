@@ -27,7 +27,7 @@ bool WriteBonusColumns(const AttributeMap& attributes, Label& left, Label& right
 std::string AttributeSheet(const Item& item, std::string_view afterName = "  ");
 /// What enhancing adds to each attribute now, and will add at the next level if there is one.
 std::string NextLevelSheet(const Item& piece);
-/// "Attack(+3)" for each attribute that its enchantments raise, and then the tip of the skill that they grant.
+/// "Attack (+3)" for each attribute that its enchantments raise, and then the tip of the skill that they grant.
 List<std::string> EnchantmentsOf(const Item& piece);
 /// What a skill of a suit or of enchantments does.
 std::string SkillTip(int skillID);
