@@ -118,8 +118,6 @@ public:
     static void SetAccount(std::string_view gameServerID, std::int64_t accountID);
     /// Tells this player's local settings from those of other accounts on the device.
     static const std::string& PlayerUniqueLabel() { return playerLabel; }
-    /// The last login found no player on the server, and made one.
-    bool IsNewPlayer() const { return m_newPlayer; }
 
     /// Saves the login when the portal accepts it. The player is told of a refusal.
     void LoginToPortal(Credentials login, Action onFinished, Action onFailed);
@@ -210,5 +208,5 @@ private:
     DateTime m_lastDayCheck = ServerTime(), m_nextDayCheck;
     std::optional<int> m_dailyResetHour;
     bool m_initialized = false, m_servicesStarted = false, m_tableDataParsed = false;
-    bool m_newGuideLogin = false, m_newPlayer = false;
+    bool m_newGuideLogin = false;
 };

@@ -216,8 +216,7 @@ Routine LoginPanel::EnterGame() {
     Main::Instance()->LoginToGameServer(loaded->Giver(true), loaded->Giver(false));
     co_await loaded;
     if (!loaded->value) co_return ShowChoices();
-    if (Main::Instance()->IsNewPlayer() && OpeningBattle::IsAhead())
-        co_return OpeningBattle::Start(OpeningBattle::Moment::afterServerLogin);
+    if (OpeningBattle::IsPromised()) co_return OpeningBattle::Start(OpeningBattle::Moment::afterServerLogin);
 
     const auto checked = make<AwaitedCompletion>();
     BattleInfo::CheckReStart(checked->Reporter());

@@ -26,7 +26,7 @@
 
 DESCRIBE(Main, ("private"), AreaList, PortalPostList, BindIDMap, CancelBind, ActivityManager, m_config, m_languageList,
          m_area, m_gameServerID, m_portalAccountID, m_lastDayCheck, m_nextDayCheck, m_dailyResetHour, m_initialized,
-         m_servicesStarted, m_tableDataParsed, m_newGuideLogin, m_newPlayer)
+         m_servicesStarted, m_tableDataParsed, m_newGuideLogin)
 
 Main::Main() : ActivityManager(make<ActivityList>()) {}
 

@@ -12,6 +12,7 @@
 #include "game/startup/Awaited.h"
 #include "game/startup/LoginLoad.h"
 #include "game/startup/LoginPanel.h"
+#include "game/startup/OpeningBattle.h"
 #include "game/ui/framework/CUIManager.h"
 
 namespace {
@@ -120,8 +121,8 @@ Routine Main::RunGameServerLogin(Action onFinished, Action onFailed) {
     SaveServerChoice();
     NewGuide::Instance()->LoadRecord();
 
-    m_newPlayer = !login->Reply().Get("player", true);
-    if (m_newPlayer) {
+    if (!login->Reply().Get("player", true)) {
+        if (OpeningBattle::IsAhead()) OpeningBattle::Promise();
         const auto created = make<AwaitedCompletion>();
         ThePlayer().CreatePlayer("", created->Reporter());
         co_await created;

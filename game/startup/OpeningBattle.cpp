@@ -5,10 +5,14 @@
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
+#include "game/session/Main.h"
 
 namespace {
 
 constexpr std::string_view openingBegunKey = "GoToTutorial";
+
+/// Leaving the battle removes it.
+std::string PromiseKey() { return concat(openingBegunKey, Main::PlayerUniqueLabel()); }
 
 Ref<Hero> LentHero(std::string_view setting) { return make<Hero>(TheTables().GetSettingInt(setting), 1, 1, 1); }
 
@@ -17,6 +21,13 @@ Ref<Hero> LentHero(std::string_view setting) { return make<Hero>(TheTables().Get
 bool OpeningBattle::IsAhead() { return Preferences::integer("NewGuideFightingEnd") != 1; }
 
 bool OpeningBattle::WasInterrupted() { return Preferences::integer(openingBegunKey) == 1; }
+
+void OpeningBattle::Promise() {
+    Preferences::setInteger(PromiseKey(), 1);
+    Preferences::save();
+}
+
+bool OpeningBattle::IsPromised() { return Preferences::has(PromiseKey()); }
 
 void OpeningBattle::Start(Moment moment) {
     ZephTutorialState::DeleteSave();

@@ -605,21 +605,25 @@ TEST_F(Road, SignInServicesFailSafelyAndARelogInUsesThem) {
     EXPECT_EQ(Main::Instance()->GetBindID(LoginKind::Facebook), "");
 }
 
-TEST_F(Road, OnlyANewPlayerBeginsWithTheOpeningBattle) {
+TEST_F(Road, OnlyANewPlayerBeginsWithTheOpeningBattleAndAlsoAfterTheGameWasKilled) {
     Preferences::remove(openingFoughtKey);
     addFile("Scenes/FightingScene.scene", "Battle");
     start();
     tap("PlayButton");
+    reach("InputText");
+    start();
     tap("InputText");
     play("type Aurora\ntap InputDialog/OKBtn");
     confirm();
     reach("Battle");
-    const BattleInfo& battle = *BattleInfo::Instance();
+    start();
+    reach("Battle");
+    BattleInfo& battle = *BattleInfo::Instance();
     EXPECT_EQ(battle.levelID, 100001);
     EXPECT_EQ(battle.SpecialHero2->m_iHeroID, 10201);
     EXPECT_FALSE(battle.isLeaveToLogin);
 
-    Main::Logout();
+    battle.leaveInstanceToServer(Main::Logout);
     reachLobby();
 }
 

@@ -131,6 +131,10 @@ void BattleInfo::leaveInstanceToServer(const Action& action) {
         Preferences::save();
     }
     if (std::exchange(isLeaveToLogin, false)) return LeaveToLogin();
+    if (levelID == openingLevelID) {
+        Preferences::remove("GoToTutorial" + Main::PlayerUniqueLabel());
+        Preferences::save();
+    }
     if (isLeave) ClearInfo.clear();
 
     const bool isLostByLeaving = getLevelBattleType(levelID) == ARAM || BattleType == PVP3;
