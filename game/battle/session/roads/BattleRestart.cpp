@@ -28,6 +28,9 @@ public:
         } else if (reply.Contains("dungeonID")) {
             OfferDungeon();
         } else {
+            // The game may have been killed after a report that has arrived. What the device has kept of that battle
+            // is not for the dungeon's next one.
+            PlayerPrefController::ClearAllData();
             action();
         }
     }

@@ -238,6 +238,20 @@ TEST_F(WholeBattle, KilledInTheSecondRoomItGoesOnThereWithTheSameHeroesAndDrops)
     EXPECT_EQ(state(), before);
 }
 
+TEST_F(WholeBattle, KilledAtItsEntryItBeginsInTheFirstRoomWhereverAnEarlierOneWasKilled) {
+    enter();
+    playByItself();
+    awaitRoom("10010202");
+    server.ask("fighting/clearinstance", {{"getRank", 3}});
+    killAndLogIn();
+    ASSERT_THAT(dialogTexts(), testing::IsEmpty());
+
+    server.ask("fighting/enterinstance", {{"levelID", plainLevel}});
+    killAndLogIn();
+    resume();
+    EXPECT_EQ(battle().CurrentRoom()->RoomID, "10010201");
+}
+
 TEST_F(WholeBattle, AHeroGoesOnWithGaugesAsFullAsTheyWere) {
     constexpr int whosePassivesRaiseItsHealth = 10401;
     prepare({concat("set teams.2 [", whosePassivesRaiseItsHealth, ",0,0]")});
