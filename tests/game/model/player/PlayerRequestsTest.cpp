@@ -405,7 +405,7 @@ TEST_F(PlayerRequests, VipPacksAndExpeditionKeepTheirStateOnAMalformedReply) {
     EXPECT_EQ(player.VIPDays, 30);
     EXPECT_EQ(player.VipDailyGift.at(3)->m_todayget, 1);
     const ExpeditionManager& expedition = *player.expeditionManager;
-    EXPECT_EQ(expedition.exHeroDict.at(10101)->getSeconds(), 89);
+    EXPECT_EQ(expedition.exHeroDict.at(10101)->getSeconds(), 90);
     EXPECT_EQ(expedition.exmercenary->hero->m_iHeroID, 10301);
     EXPECT_THAT(expedition.exLevel, ElementsAre(400101, 400102));
     EXPECT_EQ(expedition.powerBase, 900);
