@@ -68,7 +68,7 @@ private:
         if (code == 0) return {};
         const std::string msg = reply.Get("msg", "");
         if (msg.empty()) return Failure{concat("the reply has the error ", code)};
-        refusalText = request.m_explain ? request.m_explain(msg) : msg;
+        refusalText = request.m_explain ? request.m_explain(msg) : Translations::textOrItself(msg);
         return Refused();
     }
 

@@ -21,7 +21,7 @@ Sheet mailbox(Call& call) {
 }
 
 Sheet mailAt(const Sheet& mails, std::string_view index) {
-    if (!mails.has(index)) refuseWithMessage("This mail is no longer there.");
+    if (!mails.has(index)) refuseWithMessage("MailGone");
     return mails.section(index);
 }
 
@@ -30,7 +30,7 @@ Value takeAttachments(Call& call, const ValueList& indexes) {
     const Sheet mails = mailbox(call), taken{ValueMap()};
     for (const Value& index : indexes) {
         const ValueList attachments = mailAt(mails, index.text()).list("itemList");
-        if (attachments.empty()) refuseWithMessage("This mail has no attachments.");
+        if (attachments.empty()) refuse(notAllowed);
         for (const Value& item : attachments) taken.add(item["AttachmentID"].text(), item["Amount"].integer());
         mails.erase(index.text());
     }

@@ -168,6 +168,7 @@ TEST_F(Mailbox, AMailThatExpiresInTheOpenListKeepsNoOthersBack) {
     tap("MailBtn");
     server.order("set mail.2.endTime 1");
     tap("allAttach");
+    EXPECT_THAT(dialogTexts(), ElementsAre("This mail has expired."));
     confirm();
     EXPECT_FALSE(isShown("Mail1"));
     tap("allAttach");
