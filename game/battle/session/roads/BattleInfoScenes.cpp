@@ -22,6 +22,8 @@ void SwitchScene(BattleInfo& session, const char* scene, const Action& before, c
 } // namespace
 
 void BattleInfo::PrepareBattle() {
+    constexpr float musicFadeSeconds = 5;
+    GameSoundManager::Instance()->PlayMusicBGM("", true, AudioItem::LoopMode::DoNotLoop, musicFadeSeconds);
     BattleInfo& session = *Instance();
     session.inBattle = true;
     session.isLeave = session.isDead = false;

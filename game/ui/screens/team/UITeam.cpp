@@ -16,7 +16,7 @@ DESCRIBE(UITeam, Title, GuideHint, m_TeamTitle, m_TeamValue, nationalWarsSetting
          GuideObj, m_TeamSlots, m_ARAMSlots, m_NewARAMSlots, m_MercenarySlot, m_IconPanel, m_Fighting_v1, m_Fighting_v2,
          m_ARAMButton, m_ARAMGuildButton, autoRepeat, m_CheckDialogPanel, nationalWarsSettingGameObject, autoRepeatBtn,
          m_CheckBox_btn, m_Check_OK_btn, ("optional"), worldMineEnemyTeam, ("private"), levelID, GoddnessValue,
-         m_bFadeOutBGM, isShowFightWindow, isShowNationalWars, m_HeroList, m_Type, m_iGroupIndex, m_iPower, m_LimitList,
+         isShowFightWindow, isShowNationalWars, m_HeroList, m_Type, m_iGroupIndex, m_iPower, m_LimitList,
          m_fnOnStartFighting, Dialogkey, isCloseAutoRepeat, m_SelectClassification, m_SelectHeroID, m_slots, m_LockHero,
          m_candidates, m_hired, m_mercenarySlots)
 

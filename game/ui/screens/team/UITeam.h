@@ -66,7 +66,6 @@ public:
     int levelID = 0;
     /// The target of the power-up guide: heroes who have reached it are grey.
     int GoddnessValue = 0;
-    bool m_bFadeOutBGM = true;
     /// The mine is defended, so the start button says "fight".
     bool isShowFightWindow = false;
     /// The player has a few seconds to choose the defenders of a conquered place.

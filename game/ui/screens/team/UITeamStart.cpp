@@ -1,5 +1,4 @@
 #include "engine/widgets/Widgets.h"
-#include "game/audio/GameSoundManager.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/HeroGroupList.h"
 #include "game/model/player/MainPlayer.h"
@@ -130,7 +129,6 @@ void UITeam::SetTeamGroup() {
 }
 
 void UITeam::OnTeamSaved() {
-    constexpr float musicFadeSeconds = 5;
     if (m_Type != UIType::SetGroup && m_Type != UIType::Arena) HandOverMercenaries();
 
     if (Option& options = *Option::Instance(); OffersAutoRepeat()) {
@@ -140,10 +138,6 @@ void UITeam::OnTeamSaved() {
             options.autoFightingEnabled.Set(true);
         }
     }
-    const bool staysInTown = TeamRules::IsMining(m_Type) || TeamRules::IsWar(m_Type) || IsNewARAM() ||
-                             m_Type == UIType::ARAMSetGroup || m_Type == UIType::RaidsExpedition;
-    if (m_bFadeOutBGM && !staysInTown)
-        GameSoundManager::Instance()->PlayMusicBGM("", true, AudioItem::LoopMode::DoNotLoop, musicFadeSeconds);
     Finish();
 }
 

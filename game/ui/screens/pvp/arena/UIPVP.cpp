@@ -130,7 +130,6 @@ void UIPVP::ChooseDefenders(ShowWindowParam flags) {
     if (!team) return;
     Hide();
     team->levelID = Arena::levelID;
-    team->m_bFadeOutBGM = false;
     team->Init(Game::UseTeamIndex::DefPVP, 0, {this, &UIPVP::refreshDefTeam}, UITeam::UIType::SetGroup);
 }
 

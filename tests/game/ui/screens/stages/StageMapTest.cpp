@@ -1,3 +1,5 @@
+#include "engine/audio/Mixer.h"
+#include "game/audio/GameSoundManager.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
@@ -229,6 +231,20 @@ TEST_F(StageMap, TooLittleStaminaOffersMoreInPlaceOfTheBattle) {
     openLevel(100101);
     tap("ReadyBtn");
     EXPECT_EQ(windows.LastPath(), ScreenLinks::BuyStamina.path);
+}
+
+TEST_F(StageMap, ARefusedBattleLeavesTheTownItsMusic) {
+    prepare({"veteran"});
+    GameSoundManager::Instance()->PlayMusicBGM("bgm_Lobby");
+    openLevel(100101);
+    server.order(R"(answer fighting/enterinstance {"errorcode": 1013})");
+    tap("ReadyBtn");
+    tap("RepeatStartBtn");
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI1013")));
+    confirm();
+    runFor(6);
+    EXPECT_THAT(Mixer::playbacks(), testing::Contains(testing::ResultOf(
+                                        [](const Ref<Playback>& sound) { return sound->clip->name; }, "bgm_Lobby")));
 }
 
 TEST_F(StageMap, AnEnemyIsDescribedWhileItsHeadIsHeld) {
