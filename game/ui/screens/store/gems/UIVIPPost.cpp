@@ -43,5 +43,6 @@ void UIVIPPost::RefreshUI() {
 
 bool UIVIPPost::OnUndo() {
     Preferences::setInteger("VIPPost_dailyshow" + Main::PlayerUniqueLabel(), toggle->isOn());
+    Preferences::save();
     return CUIWindow::OnUndo();
 }

@@ -1,3 +1,4 @@
+#include "engine/assets/Folders.h"
 #include "engine/assets/Preferences.h"
 #include "game/model/activities/StaticActivityQuest.h"
 #include "game/model/store/Store.h"
@@ -198,6 +199,7 @@ TEST_F(GemStore, TheVipPostFollowsAPurchaseAndCanBeSilenced) {
     screenshot("VipPost");
     tap("toggle");
     tap("UIVIPPost/CloseButton");
+    Preferences::open(Folders::data + "/preferences.json"); // as after a kill
     EXPECT_EQ(Preferences::integer("VIPPost_dailyshow" + Main::PlayerUniqueLabel()), 1);
 }
 
