@@ -5,6 +5,7 @@
 #include "game/model/items/Item.h"
 #include "game/model/messages/GamePost.h"
 #include "game/model/messages/Mail.h"
+#include "game/model/player/MainPlayer.h"
 #include "game/session/Main.h"
 
 void PlayerMessages::LoadMailBox(const Completion& done) {

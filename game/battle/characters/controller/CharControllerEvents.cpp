@@ -2,6 +2,7 @@
 #include "game/battle/ai/core/AIWarningData.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/animation/CharAnimation.h"
+#include "game/battle/characters/controller/CharController.h"
 #include "game/battle/combat/InterActiveInfo.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/combat/formulas/FightingFomula.h"

@@ -1,5 +1,6 @@
 #include "game/battle/hud/dialogs/DeadMessageCountdown.h"
 
+#include "engine/widgets/Widgets.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/panels/HUDMessageBar.h"

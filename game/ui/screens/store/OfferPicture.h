@@ -3,6 +3,9 @@
 #include "game/foundation/Engine.h"
 
 class Gift;
+namespace engine {
+class Texture;
+}
 
 /// Fills the `Picture` beside it with that of an offer. One that arrives after another was asked for is dropped.
 class OfferPicture : public Component {

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
+#include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"

@@ -8,6 +8,7 @@
 #include "game/model/items/Item.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/lists/EntryList.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/guild/GuildWidgets.h"

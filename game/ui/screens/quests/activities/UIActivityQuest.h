@@ -1,4 +1,5 @@
 #pragma once
+#include "game/foundation/time/DateTime.h"
 #include "game/ui/screens/quests/LiveWindow.h"
 
 class ActivityQuest;
