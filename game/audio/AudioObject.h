@@ -10,6 +10,7 @@ public:
 
     /// The folder followed by the name, such as "Sound/UI/UI_agree"; also in battle.
     const std::string audioID;
+    double startsAt = 0; ///< after its delay, by the unscaled clock
 };
 
 /// What the sound manager keeps about a sound that it has played.

@@ -115,9 +115,14 @@ Ref<AudioObject> GameSoundManager::PlaySound(std::string_view file, std::string_
     };
     if (item.MaxInstanceCount > 0 && CountPlaying(takesAPlace) >= item.MaxInstanceCount) return nullptr;
 
+    const double startsAt = Clocks::unscaled.now() + delay;
+    const int copies =
+        CountPlaying([&](const AudioObject& other) { return takesAPlace(other) && other.startsAt == startsAt; });
     const Ref<AudioObject> sound = item.IdleInstance(category, audioID);
     sound->loops = loop;
-    sound->volume = Fader(volume);
+    sound->startsAt = startsAt;
+    // A blow that hits many would be a bang otherwise: copies that begin together add up in step.
+    sound->volume = Fader(volume / static_cast<float>(1 + copies));
     sound->play(delay);
     return sound;
 }

@@ -1,6 +1,7 @@
 #include "game/audio/GameSoundManager.h"
 
 #include "engine/audio/Mixer.h"
+#include "engine/audio/Speakers.h"
 #include "engine/scene/Scenes.h"
 #include "game/audio/MuRSound.h"
 #include "game/model/battle/BattleInfo.h"
@@ -60,6 +61,14 @@ TEST_F(GameSounds, PlayNothingWhenTheyCant) {
     }
     runFor(5);
     EXPECT_TRUE(sounds->PlaySoundSE("blast"));
+}
+
+TEST_F(GameSounds, ThatBeginTogetherDoNotAddUpToABang) {
+    ASSERT_TRUE(Speakers::openLoopback());
+    for (int i = 0; i < 5; ++i) sounds->PlaySoundSE("blast");
+    const List<float> samples = Speakers::listen(0.5f);
+    EXPECT_LT(std::ranges::max(samples), 1);
+    EXPECT_GT(std::ranges::max(samples), 0.3f);
 }
 
 TEST_F(GameSounds, StopByNameByCategoryAndAtARelease) {
