@@ -177,6 +177,7 @@ private:
     Routine WatchTargets();
     bool CanReachTarget() const;
     void RecoverInLobby();
+    Routine CheckTypeOnceAnswered();
 
     void OpenWindow(std::string_view name);
     void OfferSignIn();

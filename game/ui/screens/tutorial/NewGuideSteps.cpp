@@ -103,9 +103,18 @@ void NewGuide::FinishType() {
         m_setAside.add(m_CurType->m_iID);
     }
     ClearType();
+    const bool waitsForReply = TheWindows().IsConnectShown();
     SaveRecord();
-    if (isInLobby) CheckType();
+    if (isInLobby && waitsForReply) run(CheckTypeOnceAnswered());
+    else if (isInLobby) CheckType();
     ShowFingerLobby(!IsNewGuide());
+}
+
+// The tap that ended the lesson may have asked for a window, which the next one mustn't talk over.
+Routine NewGuide::CheckTypeOnceAnswered() {
+    do co_await nextFrame();
+    while (TheWindows().IsConnectShown());
+    if (TheWindows().getWindowCount() == 0) CheckType();
 }
 
 void NewGuide::ClearType() {

@@ -99,6 +99,15 @@ TEST_F(Lessons, ThatCannotGoOnMakeWayUnrecorded) {
     EXPECT_EQ(takeErrors().size(), 2);
 }
 
+TEST_F(Lessons, DontTalkOverTheWindowThatTheLastOneLedTo) {
+    mark("A")->object().get<Button>()->onClick += [] { CUIManager::ShowGuildWindow(); };
+    teach("1,1,A,1,1,0\n2,1,Talk,2,1,0", "A,Button,A,\"\",0\nTalk,AVG,1003,\"\",0");
+    tap("A");
+    EXPECT_TRUE(guide.IsInFinishList(1));
+    EXPECT_TRUE(windows.GetWindow(ScreenLinks::GuildList.path));
+    EXPECT_FALSE(guide.IsNewGuide());
+}
+
 TEST_F(Lessons, TheNewcomerGiftIsShownEvenWithoutItsPicture) {
     standIn(ScreenLinks::NewcomerGifts);
     server.order(R"(answer player/givenewguidegift {"State": "OK"})");
