@@ -71,11 +71,15 @@ void GuildRespect::ShowIncome() {
 
 void GuildRespect::ReadIncome(const CJsonValue& reply) {
     TheGuild().GuildInfor->SetState(false);
+    ShowUsesLeft();
+    SetIncome(reply.Get<int>("Gain"));
+    _respect_Gain->setActive(true);
+}
+
+void GuildRespect::ShowUsesLeft() {
     const int left = RespectsADay() - ThePlayer().Respect();
     _respect_Gain_Explain->setText(
         "[A9DFFF]" + FillText("UI20660", {{"%number", UsesLeftText(left)}, {"%max", concat(RespectsADay(), "[-]")}}));
-    SetIncome(reply.Get<int>("Gain"));
-    _respect_Gain->setActive(true);
 }
 
 void GuildRespect::SetIncome(int coins) {

@@ -14,6 +14,8 @@ public:
     /// `state` is the number of a `RespectKind`.
     void RespectClick(int state);
     void ShowIncome();
+    /// How often the player may still pay it today, beside the income.
+    void ShowUsesLeft();
     /// False when neither was on show.
     bool HidePanels();
 

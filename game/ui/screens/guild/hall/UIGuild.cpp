@@ -86,6 +86,7 @@ void UIGuild::RefreshUI() {
     _guild_Name->setText(guild.guildname);
     _guild_Post->setText(Translations::text("UI20604") +
                          (guild.post.empty() ? Translations::text("GuildNoNotice") : WithoutMarkup(guild.post)));
+    Respect->ShowUsesLeft();
 }
 
 void UIGuild::SetMemberList() {

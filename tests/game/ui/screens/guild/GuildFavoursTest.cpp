@@ -47,6 +47,15 @@ TEST_F(GuildFavour, RespectBringsThePayerStaminaAndTheOtherCoinsOnce) {
     expectQuestsInStep();
 }
 
+TEST_F(GuildFavour, ANewDayBringsRespectBackInTheOpenPanel) {
+    enterHallAs("Aurora", {"set today.counters.respect 1"});
+    tap("_getgod_Btn");
+    EXPECT_THAT(textOf("_respect_Gain_Explain"), HasSubstr("0/1"));
+    server.skip(24 * 3600);
+    for (int i = 0; i < 4; ++i) rest();
+    EXPECT_THAT(textOf("_respect_Gain_Explain"), HasSubstr("1/1"));
+}
+
 TEST_F(GuildFavour, ASoulGoesFromTheGiversBagIntoTheAskersMail) {
     const unsigned gems = player.Gem();
     tap("_battle_market_Btn");
