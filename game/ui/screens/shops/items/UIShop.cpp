@@ -27,14 +27,16 @@
 
 DESCRIBE(ShopTab, shopID, Notify)
 DESCRIBE(UIShop, Tabs, Lb_ShopName, Lb_ShopTalk, Lb_NextRefreshTime, ShopHead, Sp_ShopTalk, SpecialMoney, coinItemSlot,
-         Lb_SpecialMoney, Btn_BuyMoney, Btn_Refrash, WrapContent, scrollview, EmptyNote, MakeTalk, ("private"),
-         MainShop, discount, hasGoods, inLesson, FirstOpen, nextFetchTime)
+         Lb_SpecialMoney, Btn_BuyMoney, Btn_Refrash, WrapContent, scrollview, EmptyNote, MakeTalk, RefreshHints,
+         ("private"), MainShop, discount, hasGoods, inLesson, FirstOpen, nextFetchTime)
 
 namespace {
 
 constexpr int rowsInView = 6;
 /// A fetch that fails or brings nothing newer is repeated after this pause.
 constexpr float fetchPauseSeconds = 5;
+/// The other shops have hours of their own for new goods.
+constexpr float hintPauseSeconds = 30;
 
 const ScreenPlug shopPlug(ScreenLinks::Shop, [](SceneObject& window, int id) { window.get<UIShop>()->Init(id); });
 
@@ -56,6 +58,7 @@ void UIShop::Initialize() {
     Btn_BuyMoney->onClick += {this, &UIShop::OnBuyMoney};
     ThePlayer().fnUpdateUI += {this, &UIShop::ChangeMoney};
     RefreshHints();
+    callRepeatedly("RefreshHints", hintPauseSeconds, hintPauseSeconds);
     if (!ShopTrade::ItemsForSale().empty()) TheWindows().ShowWindow<UIShopOnSell>(eFramedPage);
 }
 

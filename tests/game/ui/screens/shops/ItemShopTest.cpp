@@ -103,6 +103,18 @@ TEST_F(ItemShop, GoodsAreRenewedOnScheduleAlsoUnderAnOpenDialog) {
     EXPECT_TRUE(stayed && left);
 }
 
+TEST_F(ItemShop, ATabTellsOfGoodsThatComeWhileAnotherShopIsOpen) {
+    constexpr int noon = 1'930'910'400, hour = 3600;
+    server.order(concat("clock ", noon + hour));
+    logIn();
+    visit(UIWindowType::Shop_Normal);
+    tap("Btn_Arena");
+    EXPECT_FALSE(isShown("Btn_Normal/Notify"));
+    server.skip(6 * hour);
+    runFor(30);
+    EXPECT_TRUE(isShown("Btn_Normal/Notify"));
+}
+
 TEST_F(ItemShop, FailuresCostNothingAndALostReplyChargesOnce) {
     visitShop({"set money.arena 19"});
     tap("Btn_Arena");
