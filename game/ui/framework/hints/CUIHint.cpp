@@ -44,8 +44,7 @@ void CUIHint::Refresh() {
 }
 
 void CUIHint::SetHide(bool hide, bool newGuideState) {
-    m_Hide = hide;
-    m_newGuide = hide && newGuideState;
+    (newGuideState ? m_newGuide : m_Hide) = hide;
     CheckHint_();
 }
 

@@ -12,7 +12,8 @@ public:
     void Register(UpdateHintType change);
     void Refresh();
 
-    /// With `newGuideState` it is the tutorial that hides it, which a due sign-in gift doesn't undo.
+    /// With `newGuideState` it is the tutorial that hides it, and no longer does: the owner's own hiding stays as it
+    /// is. A due sign-in gift undoes only the owner's.
     void SetHide(bool hide, bool newGuideState = false);
     /// How its owner drives a badge of the kind `eCustom`.
     void SetActiveType(bool active);

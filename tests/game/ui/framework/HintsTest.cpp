@@ -179,4 +179,15 @@ TEST_F(HintBadges, ADueGiftUndoesItsOwnersHidingButNotTheTutorials) {
     EXPECT_TRUE(isLit(dot));
 }
 
+TEST_F(HintBadges, WhatItsOwnerHidesStaysHiddenAfterALesson) {
+    const Ref<CUIHint> dot = badge("type=eCustom");
+    dot->SetActiveType(true);
+    dot->SetHide(true);
+    dot->SetHide(true, true);
+    dot->SetHide(false, true);
+    EXPECT_FALSE(isLit(dot));
+    dot->SetHide(false);
+    EXPECT_TRUE(isLit(dot));
+}
+
 } // namespace
