@@ -69,14 +69,15 @@ void UINewGuideGift::ShowWeek(int day, int taken) {
     LastDayTaken->setActive(lastDay <= taken);
 }
 
+// The gift is credited at once. Its dialog may wait for an earlier one that lies below this window.
 void UINewGuideGift::ShowReward(int day) {
+    m_owesGift = false;
     TheWindows().ShowRewardDialog(Translations::text("UI110022"), Translations::text("UI110023"),
                                   TheTables().GetRewardList(NewcomerGiftOf(day).Get("RewardID", 0)), true,
                                   {this, &UINewGuideGift::Finish_Hero});
 }
 
 void UINewGuideGift::Finish_Hero() {
-    m_owesGift = false;
     if (!isDestroyed()) InitNormal();
 }
 

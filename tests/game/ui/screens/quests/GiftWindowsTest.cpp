@@ -1,6 +1,9 @@
 #include "engine/device/Device.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/model/activities/RuvoCardLog.h"
+#include "game/model/items/Item.h"
+#include "game/ui/framework/rewards/ItemRewardDialog.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/quests/gifts/UIRuvoCardLog.h"
 #include "tests/support/quests/QuestTest.h"
 
@@ -114,6 +117,19 @@ TEST_F(GiftWindows, TheNewcomerGiftIsCreditedBeforeItsWindowCanBeLeft) {
     EXPECT_FALSE(isShown("Day3/finish_Animation"));
     EXPECT_EQ(server.ask("player/givenewguidegift")["State"], "Already Get");
     expectInStepWithLedger();
+}
+
+TEST_F(GiftWindows, AnEarlierRewardUnderTheNewcomerGiftCanBeReached) {
+    const auto reward = [this] { return windows.GetWindow<ItemRewardDialog>(); };
+    windows.ShowRewardDialog("", "", {make<Item>(ItemIds::coin, 5)}, false, {});
+    const Ref<CUIWindow> earlier = reward();
+    ScreenLinks::NewcomerGifts.Open(ShowWindowParam::ePage, 1, Ref<Texture>());
+    runFor(2);
+    EXPECT_EQ(reward(), earlier);
+    back();
+    EXPECT_FALSE(isShown("UINewGuideGift"));
+    back();
+    EXPECT_TRUE(reward() && reward() != earlier);
 }
 
 TEST_F(GiftWindows, TheNewcomerGiftsButtonLightsAgainWithTheNextDay) {
