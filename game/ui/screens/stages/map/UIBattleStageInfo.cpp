@@ -224,6 +224,11 @@ Routine UIBattleStageInfo::showArrow(Ref<UILevel> node, float delaySeconds) {
     }
     if (newguide) co_return;
     ShowEffect(arrow, "UILocal/Prefabs/Battle/Arrow", *node);
-    if (arrow) arrow->setLocalScale(Vec3::one * arrowScale);
+    if (arrow) {
+        arrow->setLocalScale(Vec3::one * arrowScale);
+        // In front of the buttons that lie over the map's corner.
+        const Ref<Panel> panel = arrow->get<Panel>();
+        panel->setDepth(Panel::governing(object())->depth() + 1);
+    }
     HideParts({node->breakSFX, node->CPBreakSFX, Shield});
 }
