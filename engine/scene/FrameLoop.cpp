@@ -98,8 +98,6 @@ void FrameLoop::setFocused(bool focused) {
     tellComponents("whenFocused", [focused](Component& component) { component.whenFocused(focused); });
 }
 
-bool FrameLoop::isFocused() noexcept { return loopState.focused; }
-
 void FrameLoop::requestQuit() noexcept { loopState.quitRequested = true; }
 
 bool FrameLoop::isQuitRequested() noexcept { return loopState.quitRequested; }

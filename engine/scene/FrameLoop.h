@@ -47,7 +47,6 @@ public:
     static void setPaused(bool paused);
     static bool isPaused() noexcept;
     static void setFocused(bool focused);
-    static bool isFocused() noexcept;
 
     /// Asks the app to end after this frame.
     static void requestQuit() noexcept;

@@ -42,11 +42,6 @@ void Button::setNormalSprite(std::string_view name) {
     showState(state_);
 }
 
-void Button::setNormalTint(Color tint) {
-    normalTint_ = tint;
-    showState(state_);
-}
-
 Ref<Widget> Button::shownOn() const { return face ? face : object().get<Widget>(); }
 
 void Button::followPointer() {

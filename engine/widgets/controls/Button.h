@@ -21,7 +21,6 @@ public:
     /// The name of the sprite on which it shows its state; empty when that is no sprite.
     std::string normalSprite() const;
     void setNormalSprite(std::string_view name);
-    void setNormalTint(Color tint);
 
     /// Raised after `onRelease`, unless the pointer was dragged.
     Event<void()> onClick;

@@ -7,7 +7,6 @@ namespace engine {
 class ScrollBar : public Slider {
 public:
     float barSize() const noexcept { return barSize_; }
-    void setBarSize(float share) { showPosition(value(), share); }
     /// Sets both without raising `onChange`: how the content tells where it is.
     void showPosition(float value, float barSize);
 

@@ -13,8 +13,6 @@ public:
 
     /// Whether a finger or the mouse is down on a touch area on or below the object.
     static bool isPressed(const SceneObject& object);
-    /// Whether a touch at that pixel would go to the interface, and so isn't meant for the world behind.
-    static bool isOverInterface(Vec2 screenPoint) { return static_cast<bool>(TouchArea::at(screenPoint)); }
     /// What the mouse rests on, or nothing.
     static Ref<TouchArea> hovered();
 

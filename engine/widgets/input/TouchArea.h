@@ -20,8 +20,6 @@ public:
     Vec2 size() const { return localRect().size(); }
     /// A size of its own, around `center`.
     void setSize(Vec2 size) noexcept { givenSize_ = size; }
-    /// Covers the widget again, whatever size that takes.
-    void followWidget() noexcept { givenSize_ = {-1, -1}; }
     /// In pixels, from the bottom left.
     Rect screenRect() const;
     Vec2 screenCenter() const { return screenRect().center(); }

@@ -128,8 +128,6 @@ const AtlasSprite* Atlas::require(std::string_view spriteName) {
     return sprite;
 }
 
-List<std::string> Atlas::spriteNames() { return shown().sprites_.keys(); }
-
 Ref<Texture> Atlas::texture() {
     if (replacement_) return replacement_->texture();
     if (!texture_) pack();

@@ -23,7 +23,6 @@ public:
     const AtlasSprite* find(std::string_view sprite);
     /// The same, but a missing sprite is logged once.
     const AtlasSprite* require(std::string_view sprite);
-    List<std::string> spriteNames();
     Ref<Texture> texture();
 
     /// Empty for the plain one.
