@@ -98,7 +98,9 @@ void UIStore::ShowActivityDays() {
 void UIStore::OnVipChange() {
     const MainPlayer& player = ThePlayer();
     Lb_VipLV->setText(VipLevelText(player.VIP()));
-    A_vipcanbuy->setActive(!BattleInfo::Instance()->inBattle && player.giftManager->isCanBuyGift());
+    // It says that a pack waits on the VIP pages, so it must not stand on the button that leads away from them.
+    A_vipcanbuy->setActive(!BattleInfo::Instance()->inBattle && !VipView->isSwitchedOn() &&
+                           player.giftManager->isCanBuyGift());
     if (player.IsMaxVIP()) {
         Lb_VipExp->setText(concat(player.ChargeMoney()));
         Sp_VipExp->setValue(1);
@@ -128,6 +130,7 @@ void UIStore::ShowView(bool vipPages) {
     VipView->setActive(vipPages);
     label_VipInfo->setKey(vipPages ? "UI160014" : "UI160013");
     m_PageManager = ThePlayer().VIP();
+    OnVipChange();
     if (vipPages) TurnVip(0);
 }
 

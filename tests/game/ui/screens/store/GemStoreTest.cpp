@@ -149,6 +149,16 @@ TEST_F(GemStore, VipPagesCompareHigherLevelsAndSellEachPackOnce) {
     expectInStepWithLedger();
 }
 
+TEST_F(GemStore, AWaitingVipPackMarksTheWayToTheVipPagesAndNotTheWayBack) {
+    begin({"give 13 60"});
+    openStore();
+    EXPECT_TRUE(isShown("A_vipcanbuy"));
+    tap("Btn_VipInfo");
+    EXPECT_FALSE(isShown("A_vipcanbuy"));
+    tap("Btn_VipInfo");
+    EXPECT_TRUE(isShown("A_vipcanbuy"));
+}
+
 TEST_F(GemStore, AVipPackWithinReachIsPutForwardOnceADay) {
     begin({"give 13 60", R"(set today.signIn {"FirstLogin": 1})"});
     CUIManager::ShowWindowByType(UIWindowType::VIPGift);
