@@ -119,8 +119,11 @@ void DungeonRoom::CreateOwnObjects(const ValueMap& entry) {
 void DungeonRoom::CreateExit_(const ValueMap& entry) {
     if (!entry.contains(RoomExitDataKey::ModelName)) return;
     const Ref<SceneObject> exit = SceneObject::create("Exit", &object());
-    const auto addModel = [&exit](const std::string& name) {
-        const auto model = DungeonObject::Instantiate(concat(DungeonEditor::RoomModelPath, name), exit);
+    // Without its looks it still leads on.
+    const auto addModel = [this, &exit](const std::string& name) {
+        const std::string path = concat(DungeonEditor::RoomModelPath, name);
+        const Ref<SceneObject> model = instantiate(DungeonObject::LoadAsset(path).as<SceneObject>(), exit);
+        if (!model) return logError("Room ", RoomID, ", ", RoomDataKey::Exits, ": there is no model ", path);
         model->name = name;
         model->setLocalPosition({});
     };

@@ -142,6 +142,18 @@ TEST_F(DungeonRoomTest, APortalNeverBarsTheWay) {
     EXPECT_EQ(portal.Shape->gameObjectType, GameObjectType::NoCollision);
 }
 
+TEST_F(DungeonRoomTest, AnExitLeadsOnWithoutItsMissingModels) {
+    entry()["Exits"]["door2"].map()["ModelName"] = "no_arch";
+    entry()["Exits"]["door2"].map()["DoorName"] = "no_door";
+    ASSERT_TRUE(enter());
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("there is no model Scene/no_arch"),
+                                          HasSubstr("there is no model Scene/no_door")));
+    room().CloseDoor();
+    EXPECT_TRUE(isBarred(*dungeon().NextExit()));
+    room().OpenDoor();
+    EXPECT_FALSE(isBarred(*dungeon().NextExit()));
+}
+
 TEST_F(DungeonRoomTest, LeavesOutOnlyThePlacementsThatAreMalformed) {
     const std::string place = R"("Pos": {"x": 1, "y": 0, "z": 2}, "Rotation": null, "Scale": {"x": 1, "y": 1, "z": 1})";
     addFile("Model/Trap/Pit.tree", "Pit\n  + BoxCollider isTrigger");
@@ -178,7 +190,7 @@ TEST_F(DungeonRoomTest, SaysWhyItCannotBeEntered) {
         {[&] { entry()["ModelName"] = "absent"; }, "RoomID: 10010202 not found in Dungeon ID :100102"},
         {[&] { entry()["StartDelay"] = "soon"; }, "room 10010202: \"StartDelay\" is not a whole number"},
         {[&] { entry()["Exits"]["door1"].map().erase("ModelName"); }, "Cannot find exit for room : 10010202"},
-        {[&] { entry()["Exits"]["door2"].map()["DoorName"] = "absent"; }, "door2, which leads on, has not been built"},
+        {[&] { entry()["Exits"]["door2"].map().erase("ModelName"); }, "door2, which leads on, has not been built"},
     };
     for (const auto& [damage, reason] : cases) {
         read("100102");
