@@ -1,6 +1,7 @@
 // The opening of the lane mode: the camera dives from the middle of the map to the player's base, watches that team
 // come in, cuts to the enemy's, and then settles behind the hero.
 #include "engine/render/Camera.h"
+#include "engine/widgets/Widgets.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
@@ -50,7 +51,10 @@ Routine BattleOpening::BeforeARAMFighting_() {
     battle->MainPC()->object().setActive(false);
     battle->run(ARAM_MovingCameraAndAllPCIn());
     HideControls();
+    const Ref<SceneObject> skip = instantiate("UILocal/HUD/HUD_SkipOpening", Hud().m_base->contents);
+    skip->getBelow<Button>()->onClick += {battle, &ZephMainController::SkipAram};
     while (isBeforeFighting) co_await nextFrame();
+    skip->destroy();
     co_await FadeTheHUDIn();
 
     Hud().ToggleHUD(true, true, false);

@@ -32,7 +32,7 @@ namespace {
 /// Heroes against heroes, on the mode's own ground but without a word to the server.
 class BattleTeamsTest : public PartyTest {
 protected:
-    void enterAgainst(Game::BattleType type, int opponentCount) {
+    void loadAgainst(Game::BattleType type, int opponentCount) {
         session.teamGroupID = 1;
         session.levelID = session.dungeonID = static_cast<int>(type);
         session.BattleType = type;
@@ -41,6 +41,9 @@ protected:
         for (Ref<Hero>& opponent : session.PVPOpponentTeam) CharMaker::CreateHero(10101, opponent);
         BattleInfo::ToFightingScene();
         awaitLoadingPage();
+    }
+    void enterAgainst(Game::BattleType type, int opponentCount) {
+        loadAgainst(type, opponentCount);
         play("tap Start");
         await("The fight", [] { return battle().State() == ZephMainController::GameState::FIGHTING; });
     }
@@ -120,6 +123,21 @@ TEST_F(BattleTeamsTest, InTheMineTheMarkOfAnUltraSkillEndsWithIt) {
     EXPECT_NE(colour(), usual);
     await("The skill's end", [&] { return leader->CharAnimation()->IsPlayingWait(); });
     EXPECT_EQ(colour(), usual);
+}
+
+TEST_F(BattleTeamsTest, InTheLanesThePlayerCanSkipTheFlightToTheBases) {
+    loadAgainst(Game::BattleType::ARAM, 1);
+    play("tap Start");
+    await("The flight", [] { return isShown("Skip"); }, 2);
+    runFor(1);
+    screenshot("LaneFlight");
+    play("tap Skip");
+    await("The heroes", [] { return !battle().IsBeforeFighting(); }, 1);
+    EXPECT_TRUE(hero()->object().isActive() && opponent(0)->object().isActive());
+    await("The controls", [] { return battle().GameUI->CurrentToggleHUDState(); }, 3);
+    screenshot("LaneFlightSkipped");
+    EXPECT_FALSE(isShown("Skip"));
+    EXPECT_THAT(groundOf(hero()), IsWithin(BattlePlaces::LanesOf(battle().IsNewAram).aramPCPos[0], 0.2f));
 }
 
 TEST_F(BattleTeamsTest, InTheLanesKillsAndDeathsStayWithTheirHeroThroughSwitchesAndForms) {
