@@ -132,8 +132,10 @@ Routine ZephTutorialState::WaitButtonDoSomething() {
     PauseController::Instance()->SetTutorialPause(false);
     if (WaitClickButton == SkillBtn3) moveLock = true;
 
-    if (WaitClickButton == AttackBtn && std::exchange(ForceCutscene, false)) {
+    if (WaitClickButton == AttackBtn && ForceCutscene) {
+        // The lift refuses the hero while a lesson runs, unless this is still set.
         mainCtrl->InterActCutsceneObject(mainCtrl->MainPC());
+        ForceCutscene = false;
     } else {
         // The motion's time runs back when another motion begins, and that ends the wait too.
         for (float seen = 0; IsPressActing(); co_await nextFrame()) {

@@ -135,6 +135,19 @@ TEST_F(RoomTravelTest, AnElevatorIsRiddenByItsButton) {
     EXPECT_FALSE(isShown("CutsceneBtn"));
 }
 
+TEST_F(RoomTravelTest, ALessonHasTheElevatorRiddenByTheAttackButton) {
+    setTable(data.mFContentTable, "ContentID,Task,TaskArg,TaskArg2\n1,4,11,0\n1,2,4,0");
+    setTable(data.mFTutorialTable, "LevelID,Timing,TimingArg,FContentID,Type\n100103,14,1,1,2");
+    enter(100103);
+    clearAndGoTo("10010302", "door1");
+    clear();
+    battle().MainPC()->PlaceAt(room().GetCutsceneObject(CutsceneObject::EType::Elevator)->mainPCRef->position());
+    runFor(2);
+    battle().TriggerTutorials(FTutorialTable::ETiming::ARAM, 1);
+    play("tap Btn1_NormalAttack");
+    await("the next room", [] { return room().RoomID == "10010303"; });
+}
+
 TEST_F(RoomTravelTest, ATrapHoleDropsTheHeroIntoTheNextRoom) {
     enter(100103);
     clearAndGoTo("10010302", "door1");
