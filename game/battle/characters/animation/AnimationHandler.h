@@ -225,6 +225,8 @@ private:
     void FollowRootOnGrid();
     void PlayEventSFX(std::string_view fileName, int placement, int list);
     void PlaceSFX(GameSFX& effect, Game::ETransformType placement, bool isFlyItem);
+    /// Whether the playing motion has that looping sound already.
+    bool IsHumming(std::string_view file) const;
     List<Ref<GameSFX>>& SFXsOf(ESFXType list) { return m_SFXs[static_cast<int>(list)]; }
     void ReleaseSFXsBut(std::initializer_list<ESFXType> kept);
     void DestroySFXs();

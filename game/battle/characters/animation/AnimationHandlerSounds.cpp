@@ -17,9 +17,12 @@ void AnimationHandler::OnEventSound(const ClipEvent& event) {
     if (!battle) return;
     const Ref<BscFrameData> record = TheTables().BscData().GetBscFrameData(event);
     const bool loops = record->IP4 != 0;
-    const Ref<AudioObject> sound = battle->PlayObjectSound(
-        owner, &object(), record->SP4, GameSoundManager::SEFolderPath, GameSoundManager::SECategory, 0, loops);
-    if (loops && sound) m_SEs.add(sound);
+    // The event comes again with every round of a motion that repeats.
+    if (!loops || !IsHumming(record->SP4)) {
+        const Ref<AudioObject> sound = battle->PlayObjectSound(
+            owner, &object(), record->SP4, GameSoundManager::SEFolderPath, GameSoundManager::SECategory, 0, loops);
+        if (loops && sound) m_SEs.add(sound);
+    }
 
     if (!CheckVoiceRate(record->IP1)) return;
     const Ref<PCController> hero = m_CharController.as<PCController>();
@@ -30,6 +33,11 @@ void AnimationHandler::OnEventSound(const ClipEvent& event) {
     if (voice.empty()) return;
     battle->PlayObjectSound(owner, &object(), voice, GameSoundManager::VoiceFolderPath, GameSoundManager::VoiceCategory,
                             isFriendsEntrance ? friendsEntranceDelay : 0, false);
+}
+
+bool AnimationHandler::IsHumming(std::string_view file) const {
+    const std::string audioID = concat(GameSoundManager::SEFolderPath, file);
+    return m_SEs.findIf([&](const Ref<AudioObject>& sound) { return sound->audioID == audioID && sound->isPlaying(); });
 }
 
 bool AnimationHandler::CheckVoiceRate(int ratePercent) { return Random::shared().fraction() * 100 <= ratePercent; }

@@ -1,3 +1,5 @@
+#include "engine/animation/AnimationClip.h"
+#include "engine/audio/Mixer.h"
 #include "engine/render/Camera.h"
 #include "engine/render/SkinRenderer.h"
 #include "game/battle/ai/core/AIWarningData.h"
@@ -216,6 +218,23 @@ TEST_F(CharactersInRoom, TheLastBlowOfAComboJoltsTheCameraOnlyWhenItLands) {
     imp->SetAIEnable(false);
     imp->PlaceAt(middle + Vec3{0, 0, 1.5f});
     EXPECT_TRUE(jolts());
+}
+
+TEST_F(CharactersInRoom, AMotionHumsOnceHoweverOftenItRepeats) {
+    ASSERT_TRUE(data.BscData().ParseJson(
+        R"({"march": {"Take": "march", "Sound": [{"frame": 0, "SP4": "blast", "IP4": 1}]}})", "test"));
+    const auto humsAfterRounds = [](int rounds) {
+        for (int round = 0; round < rounds; ++round)
+            hero()->object().send("OnEventSound",
+                                  {make<ClipEvent>(0, "", "march", BscDataParser::CreatIntParameter(1, 0))});
+        return std::ranges::count_if(Mixer::playbacks(),
+                                     [](const auto& sound) { return sound->loops && !sound->isStopping(); });
+    };
+    const auto others = humsAfterRounds(0);
+    EXPECT_EQ(humsAfterRounds(3), others + 1);
+    hero()->CharAnimation()->ReleaseSEs();
+    EXPECT_EQ(humsAfterRounds(0), others);
+    EXPECT_EQ(humsAfterRounds(2), others + 1);
 }
 
 TEST_F(CharactersInRoom, AHeavyBlowAlsoShakesTheThingsAroundAndZoomsForAWhile) {
