@@ -101,7 +101,10 @@ TEST_F(HeroRequests, TeamsAreLoadedAndSavedSlotBySlot) {
 
     exchange("hero/setherogroup", "{}", [&] { teams.SetHeroGroup(5, {{0, 101}}, done); });
     EXPECT_THAT(team(5), ElementsAre(101, 0, 0));
-    EXPECT_EQ(successes, 3);
+
+    exchange("hero/herogrouplist", R"({"groupList": null})", [&] { teams.LoadHeroGroupList(done); });
+    EXPECT_THAT(teams.m_GroupList, IsEmpty());
+    EXPECT_EQ(successes, 4);
 }
 
 TEST_F(HeroRequests, RelicsSurviveAReplyThatLacksThem) {
