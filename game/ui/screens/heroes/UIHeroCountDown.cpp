@@ -44,7 +44,7 @@ void UIHeroCountDown::ShowSeconds(std::int64_t secondsLeft) {
         return object().setActive(false);
     }
     m_Circle->setFill(static_cast<float>(secondsLeft) / static_cast<float>(m_Max));
-    m_TimerText->setText(ClockText(truncateToInt(secondsLeft)));
+    m_TimerText->setText(HoursClockText(TimeSpan::fromSeconds(truncateToInt(secondsLeft))));
 }
 
 void UIHeroCountDown::ShowReset(std::int64_t secondsLeft) {

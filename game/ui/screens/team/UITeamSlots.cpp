@@ -72,5 +72,5 @@ void UITeam::RefreshTeamPower() {
 
 void UITeam::ReFreshPersonMine(int power) {
     m_TeamTitle->setKey("UI320011");
-    m_TeamValue->setText(ClockText(MineManager::MineTime(power)));
+    m_TeamValue->setText(HoursClockText(TimeSpan::fromSeconds(MineManager::MineTime(power))));
 }

@@ -183,6 +183,8 @@ TEST_F(HeroRest, GemsEndItAtThePriceOfTheTimeThatIsLeft) {
     player.expeditionManager->exHeroDict[aldric] = resting;
     overlay->Init(icon, 3725, 7200, TeamPurpose::Expedition);
     EXPECT_EQ(textOf("TimerText"), "01:02:05");
+    overlay->ShowSeconds(90061);
+    EXPECT_EQ(textOf("TimerText"), "25:01:01");
 
     server.order(R"(answer fighting/clearExpeditionCD {"gem":68,"gemfree":68,"gemrecharge":0})");
     tap("HeroIcon");

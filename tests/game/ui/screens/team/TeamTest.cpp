@@ -205,6 +205,7 @@ TEST_F(Team, AMineShowsItsDefendersAndTheMiningTime) {
     mine.m_Heros[0]->m_iTempPower = 4321;
     mine.m_Heros[1]->m_iTempPower = 3210;
     player.mineManager->m_MineWorldHeroUse = {player.GetHeroByID(aldric)};
+    setSetting("MineMaxTime", "100000");
     create(UITeam::EnemyPath);
     team->isShowFightWindow = true;
     team->SetWorldMineEnemyTeam(mine);
@@ -214,6 +215,7 @@ TEST_F(Team, AMineShowsItsDefendersAndTheMiningTime) {
     EXPECT_EQ(textOf("StartBtn"), "Fight");
 
     const std::string timeAlone = textOf("TeamValue");
+    EXPECT_EQ(timeAlone, "27:46:40");
     pick(aldric);
     pick(lyra);
     EXPECT_THAT(shown(), ElementsAre(lyra, 0, 0));
