@@ -42,6 +42,10 @@ LookOffer LookOffer::Wing(const Hero& hero, int wingID) {
             .status = StatusOfLook(HeroLooks::HasWing(hero, wingID), false, vipLevel)};
 }
 
+LookOffer LookOffer::Renewed() const {
+    return kind == Kind::skin ? Skin(id) : Wing(*ThePlayer().GetHeroByID(heroID), id);
+}
+
 std::string LookOffer::VipText() const {
     return concat(CUIManager::redlb, FillText("UI190001", {{"%vip", vipLevel}}), "[-]");
 }

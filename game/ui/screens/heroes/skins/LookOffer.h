@@ -12,6 +12,8 @@ struct LookOffer {
     /// Also for `HeroLooks::noWing`, which every hero owns.
     static LookOffer Wing(const Hero& hero, int wingID);
 
+    /// As it stands now.
+    LookOffer Renewed() const;
     /// What stands in the way of `needsVip`, in red.
     std::string VipText() const;
     /// Claims what is earned. What is for sale it buys after a question, if the player has the gems. With `wears` a

@@ -72,10 +72,19 @@ void UIHeroSkinSlot::OnTap() {
     if (m_offer.status == LookOffer::Status::needsVip && ThePlayer().VIP() == 0)
         ScreenLinks::GemStore.OpenOnce(ShowWindowParam::ePage);
     const auto bought = [this] {
-        if (isDestroyed()) return;
-        m_offer.status = LookOffer::Status::owned;
-        ShowStatus();
-        _buySkin.callIfSet();
+        Renew();
+        if (!isDestroyed()) _buySkin.callIfSet();
     };
-    m_offer.Buy({this, bought});
+    // The server may have refused because the hero has it already.
+    const Completion done({this, bought}, {this, [this](const std::string&) { Renew(); }});
+    const bool isFreeWing = m_offer.kind == LookOffer::Kind::wing && m_offer.gems == 0;
+    if (isFreeWing && m_offer.status == LookOffer::Status::forSale)
+        HeroLooks::BuyWing(m_offer.heroID, m_offer.id, false, done);
+    else m_offer.Buy(done);
+}
+
+void UIHeroSkinSlot::Renew() {
+    if (isDestroyed()) return;
+    m_offer = m_offer.Renewed();
+    ShowStatus();
 }

@@ -8,7 +8,8 @@ public:
     /// An offer without an id leaves the card empty. `onBought` follows a purchase through the card, and `onPick` a
     /// tap while it isn't selected.
     void SettingUI(const LookOffer& offer, const Action& onBought, const Action& onPick = {});
-    /// A tap on a selected card buys or claims it. The wardrobe, which has a button for that, selects none.
+    /// A tap on a selected card buys or claims it, and only a free wing without a question. The wardrobe, which has a
+    /// button for that, selects none.
     void setActive(bool selected);
 
     Ref<Button> main_Btn;
@@ -23,6 +24,7 @@ private:
     void ShowStatus();
     std::string StatusText() const;
     void OnTap();
+    void Renew();
 
     Ref<SceneObject> _hero_Icon;
     bool _select = false;

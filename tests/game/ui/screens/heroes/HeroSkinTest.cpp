@@ -160,6 +160,23 @@ TEST_F(HeroSkins, EarlierWardrobeOnlyShowsAndASelectedCardBuys) {
     expectInStepWithLedger();
 }
 
+TEST_F(HeroSkins, SelectedCardTakesAFreeWingAtOnceAndShowsOneThatTheHeroHas) {
+    for (const bool hasIt : {false, true}) {
+        begin({"give 2 300"});
+        const auto card = instantiate("UILocal/Prefabs/Hero/SkinCard", windows.GetUICamera())->get<UIHeroSkinSlot>();
+        LookOffer wings = LookOffer::Wing(*hero(), dawnWings);
+        wings.gems = 0;
+        card->SettingUI(wings, noting("bought"));
+        card->setActive(true);
+        if (hasIt) server.order("set heroes.10101.hadwings [101011]");
+        tap("SkinCard");
+        EXPECT_EQ(takeNotes(), hasIt ? "" : "bought");
+        EXPECT_FALSE(isShown("_lock_UI"));
+        EXPECT_THAT(hero()->m_iWing, ElementsAre(dawnWings));
+        card->object().destroyNow();
+    }
+}
+
 TEST_F(HeroSkins, SmallWingCardChoosesBuysAndTakesOff) {
     begin({"give 2 200"});
     const Ref<UIHeroSkinWing> card = instantiate(UIHeroSkinWing::Path, windows.GetUICamera())->get<UIHeroSkinWing>();
