@@ -91,10 +91,12 @@ void ChestController::SetRoomObjectData(const Ref<DungeonRoomObjectData>& record
 void ChestController::TakeSpecialState() {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     const Ref<DungeonRoom> room = battle->CurrentRoom();
-    roomData->isInGame = !battle->IsUsingServer() || battle->DropDataManager->specChestIn();
+    // A resumed battle knows of no drops for one that has been opened.
+    roomData->isInGame = isOpened() || !battle->IsUsingServer() || battle->DropDataManager->specChestIn();
     object().setActive(roomData->isInGame && room->IsWaveDone());
     if (!roomData->isInGame) return;
     ToggleInterAct(!isOpened());
+    if (isOpened()) return; // the room has nothing to wait for
     room->hasChestIn = true;
     room->chestInCtrl = this;
 }

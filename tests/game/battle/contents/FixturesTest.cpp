@@ -185,13 +185,20 @@ TEST_F(ChestTest, TheHeroesWaitWhileItOpensAndGoOnHoweverThatEnds) {
 }
 
 TEST_F(ChestTest, OneThatWasOpenedBeforeStandsOpen) {
-    const Ref<DungeonRoomObjectData> state = record("2", 50);
-    state->isOpened = true;
-    const Ref<ChestController> chest = place(state);
-    frames(2);
-    EXPECT_GT(lidDegrees(*chest), 100);
-    EXPECT_FALSE(chest->CanInterAct());
-    EXPECT_FALSE(actors().Chest().contains(chest));
+    battle().CurrentRoom()->SetWaveDone();
+    // As in a battle that is resumed later: the big one has nothing left to drop.
+    battle().DropDataManager->SetSpecChestIn(false);
+    for (const char* type : {"2", "-1"}) {
+        const Ref<DungeonRoomObjectData> state = record(type, 50);
+        state->isOpened = true;
+        const Ref<ChestController> chest = place(state);
+        frames(2);
+        EXPECT_TRUE(chest->object().isActive()) << type;
+        EXPECT_GT(lidDegrees(*chest), 100) << type;
+        EXPECT_FALSE(chest->CanInterAct());
+        EXPECT_FALSE(actors().Chest().contains(chest));
+    }
+    EXPECT_FALSE(battle().CurrentRoom()->hasChestIn) << "nothing is still to come";
 }
 
 TEST_F(ChestTest, TheBigOneDropsInNearTheHeroAndHoldsTheDoorsUntilItIsOpen) {
