@@ -1,5 +1,6 @@
 #include "game/battle/hud/boss/BossHPHandler.h"
 
+#include "game/battle/characters/actors/IController.h"
 #include "game/battle/hud/boss/HUDBossHPBarSprite.h"
 #include "game/battle/hud/world/HUDBuff.h"
 #include "game/battle/hud/world/HUDHPBar.h"
@@ -58,7 +59,8 @@ void BossHPHandler::SetCurrent(const Ref<HUDHPBar>& bar) {
     current = bar;
     ShowLargeBar(*bar, true);
     if (!selectMark) return;
-    selectMark->setParent(bar->object().parent());
+    // In endless battles the bar hangs on the boss's head, but the mark belongs at its feet.
+    selectMark->setParent(&bar->object().getAbove<IController>()->object());
     selectMark->setLocalPose({}, Quat::fromEuler({90, 0, 0}));
     selectMark->setActive(true);
 }

@@ -2,6 +2,7 @@
 #include "game/battle/hud/boss/HUDBossHPBarSprite.h"
 #include "game/battle/hud/world/HUDHPBar.h"
 #include "game/battle/session/PauseController.h"
+#include "tests/support/BareStage.h"
 #include "tests/support/HUDPanelTest.h"
 
 namespace {
@@ -84,7 +85,9 @@ TEST_F(BossBar, OnlyOneShowsAndTheMarkLiesUnderItsBoss) {
     const auto handler = make<BossHPHandler>(mark);
     List<Ref<HUDHPBar>> bars;
     for (const char* boss : {"A", "B", "C"}) {
-        const Ref<HUDHPBar> next = bars.add(SceneObject::create("Bundle", SceneObject::create(boss))->add<HUDHPBar>());
+        const Ref<SceneObject> body = SceneObject::create(boss), head = SceneObject::create("Head", body);
+        body->add<StillActor>();
+        const Ref<HUDHPBar> next = bars.add(SceneObject::create("Bundle", head)->add<HUDHPBar>());
         next->setEnabled(false);
         next->_bossHpBarTexture = newBar();
         next->_bossHpBarTexture->ShowSprite(false);
@@ -93,7 +96,8 @@ TEST_F(BossBar, OnlyOneShowsAndTheMarkLiesUnderItsBoss) {
     const auto shown = [&] {
         std::string names;
         for (const Ref<HUDHPBar>& each : bars)
-            if (each->_bossHpBarTexture->object().isActive()) names += each->object().parent()->name;
+            if (each->_bossHpBarTexture->object().isActive())
+                names += each->object().getAbove<StillActor>()->object().name;
         return names + " " + mark->parent()->name;
     };
     EXPECT_EQ(shown(), "A A");
