@@ -45,7 +45,7 @@ public:
     /// The share of the flight that is done.
     float t = 0;
     Action onFinished;
-    bool childActive = false;
+    bool childActive = true;
 
 private:
     static const Type description;

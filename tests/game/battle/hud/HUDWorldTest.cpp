@@ -228,14 +228,18 @@ TEST_F(HUDWorldTest, TheSignpostPointsToItsTargetAlsoWithTheOriginBehindTheCamer
 
 TEST_F(HUDWorldTest, AFlightWaitsWhileTheBattleStandsAndReportsOnce) {
     const Ref<WorldToScreenPointLerp> flight =
-        spawn("Spark\n  + WorldToScreenPointLerp to=200,100")->get<WorldToScreenPointLerp>();
+        spawn("Spark\n  + WorldToScreenPointLerp to=200,100\n  Orb")->get<WorldToScreenPointLerp>();
     int arrivals = 0;
     flight->onFinished = {flight, [&] { ++arrivals; }};
+    hud->CanCountWorld2ScreenLocal = false;
     flight->Play();
+    EXPECT_FALSE(isShown("Orb")) << "while nobody can say where it is";
+    hud->CanCountWorld2ScreenLocal = true;
     runFor(0.5f);
     PauseController::Instance()->SetCameraSpeed(0);
     runFor(2);
     EXPECT_THAT(flight->object().localPosition(), IsWithin(Vec3{100, 50, 0}, 10));
+    EXPECT_TRUE(isShown("Orb"));
 
     PauseController::Instance()->SetCameraSpeed(1);
     runFor(2);
