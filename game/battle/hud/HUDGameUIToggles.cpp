@@ -65,8 +65,8 @@ bool HUDGameUI::ToggleHUD(bool yes, bool visible, bool changeButtonColor) {
 
     EnablePanels(yes || visible);
     if (battle && battle->GameMode(Game::BattleType::Unlimited) && battle->BossHPHandler()->current) {
-        if (visible) HUDSelectBtn()->button->SetEnable(yes);
-        else HUDSelectBtn()->button->SetActive(yes);
+        HUDSelectBtn()->button->SetActive(yes || visible);
+        HUDSelectBtn()->button->SetEnable(yes);
     }
     if (const auto dialog = m_ctrl->HUD_LevelOption->ARAMDialog; dialog && !visible) dialog->object().setActive(false);
     EnableTouchJoystick(true, yes, yes && changeButtonColor);

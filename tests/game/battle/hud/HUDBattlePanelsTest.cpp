@@ -1,3 +1,4 @@
+#include "engine/render/MeshRenderer.h"
 #include "game/battle/characters/factory/CharMaker.h"
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/contents/drops/DropManager.h"
@@ -9,6 +10,7 @@
 #include "game/battle/hud/boss/HUDBossHPBarSprite.h"
 #include "game/battle/hud/boss/HUDBossHPSelector.h"
 #include "game/battle/hud/boss/HUDSelectBtn.h"
+#include "game/battle/hud/controls/HUDButton.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/panels/HUDPlayerRewards.h"
 #include "game/battle/hud/world/HUDHPBar.h"
@@ -25,8 +27,8 @@ protected:
     static constexpr int deadly = 100'000'000;
 
     /// No round ever begins.
-    BattlePanels() {
-        enter();
+    explicit BattlePanels(int levelID = plainLevel) {
+        enter(levelID);
         battle().FightState->setEnabled(false);
     }
 
@@ -39,6 +41,11 @@ protected:
         while (made.size() < count) made.add(battle().CreateEnemy(entry, false, 1));
         return made;
     }
+};
+
+class EndlessPanels : public BattlePanels {
+protected:
+    EndlessPanels() : BattlePanels(800101) {}
 };
 
 } // namespace
@@ -86,6 +93,18 @@ TEST_F(BattlePanels, TheCameraAndTheLargeBarGoFromBossToBoss) {
     runFor(1);
     EXPECT_TRUE(bar->object().isActive()) << "until its trail has run out";
     EXPECT_TRUE(runUntil([&] { return !bar || !bar->object().isActive(); }, 10));
+}
+
+TEST_F(EndlessPanels, TheMarkLiesUnderTheBossThatTheButtonTurnsTo) {
+    const auto all = bosses(2);
+    const HUDSelectBtn& next = *battle().GameUI->HUDSelectBtn();
+    await("The end of the first boss's entrance", [&] { return next.button->Enable(); });
+    tap(next.object().name);
+    EXPECT_EQ(battle().BossViewHandler()->target, all[1]);
+
+    const SceneObject& ring = battle().BossHPHandler()->selectMark->getBelow<MeshRenderer>()->object();
+    EXPECT_THAT(ring.position(), IsWithin(all[1]->object().position(), 0.2f));
+    screenshot("HUD-EndlessBosses");
 }
 
 TEST_F(BattlePanels, AFourthBossWaitsForAButton) {
