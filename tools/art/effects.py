@@ -289,7 +289,8 @@ GENERAL = BALLS | {
     "IP_P01_green": quad("Marker", LEAF, 2.1),
     "IP_P01_yellow": quad("Marker", GOLD, 2.3),
     "IP_Aram_red": quad("Marker", BLOOD, 2.1),
-    "BossSelectMark": quad("Target", BLOOD, 3.4, spin=60),
+    # It stands, since the battle lays it down.
+    "BossSelectMark": quad("Target", BLOOD, 3.4, (0, 0, -GROUND), turn=None, spin=60),
     "ID_drag_atk": wave(GOLD, 1.2, .35) + decal("Target", GOLD, 1.1, .5, grow=(1.5, 1, 1)),
     "SFX_Convey_02": flash("Star", GOLD, 1.1, .25, (0, .5, 0)) + scatter("Star", GOLD, 6, 5, .3, (.3, .5)),
     "SFX_Convey_03": [("+ BoxCollider", " isTrigger size=3,2,3", [])] + steady("Sigil", SEA, 3, (0, GROUND, 0), .8, facing="level") + steady("Pillar", SEA + "60", 5, None, .8) + aura("Chevron", ICE, 4, .6),

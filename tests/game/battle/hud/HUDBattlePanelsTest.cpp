@@ -104,6 +104,7 @@ TEST_F(EndlessPanels, TheMarkLiesUnderTheBossThatTheButtonTurnsTo) {
 
     const SceneObject& ring = battle().BossHPHandler()->selectMark->getBelow<MeshRenderer>()->object();
     EXPECT_THAT(ring.position(), IsWithin(all[1]->object().position(), 0.2f));
+    EXPECT_THAT(ring.forward(), IsNear(-Vec3::up));
     screenshot("HUD-EndlessBosses");
 }
 
