@@ -74,6 +74,7 @@ Ref<SceneObject> HUDFrontPage::PushUILoading(const Ref<HUDLoadingPage>& loading,
         const Ref<UILoading> doors = screen->get<UILoading>();
         doors->play(UILoading::PlayType::Loop);
         doors->LoadingBar->setFill(0);
+        doors->ShowTip(BattleInfo::Instance()->BattleLoadingTip);
         if (loading) loading->uiLoading = doors;
     }
     return screen;

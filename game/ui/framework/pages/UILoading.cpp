@@ -3,12 +3,18 @@
 #include "engine/animation/Tween.h"
 #include "engine/widgets/Widgets.h"
 
-DESCRIBE(UILoading, LoadingBar, mask, roundSeconds, ("optional"), Leaves, Waiting, FirstPicture, ("private"), m_phase)
+DESCRIBE(UILoading, LoadingBar, Tip, mask, roundSeconds, ("optional"), Leaves, Waiting, FirstPicture, ("private"),
+         m_phase)
 
 void UILoading::play(PlayType type, Action onFinished, bool firstPlay) {
     if (FirstPicture) FirstPicture->setActive(firstPlay);
     m_phase.stop();
     m_phase = run(Play(type, std::move(onFinished)));
+}
+
+void UILoading::ShowTip(const std::string& text) {
+    Tip->setText(text);
+    Tip->object().parent()->setActive(!text.empty());
 }
 
 Routine UILoading::Play(PlayType type, Action onFinished) {

@@ -15,12 +15,16 @@ public:
     /// of a loop, which goes on; never inside the call.
     void play(PlayType type, Action onFinished = {}, bool firstPlay = false);
 
+    /// Below the bar.
+    void ShowTip(const std::string& text);
+
     Ref<Sprite> LoadingBar;
     Ref<Sprite> mask;
     /// They run from open to closed.
     List<Ref<Tween>> Leaves;
     /// Shown during the loops.
     Ref<SceneObject> Waiting;
+    Ref<Label> Tip;
     /// Shown at a first play only.
     Ref<SceneObject> FirstPicture;
     float roundSeconds = 0;

@@ -65,7 +65,10 @@ protected:
 
 TEST_F(WholeBattle, AWonBattleIsPaidWhatWasPickedUpAndCanBeFoughtAgain) {
     const std::int64_t coins = player.Coin();
-    enter();
+    load();
+    EXPECT_TRUE(isShown("Tip"));
+    EXPECT_EQ(textOf("Tip"), session.BattleLoadingTip);
+    begin();
     const std::int64_t carried = goldOfMonsters();
     playByItself();
     int pickedUp = 0;
