@@ -268,7 +268,10 @@ void BattleSetUp::InitTutorial_() {
 }
 
 void BattleSetUp::SetTableData() {
-    battle->edMaxEnemyLimit = TheTables().GetSettingInt("ClientMaxEnemy");
+    const CommonData& data = TheTables();
+    battle->edMaxEnemyLimit = data.GetSettingInt("ClientMaxEnemy");
+    battle->aramTowerAttackToHero = data.GetSettingInt("AramTowerAttackToHero");
+    battle->aramMinionAttackToTower = data.GetSettingInt("AramMinionAttackToTower");
     ReadRecovery("AramTowerAddHP", battle->aramTowerAddHPPercent, battle->aramTowerAddHPSecond);
     ReadRecovery("AramTowerAddMP", battle->aramTowerAddMPPercent, battle->aramTowerAddMPSecond);
 }

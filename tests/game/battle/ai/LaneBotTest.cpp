@@ -159,6 +159,17 @@ TEST_F(LaneBotTest, AMinionKeepsAfterAMarkedHeroAndNeverOutrangesATower) {
     EXPECT_THAT(goal->eICtrlType, testing::AnyOf(EICtrlType::CanBeAttackTrap, EICtrlType::DObjects));
 }
 
+TEST_F(LaneBotTest, ATowersHitTakesAShareOfTheHerosHealth) {
+    const ActorList& towers = actors().CanBeAttackTrap();
+    const Ref<IController> tower =
+        *towers.findIf([](const auto& each) { return each->Camp() == CampType::EnemyCamp && each->CanInterAct(); });
+    tower->SetAIEnable(true);
+    bot().PlaceAt(tower->Position() - Vec3::forward * 3);
+    const int full = bot().CharAttr()->HP();
+    await("its hit", [full] { return bot().CharAttr()->HP() < full; });
+    EXPECT_GT(full - bot().CharAttr()->HP(), full * TheTables().GetSettingInt("AramTowerAttackToHero") / 100);
+}
+
 TEST_F(LaneBotTest, APauseThatIsCutShortGivesTheHeroItsFeetBack) {
     ARAMCharAI& mind = freshMind();
     mind.IsLongAttacker = false;
