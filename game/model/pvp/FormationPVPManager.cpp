@@ -61,7 +61,7 @@ void FormationPVPManager::LoadFormation(const Completion& done) {
 }
 
 void FormationPVPManager::Read(const CJsonValue& reply) {
-    GiftInforList.clear();
+    if (reply.Contains("Gift")) GiftInforList.clear();
     for (const Ref<FormationGift>& box : reply.Records<FormationGift>("Gift")) GiftInforList[box->index] = box;
     if (!reply.Contains("PVP")) return;
     const CJsonValue kept = reply.Child("PVP");

@@ -384,6 +384,10 @@ TEST_F(PlayerRequests, NewLoadReplacesTheFormationBoxes) {
     answer("arena/loadformationpvp", R"({"Gift": [{"Index": 1, "IsOpen": 1, "OpenTime": -1}]})");
     reload();
     EXPECT_TRUE(player.IsFormationHint());
+    answer("arena/loadformationpvp", R"({"PVP": {"Score": 40}})");
+    player.FormationPVPInfor->LoadFormation(done);
+    settle();
+    EXPECT_TRUE(player.IsFormationHint()) << "Nothing was said of the boxes.";
     player.FormationPVPInfor->LoadFormation(done);
     settle();
     EXPECT_FALSE(player.IsFormationHint());
