@@ -20,9 +20,9 @@ void Count(EndlessCount what, int amount = 1) { ThePlayer().QuestAddRecord(Quest
 Result<> CheckState(const CJsonValue& state) {
     const std::string word = state.Get("State", "");
     if (word == "OK") return {};
-    static const Dictionary<std::string, std::string> keys{
-        {"No Gem", "UI1004"}, {"No Guild", "UI250031"}, {"Ranking", "UI20256"}};
-    if (word != noWayToRecord) Alert(Translations::text(keys.valueOr(word, "Error")));
+    static const Dictionary<std::string, std::string> keys{{"No Guild", "UI250031"}, {"Ranking", "UI20256"}};
+    if (word == "No Gem") Present::Shortage(ItemIds::gem);
+    else if (word != noWayToRecord) Alert(Translations::text(keys.valueOr(word, "Error")));
     return ModelRequest::Refused();
 }
 

@@ -56,9 +56,9 @@ TEST_F(Endless, ARefusedOrUnaffordableChestLeavesThePlayerWhereTheyWere) {
     EXPECT_EQ(server.ask("fighting/getendlessreward", ValueMap{{"Type", 1}})["State"], "No Gem");
     server.order(R"(answer fighting/getendlessreward {"State": "No Gem"})");
     take("Normal");
-    EXPECT_EQ(lastAlert(), Translations::text("UI1004"));
+    EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("UI3002"))) << "The store is offered.";
+    back();
     EXPECT_EQ(player.endlessLevel, 4);
-    ASSERT_TRUE(runUntil([] { return alertTexts().empty(); }));
     take("Normal");
     takeReward();
     EXPECT_EQ(player.endlessLevel, 5);
