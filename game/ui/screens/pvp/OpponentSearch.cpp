@@ -74,7 +74,9 @@ void OpponentSearch::End() {
     TheWindows().ShowTopZshift();
 }
 
-void OpponentSearch::whenDisabled() {
+void OpponentSearch::whenDisabled() { Hush(); }
+
+void OpponentSearch::Hush() const {
     if (const Ref<GameSoundManager> sounds = GameSoundManager::Instance())
         for (const std::string_view sound : {searchLoopSound, searchStartSound}) sounds->StopUI(sound);
 }

@@ -20,6 +20,8 @@ public:
     bool IsRunning() const { return state != State::idle; }
     /// Does nothing when it is too late.
     void Cancel();
+    /// Stops the sounds of the search, which goes on.
+    void Hush() const;
 
     Ref<Button> search_Cancel_Btn;
     Ref<SceneObject> Searching, Opponent;

@@ -115,7 +115,8 @@ void AramLobby::RefreshUI() {
 
 bool AramLobby::OnUndo() {
     _onSearchUI->Cancel();
-    if (!_onSearchUI->IsRunning()) OnClose();
+    if (_onSearchUI->IsRunning()) _onSearchUI->Hush();
+    else OnClose();
     return true;
 }
 

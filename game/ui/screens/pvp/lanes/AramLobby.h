@@ -32,7 +32,7 @@ class AramLobby : public CUIWindow {
 public:
     void Initialize() override;
     virtual void SettingUI(const ScreenLinks::AramLobbyData& data);
-    /// Also ends a search, unless the server has been asked.
+    /// Also ends a search. Once the server has been asked, it only silences that.
     bool OnUndo() override;
     /// The countdowns.
     void RefreshUI() override;

@@ -1,4 +1,5 @@
 #include "engine/assets/Preferences.h"
+#include "game/audio/GameSoundManager.h"
 #include "game/battle/hud/dialogs/HUDQuickResume.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
@@ -85,7 +86,15 @@ TEST_F(LaneScreens, ASearchNeedsAHeroAndCanBeCancelledAlsoAfterARefusal) {
     EXPECT_EQ(takeAlert(), text("UI20253"));
     for (const char* step : {"Choice0", "Row0/Cell0/Head", "Row0/Cell1/Head", "ARAMButton"}) tap(step);
 
+    const auto hums = [] { return GameSoundManager::Instance()->IsPlaySoundUI("UI_AramRank_Search"); };
+    server.order("stall arena/enterAram");
     play("tap _Enter_Fight_Btn");
+    ASSERT_TRUE(runUntil([] { return !isShown("search_Cancel_Btn"); }, 6));
+    EXPECT_TRUE(hums());
+    play("key back");
+    EXPECT_TRUE(isShown("_onSearchUI")) << "too late to leave";
+    EXPECT_FALSE(hums());
+    server.order("release");
     ASSERT_TRUE(runUntil([] { return !dialogTexts().empty(); }, 6));
     EXPECT_THAT(dialogTexts(), ElementsAre(text("LaneNobody")));
     confirm();
