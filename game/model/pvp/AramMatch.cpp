@@ -32,10 +32,10 @@ ValueMap DescribeTeam(const AramMatch& match) {
 Result<> CheckMatched(const CJsonValue& reply, bool ofGuild) {
     constexpr int mercenaryGone = 8;
     const int error = reply.Get<int>("errorcode");
-    if (error < 1) return reply.Entries("Team").empty() ? ModelRequest::Lacks("the opponent's team") : Result<>();
+    if (error < 1 && !reply.Entries("Team").empty()) return {};
     if (ofGuild && error == mercenaryGone)
         Tell(Translations::text("UI20820"), [] { ThePlayer().Mercenarys->LoadMercenary("", {}); });
-    else Tell(Translations::textOrItself(reply.Get("msg", "")));
+    else Tell(Translations::textOrItself(reply.Get("msg", "LSBadReply")));
     return ModelRequest::Refused();
 }
 

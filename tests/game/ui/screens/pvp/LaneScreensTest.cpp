@@ -98,6 +98,11 @@ TEST_F(LaneScreens, ASearchNeedsAHeroAndCanBeCancelledAlsoAfterARefusal) {
     ASSERT_TRUE(runUntil([] { return !dialogTexts().empty(); }, 6));
     EXPECT_THAT(dialogTexts(), ElementsAre(text("LaneNobody")));
     confirm();
+    server.order(R"(answer arena/enterAram {"Name": "Ann", "Team": []})");
+    play("tap _Enter_Fight_Btn");
+    ASSERT_TRUE(runUntil([] { return !isShown("_onSearchUI"); }, 6));
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("LSBadReply")));
+    confirm();
     play("tap _Enter_Fight_Btn\ntap search_Cancel_Btn");
     EXPECT_FALSE(isShown("_onSearchUI"));
     EXPECT_TRUE(ThePlayer().aramManger->aramRankHeroDict.empty());
@@ -106,7 +111,7 @@ TEST_F(LaneScreens, ASearchNeedsAHeroAndCanBeCancelledAlsoAfterARefusal) {
     back();
     EXPECT_FALSE(isShown("UIAramRank"));
     runFor(6);
-    EXPECT_EQ(server.requests("arena/enterAram").size(), 1);
+    EXPECT_EQ(server.requests("arena/enterAram").size(), 2);
 }
 
 TEST_F(LaneScreens, AHeroRestsLongerEachTimeUnlessItIsPaidFor) {
