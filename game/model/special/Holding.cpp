@@ -1,5 +1,6 @@
 #include "game/model/special/Holding.h"
 
+#include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/battle/BattleInfo.h"
@@ -68,7 +69,7 @@ std::string ReadGuildName(const CJsonValue& record, std::int64_t ownerID) {
 }
 
 Result<> ReadOpponents(const CJsonValue& reply, const std::string& ownerName, int ownerLevel, int ownerIconHero) {
-    if (reply.Entries("heroData").empty()) return ModelRequest::Lacks("the defenders");
+    if (reply.Entries("heroData").empty()) return ModelRequest::RefusedWithAlert(Translations::text("LSBadReply"));
 
     BattleInfo& session = *BattleInfo::Instance();
     session.ReadOpponentTeam(reply, "heroData");

@@ -27,7 +27,7 @@ ValueList ListInText(const CJsonValue& record, std::string_view key);
 List<Ref<Hero>> ReadDefenders(const CJsonValue& record, std::int64_t ownerID, Dictionary<int, HeroData>& heroData);
 std::string ReadGuildName(const CJsonValue& record, std::int64_t ownerID);
 
-/// Hands the heroes of an accepted challenge to the battle that follows. Fails when the reply has none.
+/// Hands the heroes of an accepted challenge to the battle that follows. The player is told when the reply has none.
 Result<> ReadOpponents(const CJsonValue& reply, const std::string& ownerName, int ownerLevel, int ownerIconHero);
 
 void CountForQuests(QuestType mode, const List<HoldingDeed>& deeds);

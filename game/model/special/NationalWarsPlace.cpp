@@ -15,13 +15,13 @@ namespace {
 
 List<int> WarTeam() { return Holding::TeamList(Game::UseTeamIndex::NationalWars); }
 
-/// Tells the player when another has come between.
+/// Tells the player when another has come between, or anything else was wrong.
 Result<> CheckForRivals(const CJsonValue& reply) {
     const std::string code = reply.Get("errorCode", "");
     if (code == NationalWarsRules::placeChangedHands) Alert(Translations::text("UI440300"));
     else if (code == NationalWarsRules::placeIsUnderAttack) Alert(Translations::text("UI440301"));
     else if (code.empty() || code == "0") return {};
-    else return Failure{concat("the reply has the error ", code)};
+    else Alert(Translations::text("LSBadReply"));
     return ModelRequest::Refused();
 }
 

@@ -192,6 +192,7 @@ TEST_F(Mines, WhoComesTooLateIsToldAndSeesTheNewHolder) {
 
     server.order(R"(answer mine/challengemineworld {"OthreAttr": {}})");
     occupy(0);
+    EXPECT_EQ(takeAlert(), text("LSBadReply"));
     EXPECT_TRUE(isShown("UIRunesWorldWar"));
     server.skip(601);
     EXPECT_TRUE(server.ask("mine/challengemineworld", {{"ID", heldGold}})["heroData"].isList());

@@ -88,6 +88,7 @@ TEST_F(Wars, OfTwoWhoReachForOnePlaceTheSecondIsTold) {
     for (const char* reply : {R"({"errorCode": 1003, "heroData": [{}]})", R"({"OthreAttr": {}})"}) {
         server.order(concat("answer mine/challengeNationalWars ", reply));
         challenge(3);
+        EXPECT_EQ(takeAlert(), text("LSBadReply"));
     }
     EXPECT_TRUE(isShown("UINationalWarsPlace"));
     EXPECT_FALSE(BattleInfo::Instance()->IsNationalWars || Preferences::has("FightNationalWars"));
