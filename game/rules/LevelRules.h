@@ -7,13 +7,14 @@ struct LevelAndExp {
     std::int64_t exp = 0;
 };
 
-/// At `maxLevel`, and in the last row of the table "user", the experience stops at the level's threshold.
+/// At `maxLevel`, and in the last row of the table "user", there is nothing left to earn: any gain fills the level.
 inline LevelAndExp AfterPlayerExp(GUtTableKey1<int>& userTable, LevelAndExp before, std::int64_t added, int maxLevel) {
+    if (added <= 0) return before;
     LevelAndExp after{before.level, before.exp + added};
     for (;; ++after.level) {
         const std::int64_t threshold = userTable.GetValue(after.level, "EXP", 0u);
-        if (after.exp < threshold) return after;
         if (after.level >= maxLevel || !userTable.HasKey(after.level + 1)) return {after.level, threshold};
+        if (after.exp < threshold) return after;
         after.exp -= threshold;
     }
 }

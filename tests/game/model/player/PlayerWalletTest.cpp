@@ -66,6 +66,7 @@ TEST_F(PlayerLevels, ExperienceCarriesOverAndStopsAtTheCapOrTheTablesEnd) {
     EXPECT_EQ(MainPlayer::CalculateExp(1, 10, 40, 60), (Gain{1, 0, 200}));
     EXPECT_EQ(MainPlayer::CalculateExp(1, 2, 0, 5000), (Gain{1, 200, 200}));
     EXPECT_EQ(MainPlayer::CalculateExp(1, 10, 50, UINT32_MAX), (Gain{2, 300, 300}));
+    EXPECT_EQ(MainPlayer::CalculateExp(2, 2, 0, 10), (Gain{0, 200, 200}));
 
     player.AddItem(ItemIds::playerExp, 250, false);
     EXPECT_EQ(player.Level(), 2);
