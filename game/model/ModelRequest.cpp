@@ -59,11 +59,12 @@ private:
         if (reply.Root().isNone()) return Lacks("JSON");
         if (!request.m_readerChecksErrors)
             if (Result<> usable = Check(reply); !usable) return usable;
-        return read ? read(reply) : Result<>();
+        return read(reply);
     }
 
     Result<> Check(const CJsonValue& reply) {
-        if (!reply.Root().isMap() && !reply.Root().isList()) return Lacks("an object or a list");
+        if (request.m_readsReply && !reply.Root().isMap() && !reply.Root().isList())
+            return Lacks("an object or a list");
         const int code = reply.Get<int>("errorcode") != 0 ? reply.Get<int>("errorcode") : reply.Get<int>("error");
         if (code == 0) return {};
         const std::string msg = reply.Get("msg", "");

@@ -54,14 +54,22 @@ public:
         };
         Send(Reader(nullptr, reader), done);
     }
+    /// A lambda without a parameter is for a reply that tells nothing but the success. Such a one may be any JSON.
+    template<std::invocable F> void Send(F apply, const Completion& done) const {
+        ModelRequest request = *this;
+        request.m_readsReply = false;
+        request.Send([apply](const CJsonValue&) { return apply(); }, done);
+    }
     template<class Model, class R>
     void Send(Model* model, R (Model::*read)(const CJsonValue&), const Completion& done) const {
         AnyRef keepsModel;
         if constexpr (std::derived_from<Model, Object>) keepsModel = AnyRef(model);
         Send([model, read, keepsModel](const CJsonValue& reply) { return (model->*read)(reply); }, done);
     }
-    /// For a reply that tells nothing but the success.
-    void Send(const Completion& done) const { Send(Reader(), done); }
+    /// The same when there is nothing to apply.
+    void Send(const Completion& done) const {
+        Send([] {}, done);
+    }
 
     // What readers answer
 
@@ -81,6 +89,7 @@ private:
     bool m_reconnect = true;
     bool m_logoutWhenRefused = false;
     bool m_readerChecksErrors = false;
+    bool m_readsReply = true;
     Action m_undo;
     Explainer m_explain = nullptr;
 };

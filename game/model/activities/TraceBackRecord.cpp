@@ -69,7 +69,7 @@ List<Ref<Item>> TraceBackRecord::ItemsOf(const TableRow& giftOrPack) {
 }
 
 void TraceBackRecord::ReceiveGift(const Completion& done) {
-    const auto read = [](const CJsonValue&) {
+    const auto read = [] {
         ThePlayer().traceBackReceive = true;
         PresentComebackReward(ItemsOf(GiftRow()));
     };
@@ -86,7 +86,7 @@ void TraceBackRecord::BuyPack(const Completion& done) {
 }
 
 void TraceBackRecord::Claim(int kind, int rewardID, const Completion& done) {
-    const auto read = [=, this](const CJsonValue&) {
+    const auto read = [=, this] {
         m_Record[kind][rewardID] = claimed;
         PresentComebackReward(TheTables().GetRewardList(TableOf(kind).GetValue(rewardID, "RewardID", 0)));
     };

@@ -52,7 +52,7 @@ Result<> HeroAlbum::ReadStorage(const CJsonValue& reply) {
 
 void HeroAlbum::HeroRankUp(int heroID, int rank, const Completion& onFinished) {
     if (!m_Album.contains(heroID)) return;
-    const auto apply = [this, heroID, rank](const CJsonValue&) -> Result<> {
+    const auto apply = [this, heroID, rank]() -> Result<> {
         const Ref<Hero> hero = GetHero(heroID);
         if (!hero) return Failure{concat("The hero ", heroID, " has left the album.")};
         hero->PayRankUpCost();

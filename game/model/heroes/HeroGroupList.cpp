@@ -31,7 +31,7 @@ Result<> HeroGroupList::ReadGroups(const CJsonValue& reply) {
 }
 
 void HeroGroupList::SetHeroGroup(int index, const Dictionary<int, int>& heroes, const Completion& onFinished) {
-    const auto apply = [this, index, heroes](const CJsonValue&) {
+    const auto apply = [this, index, heroes] {
         Ref<HeroGroup>& group = m_GroupList[index];
         if (!group) group = make<HeroGroup>(index);
         for (const auto& [slot, heroID] : heroes) group->m_Group[slot] = {heroID};

@@ -30,7 +30,7 @@ bool HeroRequests::CanSummon(int heroID) {
 }
 
 void HeroRequests::Summon(int heroID, const Completion& done) {
-    const auto read = [heroID](const CJsonValue&) {
+    const auto read = [heroID] {
         const Ref<Hero> hero = make<Hero>(heroID, 1, 1, TheTables().mHeroTable.GetValue(heroID, "HeroDataStar", 1));
         ThePlayer().Heros->AddHero(hero);
         hero->RefreshPower();

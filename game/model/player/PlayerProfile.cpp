@@ -136,7 +136,7 @@ std::string PlayerProfile::GetIconByHeroID(int heroID) {
 void PlayerProfile::SaveIcon(const Action& undo) {
     ModelRequest("player/saveicon", ValueMap{{"Icon", iconhero}})
         .UndoOnFailure(undo)
-        .Send([this](const CJsonValue&) { ShowAvatarInLobby(); }, {});
+        .Send([this] { ShowAvatarInLobby(); }, {});
 }
 
 void PlayerProfile::ToggleHideVIP(const Completion& done) {

@@ -110,16 +110,16 @@ void RelicRecord::UpgradeRelicRank(int id, const Completion& fn) {
 
 void RelicRecord::RelicLevelBreak(int id, const Completion& fn) {
     RelicRequest("relic/relicLvBreak", {{"RelicID", id}})
-        .Send([this, id](const CJsonValue&) { BookRelicBreak(record.valueOr(id), relicLevels); }, fn);
+        .Send([this, id] { BookRelicBreak(record.valueOr(id), relicLevels); }, fn);
 }
 
 void RelicRecord::RelicStarBreak(int id, const Completion& fn) {
     RelicRequest("relic/relicStarBreak", {{"RelicID", id}})
-        .Send([this, id](const CJsonValue&) { BookRelicBreak(record.valueOr(id), relicStars); }, fn);
+        .Send([this, id] { BookRelicBreak(record.valueOr(id), relicStars); }, fn);
 }
 
 void RelicRecord::ChangeRelic(int id, int itemid, const Completion& fn) {
-    const auto read = [this, id, itemid](const CJsonValue&) {
+    const auto read = [this, id, itemid] {
         PutIn(id, itemid);
         ThePlayer().fnUpdateUI();
     };
@@ -127,7 +127,7 @@ void RelicRecord::ChangeRelic(int id, int itemid, const Completion& fn) {
 }
 
 void RelicRecord::EquipAllRelic(const Dictionary<int, int>& Equips, const Completion& fn) {
-    const auto read = [this, Equips](const CJsonValue&) {
+    const auto read = [this, Equips] {
         for (const auto& [id, itemid] : Equips) {
             PutIn(id, itemid);
             ThePlayer().DeleteItem(itemid, 1, true);

@@ -40,7 +40,7 @@ void PlayerItemUse::SendCombine(std::string action, const ValueMap& body, const 
 }
 
 void PlayerItemUse::UseEXPItemDict(int heroID, const ItemCounts& items, const Completion& done) {
-    const auto read = [this, items](const CJsonValue&) {
+    const auto read = [this, items] {
         for (const auto& [itemID, amount] : items) Owner().DeleteItem(itemID, amount, false);
     };
     ItemUseRequest(heroID, items).Send(read, done);

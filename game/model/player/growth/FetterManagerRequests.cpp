@@ -87,7 +87,7 @@ void FetterManager::SendLevelUp(const Completion& done) {
         player.fetterCoin = std::max(0, player.fetterCoin - coins);
         player.fnUpdateUI();
     };
-    const auto pay = [&player, coins, stopWaiting](const CJsonValue&) {
+    const auto pay = [&player, coins, stopWaiting] {
         player.SpendMoney(EMoney::eCoin, coins);
         stopWaiting();
     };

@@ -11,16 +11,18 @@ namespace {
 /// For the requests that an animation covers.
 constexpr float growthOverlayDelaySeconds = 3;
 
-/// Sends a request about one hero. The reader gets the album's entry as of the reply, since a reload replaces it.
+/// Sends a request about one hero. `apply` gets the album's entry as of the reply, since a reload replaces it, and the
+/// reply when it reads it.
 template<class F> void SendForHero(const ModelRequest& request, int heroID, F apply, const Completion& done) {
     if (!ThePlayer().GetHeroByID(heroID)) return;
-    const auto read = [heroID, apply](const CJsonValue& reply) -> Result<> {
+    const auto applyToHero = [heroID, apply](const auto&... reply) -> Result<> {
         const Ref<Hero> hero = ThePlayer().GetHeroByID(heroID);
         if (!hero) return Failure{concat("The hero ", heroID, " has left the album.")};
-        apply(*hero, reply);
+        apply(*hero, reply...);
         return {};
     };
-    request.Send(read, done);
+    if constexpr (std::invocable<F, Hero&>) request.Send([applyToHero] { return applyToHero(); }, done);
+    else request.Send([applyToHero](const CJsonValue& reply) { return applyToHero(reply); }, done);
 }
 
 } // namespace
@@ -30,7 +32,7 @@ void PlayerGrowth::HeroEquipPart(const Ref<Item>& heroItem, int heroID, int part
     const std::string oldItemID = heroItem ? heroItem->ID : "0";
     const ValueMap body{{"id", concat(heroID)},   {"part", concat(part)}, {"item", itemID},
                         {"power", concat(power)}, {"star", concat(star)}, {"heroItemID", oldItemID}};
-    const auto apply = [=, this](Hero& hero, const CJsonValue&) {
+    const auto apply = [=, this](Hero& hero) {
         WearPart(hero, part, itemID, oldItemID);
         Present::HeroPowerChange(oldPower, heroID);
         Badges::Announce(UpdateHintType::eHeroAttr);
@@ -59,7 +61,7 @@ void PlayerGrowth::WearPart(Hero& hero, int part, const std::string& itemID, con
 }
 
 void PlayerGrowth::EquipItem(int heroID, int index, const Completion& done) {
-    const auto apply = [this, index](Hero& hero, const CJsonValue&) {
+    const auto apply = [this, index](Hero& hero) {
         hero.m_listEquipment[index].m_bEquip = true;
         Owner().DeleteItem(hero.m_HeroEquipment.m_iItemID[index], 1, true);
         Badges::Announce(UpdateHintType::eHeroAttr);
@@ -97,7 +99,7 @@ void PlayerGrowth::ReadSkillPoints(const CJsonValue& reply) {
 }
 
 void PlayerGrowth::HeroStarUp(int heroID, int star, const Completion& done) {
-    const auto apply = [this, star](Hero& hero, const CJsonValue&) { RaiseStar(hero, star); };
+    const auto apply = [this, star](Hero& hero) { RaiseStar(hero, star); };
     const ValueMap body{{"id", concat(heroID)}, {"star", concat(star)}};
     SendForHero(ModelRequest("hero/starup", body).OverlayAfter(growthOverlayDelaySeconds), heroID, apply, done);
 }

@@ -70,6 +70,21 @@ TEST_F(GrowthRequests, StarTakesOwnSoulsFirstAndThenThoseOfItsTier) {
     expectInStepWithLedger();
 }
 
+TEST_F(GrowthRequests, ReplyThatIsNotReadMayBeAnyJson) {
+    prepare({"set heroes.10101.star 5", "give 600001 99", "give 1 200000"});
+    server.order("answer hero/starup true");
+    player.HeroStarUp(aldric, 6, done);
+    rest();
+    EXPECT_EQ(hero().m_iStar, 6);
+    EXPECT_EQ(successes, 1);
+
+    server.order("rubbish hero/starup");
+    player.HeroStarUp(aldric, 7, done);
+    rest();
+    EXPECT_EQ(hero().m_iStar, 6);
+    EXPECT_EQ(failures, 1);
+}
+
 TEST_F(GrowthRequests, PiecesMoveBetweenBagAndSlot) {
     constexpr int hand = Hero::PartType::RightHand;
     prepare({concat("give ", sword), concat("give ", otherSword)});
