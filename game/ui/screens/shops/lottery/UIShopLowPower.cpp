@@ -142,8 +142,9 @@ void UIShopLowPower::MakeReward() {
 void UIShopLowPower::RefreshTimer() {
     const MainPlayer& player = ThePlayer();
     const int perDay = Lottery::FreeDrawsADay();
-    m_LbFreeTime->setText(
-        perDay == 0 ? "" : ShopPrompts::FreeDrawsText(player.blackshipFree(), perDay, player.BlackshipCountDown()));
+    const std::string freeDraws =
+        ShopPrompts::FreeDrawsText(player.blackshipFree(), perDay, player.BlackshipCountDown());
+    m_LbFreeTime->setText(perDay == 0 ? "" : CUIManager::greenlb + freeDraws);
     m_LbNowMoney->setText(concat(player.Gem()));
     m_Redpoint->SetActiveType(Lottery::HasFreeDraw());
     TheWindows().UpdateHintUI(HintType::eBlackshop);

@@ -76,7 +76,7 @@ TEST_F(NightMarket, FreeSpinsWaitForTheServersClock) {
     EXPECT_THAT(textOf("LbFreeTime"), HasSubstr("2/2"));
     doubleTap("btnStart"), awaitPrize();
     back(), reopen(UIWindowType::Shop_Black);
-    EXPECT_THAT(textOf("LbFreeTime"), HasSubstr("00:09:"));
+    EXPECT_THAT(textOf("LbFreeTime"), testing::StartsWith("[5DFF00]Free in 00:09:"));
     EXPECT_EQ(textOf("LbFreePrice"), "20");
     server.skip(600);
     back(), reopen(UIWindowType::Shop_Black);
