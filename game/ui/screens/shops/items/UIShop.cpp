@@ -14,6 +14,7 @@
 #include "game/net/CJsonValue.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/controls/UIButtonSoundPlayer.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/framework/items/ItemSlot.h"
@@ -90,8 +91,8 @@ void UIShop::switchMenu(int shopID) {
 }
 
 bool UIShop::OnUndo() {
-    ThePlayer().UpdateHintColor(HintType::eAllShop, "eAllShop");
     ShopItemToData();
+    MarkHintSeen(HintType::eAllShop, "eAllShop");
     OnClose();
     return true;
 }
@@ -99,11 +100,6 @@ bool UIShop::OnUndo() {
 void UIShop::OnSubWindowDestroy() {
     ChangeMoney();
     CUIWindow::OnSubWindowDestroy();
-}
-
-void UIShop::OnDestroy() {
-    if (Closing()) TheWindows().UpdateHintUI(HintType::eAllShop);
-    CUIWindow::OnDestroy();
 }
 
 void UIShop::makeMenu() {

@@ -31,7 +31,6 @@ public:
     void switchMenu(int shopID);
     bool OnUndo() override;
     void OnSubWindowDestroy() override;
-    void OnDestroy() override;
 
     /// Shows the balance of the shop's currency, and the prices that it covers.
     void ChangeMoney();

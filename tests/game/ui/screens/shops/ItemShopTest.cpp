@@ -256,4 +256,9 @@ TEST_F(ItemShop, TheLessonSellsNothingButItsGift) {
     EXPECT_FALSE(isShown("Btn_Buy"));
 }
 
+TEST_F(ItemShop, TheGameMayEndWhileTheShopCloses) {
+    visitShop();
+    windows.LastWindow()->OnUndo();
+}
+
 } // namespace
