@@ -66,7 +66,9 @@ void Leave(const Completion& done) {
 }
 
 void Disband(const Completion& done) {
-    GuildRequest("guild/deleteguild").Send([](const CJsonValue&) { TheGuild().DeleteGuild(); }, done);
+    GuildRequest("guild/deleteguild")
+        .LosesPostOn("Power Error")
+        .Send([](const CJsonValue&) { TheGuild().DeleteGuild(); }, done);
 }
 
 void ShowWaitTime(TimeSpan wait) {

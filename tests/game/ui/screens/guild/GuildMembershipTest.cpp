@@ -303,7 +303,8 @@ TEST_F(GuildMembers, WhateverADemotedOfficerTriesNextTellsOfItAndClosesTheManage
 
     const List<Action> deeds{[] { GuildDrops::ResetInstance(500101, {}, {}); },
                              [] { GuildDrops::Assign("12100203", lionheartsLeader, {}, {}); },
-                             [] { GuildOffice::BuyIcon({4, GuildIconUse::icon}, {}); }};
+                             [] { GuildOffice::BuyIcon({4, GuildIconUse::icon}, {}); },
+                             [] { GuildMembership::Disband({}); }};
     for (const Action& deed : deeds) {
         TheGuild().SetPost(player.AccountID(), GuildMember::officerPost);
         deed();
