@@ -155,6 +155,15 @@ TEST_F(StageMap, AChapterPointIsPlayedOnlyOnce) {
     EXPECT_FALSE(isShown("starSlot"));
 }
 
+TEST_F(StageMap, ALevelAsksForBothHeroesThatItNames) {
+    openMap();
+    setTable(TheTables().mLevelTable, "LevelID,LevellimitType_01,LevellimitSet_01,LevellimitType_02,LevellimitSet_02\n"
+                                      "100101,4,10101,4,10501");
+    tap("Level1");
+    EXPECT_THAT(takeAlert(), testing::HasSubstr(text("Hero10501Name")));
+    EXPECT_FALSE(isShown("UILevelInfo"));
+}
+
 TEST_F(StageMap, AStarBoxPaysOnceAndOnlyWhenItIsDue) {
     progress(3, {3, 3, 3, 2});
     openMap();
