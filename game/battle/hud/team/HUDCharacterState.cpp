@@ -41,7 +41,7 @@ Ref<ICtrlManager> ActorsOfScene() {
 /// The mark of a place in the formation; none outside the battles that have one.
 std::string_view FormationIcon(List<FormationType> ZephMainController::* side, int place) {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
-    return battle && ((*battle).*side).hasIndex(place) ? FormationTypeSprite(((*battle).*side)[place]) : "";
+    return battle && ((*battle).*side).hasIndex(place) ? getFormationTypeSpriteName(((*battle).*side)[place]) : "";
 }
 
 void ShowHeroOn(HUDCharacter& portrait, const Ref<IController>& hero, int headSize = -1) {

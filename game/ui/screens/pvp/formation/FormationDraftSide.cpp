@@ -13,7 +13,7 @@ DESCRIBE(FormationDraftSide, Name, Guild, Waitlb, Choices, Cards, Turn, Mask, Of
 
 void FormationDraftChoice::Init(const Formation& formation) {
     HeroIcon->Init(HeadIcon::IconType::Hero, formation.mainHero->SkinID());
-    FType->setSprite(FormationTypeSprite(formation.type));
+    FType->setSprite(getFormationTypeSpriteName(formation.type));
 }
 
 void FormationDraftChoice::SetState(State state) {

@@ -27,7 +27,7 @@ void UIFormationPVPHero::Setting(const Ref<Formation>& formation) {
     if (!hero) return;
 
     _Title->setText(FormationLooks::TypeName(formation->type));
-    _Main_Icon->setSprite(FormationTypeSprite(formation->type));
+    _Main_Icon->setSprite(getFormationTypeSpriteName(formation->type));
     HeroViews::ShowPicture(ui, concat(hero->SkinID(), "_B"), *Portrait);
     _Main_Level->setText(FillText("UI20250", {{"%level", hero->m_iLevel}}));
     _Main_Name->setText(hero->ColorNamePlus(true, true));

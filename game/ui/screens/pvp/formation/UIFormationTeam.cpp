@@ -51,7 +51,7 @@ void UIFormationTypeChoice::SettingUI(FormationType current, const Callback<void
     for (int i = 0; i < Choices.size(); ++i) {
         const auto choice = static_cast<FormationType>(i + 1);
         const SceneObject& card = Choices[i]->object();
-        card.find("Symbol")->get<Sprite>()->setSprite(FormationTypeSprite(choice));
+        card.find("Symbol")->get<Sprite>()->setSprite(getFormationTypeSpriteName(choice));
         card.find("Name")->get<Label>()->setText(FormationLooks::TypeName(choice));
         card.find("Bonus")->get<Label>()->setText(
             concat(CommonData::ChangeAttributetoText(BonusAttributeOf(choice, 1)), "\n",
@@ -145,7 +145,7 @@ void UIFormationTeam::RefreshUI() {
         const int heroID = heroIDs.hasIndex(place) ? heroIDs[place] : 0;
         Members[place]->SettingUI(ThePlayer().GetHeroByID(heroID), {this, [this, heroID] { ToggleHero(heroID); }});
     }
-    FormationTypeIcon->setSprite(FormationTypeSprite(type));
+    FormationTypeIcon->setSprite(getFormationTypeSpriteName(type));
     FormationTypeText->setText(FormationLooks::TypeName(type));
     SetAttribute();
 }
