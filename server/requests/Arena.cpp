@@ -6,6 +6,7 @@
 #include "server/Ledger.h"
 #include "server/Locks.h"
 #include "server/Mailbox.h"
+#include "server/Notices.h"
 #include "server/Players.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
@@ -75,13 +76,25 @@ void join(Call& call) {
 
 // Fights
 
+/// Of whoever has risen to one of the best ranks.
+void announceRise(Call& call, std::int64_t defenderId) {
+    constexpr int lastFamousRank = 10;
+    if (ownRank(call) > lastFamousRank) return;
+    const PlayerView winner(call, call.accountId()), loser(call, defenderId);
+    announce(call,
+             {.kind = NoticeKind::Arena, .name = concat(winner.name(), ":", loser.name()), .number = ownRank(call)});
+}
+
 /// Books a fight of the caller against a defender in both ledgers.
 void decide(Call& call, std::int64_t defenderId, bool won) {
     Call defender = callAs(call, defenderId);
     settle(call);
     settle(defender);
     const int from = ownRank(call), to = ownRank(defender), places = won ? std::max(from - to, 0) : 0;
-    if (places > 0) std::swap(ladderOf(call)[from - 1], ladderOf(call)[to - 1]);
+    if (places > 0) {
+        std::swap(ladderOf(call)[from - 1], ladderOf(call)[to - 1]);
+        announceRise(call, defenderId);
+    }
     if (won) recordOf(call).add("wins", 1);
     addToFightLog(call, recordOf(call).list("log"), defenderId, won, places);
     addToFightLog(call, recordOf(defender).list("log"), call.accountId(), !won, -places);

@@ -1,13 +1,15 @@
 #include "server/Ledger.h"
+#include "server/Notices.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
+#include "server/requests/guild/GuildRequests.h"
 
 namespace server::news {
 
 namespace {
 
 /// One of the lists that all players read: "bulletins", "posters", "marquees" or "notices". It begins as the sample.
-ValueList& board(Call& call, std::string_view kind) {
+ValueList& board(const Call& call, std::string_view kind) {
     const Sheet news = call.shared("news");
     const Value& sample = samples()["news"][kind];
     if (!news.has(kind) && sample.isList()) news[kind] = sample.list();
@@ -50,7 +52,7 @@ Value marquees(Call& call) {
         system.add(forReader(call, entry, call.text("language"), "Content"));
     const ValueList notices = board(call, "notices");
     const std::int64_t firstNew = partOf(call, "news").number("noticesSent") + 1;
-    partOf(call, "news")["noticesSent"] = notices.size();
+    partOf(call, "news")["noticesSent"] = call.shared("news").number("lastNotice");
     return ValueMap{{"marqueeIndex", firstNew}, {"system", system}, {"player", notices}};
 }
 
@@ -83,13 +85,11 @@ Value orderMarquee(Call& call) {
 }
 
 Value orderNotice(Call& call) {
-    return post(call, "notices",
-                {{"Index", board(call, "notices").size() + 1},
-                 {"SystemID", call.integer("kind")},
-                 {"Name", call.text("name")},
-                 {"HeroID", 0},
-                 {"ItemID", call.body()["item"].text()},
-                 {"TypeID", call.has("number") ? call.integer("number") : 0}});
+    announce(call, {.kind = static_cast<NoticeKind>(call.integer("kind")),
+                    .name = call.text("name"),
+                    .itemId = call.body()["item"].text(),
+                    .number = call.has("number") ? call.integer("number") : 0});
+    return {};
 }
 
 Value orderNoNews(Call& call) {
@@ -113,3 +113,19 @@ const Orders orders{
 } // namespace
 
 } // namespace server::news
+
+void server::announce(const Call& call, const Notice& notice) {
+    constexpr int keptNotices = 50;
+    // A newcomer may not have chosen one yet.
+    if (notice.name.empty()) return;
+    const int index = static_cast<int>(call.shared("news").add("lastNotice", 1));
+    ValueList& notices = news::board(call, "notices");
+    notices.add(ValueMap{{"Index", index},
+                         {"SystemID", static_cast<int>(notice.kind)},
+                         {"Name", notice.name},
+                         {"HeroID", notice.heroId},
+                         {"ItemID", notice.itemId},
+                         {"TypeID", notice.number}});
+    if (notices.size() > keptNotices) notices.removeAt(0);
+    guild::repeatNotice(call, index);
+}

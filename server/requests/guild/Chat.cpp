@@ -8,6 +8,14 @@ namespace server::guild {
 namespace {
 
 constexpr int keptLines = 50, longestLine = 60;
+/// Speaks for the server. Its text is the number of a notice.
+constexpr std::int64_t herald = -1;
+
+void keepLine(const Sheet& channel, Value line) {
+    ValueList& lines = channel.list("lines");
+    lines.insert(0, std::move(line));
+    lines.resize(std::min(lines.size(), keptLines));
+}
 
 Value addLine(const Call& call, const Sheet& channel, std::int64_t speakerId, Value text, int wingId,
               int secondsAgo = 0) {
@@ -16,9 +24,7 @@ Value addLine(const Call& call, const Sheet& channel, std::int64_t speakerId, Va
                                 {"Level", speaker.level()},       {"VipRank", speaker.shownVipLevel()},
                                 {"Icon", concat(speaker.icon())}, {"WingID", wingId},
                                 {"Text", std::move(text)},        {"TalkTime", call.now() - secondsAgo}};
-    ValueList& lines = channel.list("lines");
-    lines.insert(0, line);
-    lines.resize(std::min(lines.size(), keptLines));
+    keepLine(channel, line);
     return line;
 }
 
@@ -109,10 +115,10 @@ Value say(Call& call) {
     return okListWith(withGems(call), linesFor(call, {line}, call.now()));
 }
 
-/// The newest line of somebody else, in seconds from now. -1 stands for none, so a line of that age is sent as older.
+/// The newest line of another player, in seconds from now. -1 stands for none, so a line of that age is sent as older.
 std::int64_t newestLine(const Call& call, const Sheet& channel) {
-    const Value* line =
-        channel.list("lines").findIf([&](const Value& each) { return each["AccountID"] != call.accountId(); });
+    const Value* line = channel.list("lines").findIf(
+        [&](const Value& each) { return each["AccountID"] != call.accountId() && each["AccountID"] != herald; });
     if (!line) return -1;
     const std::int64_t seconds = (*line)["TalkTime"].integer() - call.now();
     return seconds == -1 ? -2 : seconds;
@@ -145,6 +151,10 @@ const Routes chatRoutes{{"player/gettalk", poll},
 const Orders chatOrders{{"say account channel text", orderLine}};
 
 } // namespace
+
+void repeatNotice(const Call& call, int index) {
+    keepLine(call.shared("chat"), ValueMap{{"AccountID", herald}, {"Text", index}, {"TalkTime", call.now()}});
+}
 
 void chatter(const Call& call, const Sheet& channel, std::string_view topic, std::int64_t speakerId, int secondsAgo) {
     const ValueList& texts = inhabitantSamples()["chatter"][topic].list();

@@ -76,6 +76,9 @@ void letInhabitantsAct(const Call& call, const Guild& guild);
 void chatter(const Call& call, const Sheet& channel, std::string_view topic, std::int64_t speakerId,
              int secondsAgo = 0);
 
+/// The herald's line about a notice of the news, in the world's chat.
+void repeatNotice(const Call& call, int index);
+
 /// A mail of "guildMail" in "Server/Samples.json".
 void mailTo(const Call& call, std::int64_t accountId, std::string_view kind, ValueMap items);
 

@@ -1,6 +1,8 @@
 #include "game/data/DataTypes.h"
 #include "game/rules/GachaRules.h"
 #include "server/Calendar.h"
+#include "server/Notices.h"
+#include "server/Players.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
@@ -75,6 +77,11 @@ Value grant(Call& call, std::string_view state, const std::string& itemId, std::
     return ValueMap{{"State", state}, {"Item", itemId}, {"Count", count}};
 }
 
+Value grantHero(Call& call, const std::string& itemId, int heroId) {
+    announce(call, {.kind = NoticeKind::Wish, .name = PlayerView(call, call.accountId()).name(), .heroId = heroId});
+    return grant(call, "Hero", itemId, 1);
+}
+
 /// A hero whom the player has already comes as souls, and such a skin as gems.
 Value drawCard(Call& call, const Value& list) {
     const TableRow treasure = drawTreasure(tables().mTreasureListTable.GetDataList(valueAs<int>(list)));
@@ -82,7 +89,8 @@ Value drawCard(Call& call, const Value& list) {
     const TableRow item = itemRow(itemId);
     switch (item.Get("Item_Type", ItemType::None)) {
     case ItemType::HeroCard:
-        if (!ownsHero(call, item.Get("Item_ExtentionValue", 0))) return grant(call, "Hero", itemId, 1);
+        if (const int heroId = item.Get("Item_ExtentionValue", 0); !ownsHero(call, heroId))
+            return grantHero(call, itemId, heroId);
         return grant(call, "HeroChip", item.Get("Item_Combinematerial1", "0"), item.Get("Item_MaterialCount1", 0));
     case ItemType::Skin:
         if (!ownsHero(call, item.Get("Item_SubType", 0))) return grant(call, "Skin", itemId, 1);

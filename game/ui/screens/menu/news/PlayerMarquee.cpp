@@ -3,6 +3,7 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
+#include "game/foundation/text/WithoutMarkup.h"
 #include "game/model/items/ItemName.h"
 #include "game/model/quests/LevelGiftData.h"
 #include "game/net/CJsonValue.h"
@@ -70,19 +71,24 @@ std::string PlayerMarquee::Reward() const {
 }
 
 std::string PlayerMarquee::Sentence(std::string_view key, std::string_view reward, std::string_view place) const {
-    return FillText(key, {{"%player", m_sName}, {"%reward", reward}, {"%place", place}, {"%amount", m_iTypeID}});
+    return FillText(
+        key, {{"%player", WithoutMarkup(m_sName)}, {"%reward", reward}, {"%place", place}, {"%amount", m_iTypeID}});
 }
 
 std::string PlayerMarquee::ArenaSentence() const {
     const List<std::string> names = split(m_sName, ":");
     // The game's own opponents come as numbers.
     const std::optional<int> number = parseInt(names[1]);
-    const std::string opponent = number ? Translations::text(concat("PVP", std::abs(std::int64_t{*number}))) : names[1];
-    return FillText("UI3024", {{"%opp", opponent}, {"%num", m_iTypeID}, {"%player", names[0]}, {"%reward", Reward()}});
+    const std::string opponent =
+        number ? Translations::text(concat("PVP", std::abs(std::int64_t{*number}))) : WithoutMarkup(names[1]);
+    return FillText(
+        "UI3024",
+        {{"%opp", opponent}, {"%num", m_iTypeID}, {"%player", WithoutMarkup(names[0])}, {"%reward", Reward()}});
 }
 
 std::string PlayerMarquee::ForgedSentence() const {
     const List<std::string> ids = split(m_sItemID, ":");
-    return FillText("UI3026",
-                    {{"%player", m_sName}, {"%item", ColoredItemName(ids[0])}, {"%item2", ColoredItemName(ids[1])}});
+    return FillText(
+        "UI3026",
+        {{"%player", WithoutMarkup(m_sName)}, {"%item", ColoredItemName(ids[0])}, {"%item2", ColoredItemName(ids[1])}});
 }

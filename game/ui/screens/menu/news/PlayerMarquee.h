@@ -1,25 +1,12 @@
 #pragma once
 #include "game/foundation/Engine.h"
+#include "game/rules/NoticeKind.h"
 
 class CJsonValue;
 
 /// A notice of what some player has got or done. The server sends a few numbers, and the client words them.
 struct PlayerMarquee {
-    /// The values of `m_iSystemID` with a wording of their own. Any other reads "… obtained …".
-    enum class Kind {
-        None = 0,
-        MadeUp = 2,
-        Wish = 7,
-        Battle = 8,
-        GiftPack = 9,
-        Chest = 10,
-        Relic = 11,
-        Arena = 12,
-        Mine = 13,
-        Forged = 16,
-        War = 19,
-        Fortune = 20
-    };
+    using Kind = NoticeKind;
 
     /// Nothing for an entry that lacks a member, or the ":" between the two names or items of its kind.
     static std::optional<PlayerMarquee> Read(const CJsonValue& entry);

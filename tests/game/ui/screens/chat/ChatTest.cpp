@@ -74,6 +74,18 @@ TEST_F(Chat, ReadMarksOutlastALogin) {
     EXPECT_FALSE(talk().GuildTalkHint);
 }
 
+TEST_F(Chat, TheHeraldRepeatsWhatTheNewsTellOfPlayers) {
+    server.order("notice 20 [b]Ada 1 7");
+    openChat();
+    server.skip(1);
+    server.order("notice 20 Bo 1 8");
+    waitForPoll();
+    waitForPoll();
+    EXPECT_THAT(newestLine(), AllOf(HasSubstr("Herald:[-] Fortune smiles on"), HasSubstr("Bo[-]: 8 gems")));
+    EXPECT_THAT(rows()[1]->getBelow<Label>()->text(), HasSubstr(concat("[", '\0', "b]Ada")));
+    screenshot("ChatHerald");
+}
+
 TEST_F(Chat, LinesBeyondTheFreeOnesCostGemsAndThePauseHoldsAfterALogin) {
     become("Aurora", {"set today.counters.usedFreeTalk 20"});
     const unsigned gems = player.Gem();

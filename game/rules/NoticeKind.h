@@ -1,0 +1,17 @@
+#pragma once
+
+/// What a notice tells of a player, for the client to word. Any other value reads "… obtained …".
+enum class NoticeKind {
+    None = 0,
+    MadeUp = 2,
+    Wish = 7,
+    Battle = 8,
+    GiftPack = 9,
+    Chest = 10,
+    Relic = 11,
+    Arena = 12,
+    Mine = 13,
+    Forged = 16,
+    War = 19,
+    Fortune = 20
+};
