@@ -4,6 +4,7 @@
 #include "server/Ledger.h"
 #include "server/Locks.h"
 #include "server/Mailbox.h"
+#include "server/Notices.h"
 #include "server/Players.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
@@ -141,6 +142,7 @@ void conclude(Call& call, const Holding& place, bool won) {
     if (!won) return;
     const Value chosen = call.json("defenseHeroID");
     seize(call, place.id, freeTeam(call, chosen.list().empty() ? call.json("heroID") : chosen), call.now());
+    announce(call, {.kind = NoticeKind::War, .name = PlayerView(call, call.accountId()).name(), .number = place.id});
 }
 
 Value report(Call& call) {

@@ -103,6 +103,9 @@ TEST_F(Wars, WhoHoldsAWholeAreaIsItsKingAndHasItsTributeOnceADay) {
         server.ask("mine/challengeNationalWars", {{"ID", placeID}, {"heroID", hero}});
         server.ask("mine/setNationalChallengeResult", report(placeID, false, hero));
     }
+    const Value told = *parseJson(server.order("shared news"));
+    EXPECT_EQ(told["notices"].list().size(), 2) << "the town hears of each place that was taken by force";
+    EXPECT_EQ(told["notices"].list().back()["TypeID"], 3);
     server.ask("mine/setNationalChallengeResult", report(2, true, "[10401]"));
     openMap();
     EXPECT_TRUE(!isShown("King1") && isShown("King6"));
