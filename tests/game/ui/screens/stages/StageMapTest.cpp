@@ -155,15 +155,6 @@ TEST_F(StageMap, AChapterPointIsPlayedOnlyOnce) {
     EXPECT_FALSE(isShown("starSlot"));
 }
 
-TEST_F(StageMap, ALevelAsksForBothHeroesThatItNames) {
-    openMap();
-    setTable(TheTables().mLevelTable, "LevelID,LevellimitType_01,LevellimitSet_01,LevellimitType_02,LevellimitSet_02\n"
-                                      "100101,4,10101,4,10501");
-    tap("Level1");
-    EXPECT_THAT(takeAlert(), testing::HasSubstr(text("Hero10501Name")));
-    EXPECT_FALSE(isShown("UILevelInfo"));
-}
-
 TEST_F(StageMap, AStarBoxPaysOnceAndOnlyWhenItIsDue) {
     progress(3, {3, 3, 3, 2});
     openMap();
@@ -308,6 +299,17 @@ TEST_F(StagePopUpOvernight, TakesNoGemsForTheQuestionOfTheDayBefore) {
     confirm();
     EXPECT_EQ(player.Gem(), gems);
     EXPECT_THAT(textOf("DailyTimes"), testing::HasSubstr("3/3"));
+}
+
+using LevelsThatNameHeroes = StageMap;
+
+TEST_F(LevelsThatNameHeroes, AskForBothOfThem) {
+    openMap();
+    setTable(TheTables().mLevelTable, "LevelID,LevellimitType_01,LevellimitSet_01,LevellimitType_02,LevellimitSet_02\n"
+                                      "100101,4,10101,4,10501");
+    tap("Level1");
+    EXPECT_THAT(takeAlert(), testing::HasSubstr(text("Hero10501Name")));
+    EXPECT_FALSE(isShown("UILevelInfo"));
 }
 
 } // namespace
