@@ -98,8 +98,11 @@ Ref<IController> LobbyCharacterRemoteAI::FindOtherAICharacter() const {
     return DrawOneOf(heroes);
 }
 
+// One who squeezes into a gap between two houses may not get out again.
 Vec3 LobbyCharacterRemoteAI::FindRandomCurrentZonePoint() const {
-    const Grid* cell = DrawOneOf(gridSystem->GetGrids_CurrentZone());
+    List<Grid*> cells = gridSystem->GetGrids_CurrentZone();
+    cells.removeIf([](const Grid* cell) { return !cell->AllEdgeClear(); });
+    const Grid* cell = DrawOneOf(cells);
     return cell ? cell->PathFindPos() : Vec3();
 }
 

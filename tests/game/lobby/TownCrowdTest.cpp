@@ -1,4 +1,5 @@
 #include "engine/display/Display.h"
+#include "game/battle/dungeon/navigation/GridSystem.h"
 #include "game/lobby/figures/LobbyCharacterRemoteAI.h"
 #include "game/lobby/overlay/LobbyCrowd.h"
 #include "game/lobby/overlay/LobbyHUDName.h"
@@ -60,6 +61,15 @@ TEST_F(Crowd, PeopleStrollFollowAndLeaveAndOthersTakeTheirPlaces) {
     EXPECT_GT(visitors.size(), 8u);
     EXPECT_FALSE(visitors.contains(player.AccountID()));
     EXPECT_GE(people().size(), 7);
+}
+
+TEST_F(Crowd, StrollersStayOutOfTheGapsBetweenHouses) {
+    admit(1);
+    LobbyCharacterRemoteAI& mind = mindOf(people().front());
+    for (int i = 0; i < 200; ++i) {
+        mind.SetLobbyCharacterBehavior(Behavior::FindAPoint);
+        ASSERT_TRUE(town().GridSystem()->GetGrid(mind.TargetPoint)->AllEdgeClear());
+    }
 }
 
 TEST_F(Crowd, LostListIsAskedForAgainAndOddEntriesArePassedOver) {
