@@ -70,6 +70,16 @@ TEST_F(Town, HeroFindsItsWayToEveryBuildingWhichOpensItsFeature) {
     }
 }
 
+TEST_F(Town, HeroRunsRoundTheCornersOfHousesWithoutAStop) {
+    for (const auto& [from, to] :
+         {std::pair(Building::Jungle, Building::Cave), {Building::Expedition, Building::Summon}}) {
+        standAt(from);
+        screen().PathFindMothod([] {}, to);
+        EXPECT_TRUE(runUntil([] { return !screen().Onpath(); }, 9)) << "to " << static_cast<int>(to);
+        EXPECT_LT(distanceTo(to), 2.1f);
+    }
+}
+
 TEST_F(Town, LockedBuildingTellsWhenItOpensOrOffersNoTalk) {
     EXPECT_TRUE(isShown("Lobby_HUD_Talk(Clone)"));
     standAt(Building::Cave);

@@ -17,6 +17,18 @@ bool IsFreeCornerOf(const Grid& cell, Vec3 point) {
     });
 }
 
+/// The corner by which one gets from one corner of a cell to the opposite one, when the other way round is blocked.
+std::optional<Vec3> CornerBetween(const Grid& cell, Vec3 from, Vec3 to) {
+    const auto corner = [&cell](int index) -> const GridVertex& { return *cell.blockedVertices[index % 4]; };
+    const auto isFree = [&](int index) { return corner(index).blockedType() == BlockedType::NoBlocked; };
+    for (int i = 0; i < Grid::VerticesCount; ++i) {
+        if (!MathFormula::IsSamePoint(corner(i).Position(), from)) continue;
+        if (!MathFormula::IsSamePoint(corner(i + 2).Position(), to) || isFree(i + 1) == isFree(i + 3)) return {};
+        return corner(isFree(i + 1) ? i + 1 : i + 3).Position();
+    }
+    return {};
+}
+
 /// `neighboursOf` answers the cells that may follow one, with gaps.
 template<class F> Grid* SearchCells(Pathfind::Heap& heap, GridSystem& grid, Grid& start, Grid& end, F neighboursOf) {
     const auto reach = [&](Grid& cell, Grid* from, float cost) {
@@ -145,6 +157,14 @@ void Pathfind::AddToLongPath_(List<Vec3>& longPath, Grid* last, bool targetIsLeg
     longPath.add(targetIsLegal ? target : last->PathFindPos());
     for (Grid* cell = last->m_pParent; cell; cell = cell->m_pParent)
         longPath.add(cell->FindPathFindPos(longPath.back()));
+}
+
+void Pathfind::GoRoundCorners(const GridSystem& grid, List<Vec3>& longPath) {
+    for (int i = longPath.size() - 1; i > 0; --i) {
+        const Vec3 from = longPath[i], to = longPath[i - 1];
+        const Grid* crossed = grid.GetGrid((from + to) / 2);
+        if (const auto corner = crossed ? CornerBetween(*crossed, from, to) : std::nullopt) longPath.insert(i, *corner);
+    }
 }
 
 bool Pathfind::GetNextShortPath(const GridSystem& grid, const List<Vec3>& longPath, List<Vec3>& shortPath, int& stIdx,

@@ -2,6 +2,7 @@
 
 #include "game/battle/ai/core/iAI.h"
 #include "game/battle/ai/path/AICommon.h"
+#include "game/battle/ai/path/Pathfind.h"
 #include "game/battle/characters/actors/IController.h"
 #include "game/battle/dungeon/navigation/GridSystem.h"
 #include "game/battle/dungeon/navigation/geometry/MathFormula.h"
@@ -60,6 +61,8 @@ bool LobbySeekDynamicObjectState::SetPathToTarget() {
 
 void LobbySeekDynamicObjectState::PathfindRoute(Vec3 start, bool setEndPath) {
     route.Search(gridSystem, start, target, setEndPath);
+    Pathfind::GoRoundCorners(*gridSystem, route.tempLong);
+    route.stIdx = route.tempLong.size() - 1;
     route.Refill(*gridSystem, data.Owner()->Position());
 }
 

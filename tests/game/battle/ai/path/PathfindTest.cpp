@@ -127,6 +127,16 @@ TEST_F(PathfindTest, AWalkerBesideAnObstacleStepsOutOnTheSideOfItsWay) {
     EXPECT_THAT(shortPath, ElementsAre(Vec3{10, 0, 7}));
 }
 
+TEST_F(PathfindTest, ARouteCanBeBentRoundTheCornersThatItCuts) {
+    room.box({10, 0, 10.8f}, 4.83f, 2.43f);
+    room.grid->UpdateZone();
+    for (const Vec3 end : {Vec3{14, 0, 12}, Vec3{6, 0, 12}}) {
+        find({10, 0, 8.5f}, end, false);
+        Pathfind::GoRoundCorners(*room.grid, longPath);
+        for (int i = 1; i < longPath.size(); ++i) EXPECT_FALSE(room.grid->HaveObstacle(longPath[i], longPath[i - 1]));
+    }
+}
+
 TEST_F(PathfindTest, WithoutACellToStartOrEndInThereIsNoRoute) {
     find({-1, 0, 0}, {5, 0, 5});
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("StartGrid node is null")));
