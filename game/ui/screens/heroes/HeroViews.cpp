@@ -50,6 +50,11 @@ void ShowProgress(Sprite& bar, Label& label, std::int64_t have, std::int64_t nee
     label.setText(Fraction(have, need));
 }
 
+int ExpToNextLevel(int level) {
+    const auto expOf = [](int at) { return TheTables().mHeroExpTable.GetValue(at, "EXP", 0); };
+    return expOf(level + 1) > 0 ? expOf(level) : 0;
+}
+
 void ShowExperience(Sprite& bar, Label& label, int exp, int levelExp) {
     ShowProgress(bar, label, exp, levelExp);
     if (levelExp == 0) label.setText(Translations::text("HeroHighestLevel"));

@@ -27,7 +27,9 @@ std::string PowerText(int power, std::optional<int> bonus);
 std::string Fraction(std::int64_t have, std::int64_t need);
 /// Fills the bar and writes the fraction. A need of 0 is met.
 void ShowProgress(Sprite& bar, Label& label, std::int64_t have, std::int64_t need);
-/// The same, but it says so when there is no further level.
+/// What fills the level's bar; 0 at the highest level, which leads nowhere.
+int ExpToNextLevel(int level);
+/// As `ShowProgress`, but it says so when there is no further level.
 void ShowExperience(Sprite& bar, Label& label, int exp, int levelExp);
 /// Writes the labels "Old" and "New" of a line.
 void ShowGain(const SceneObject& line, int before, int after);

@@ -120,7 +120,7 @@ void UIHeroData::Refresh(bool first) {
 
     HeroCardUI->Refresh(*m_Hero);
     if (UsedSkillPoint() > 0) ShowWaitingPower();
-    HeroViews::ShowExperience(*m_HeroExpBar, *m_HeroExp, m_Hero->m_iEXP, m_Hero->MaxExp());
+    HeroViews::ShowExperience(*m_HeroExpBar, *m_HeroExp, m_Hero->m_iEXP, HeroViews::ExpToNextLevel(m_Hero->m_iLevel));
     RefreshUniversalSouls();
     RefreshStarUpButton();
     RefreshEquips();

@@ -54,7 +54,7 @@ void UIHeroEXP::Init(const Ref<Hero>& hero, const Action& onSent) {
     m_iOldHeroPower = hero->Power();
     m_HeroIcon->Init(hero, {}, UIHeroIcon::Type::eNormal);
     m_HeroName->setText(hero->ColorName());
-    SetExpInfo(hero->m_iLevel, hero->m_iEXP, hero->MaxExp());
+    SetExpInfo(hero->m_iLevel, hero->m_iEXP, HeroViews::ExpToNextLevel(hero->m_iLevel));
 
     m_listEXPItem = AllPotions();
     for (int index = 0; index < m_ItemSlots.size(); ++index) {
@@ -222,7 +222,7 @@ void UIHeroEXP::ShowCountedExp(int counted) {
         m_HeroIcon->PlayLevelUp({this, &UIHeroEXP::SkipLesson}, true);
     }
     m_HeroIcon->SetLevel(level);
-    SetExpInfo(level, exp, levelExp);
+    SetExpInfo(level, exp, HeroViews::ExpToNextLevel(level));
 }
 
 void UIHeroEXP::ShowPowerAt(int level) {

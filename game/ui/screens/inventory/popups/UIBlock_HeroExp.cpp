@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/model/heroes/Hero.h"
+#include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
 
@@ -13,7 +14,8 @@ void UIBlock_HeroExp::SetHero(const Ref<Hero>& hero) {
     // Touches belong to the whole block.
     HeroIcon->m_Button->touchArea()->setEnabled(false);
     HeroName->setText(hero->Name());
-    ExpAmount->setFill(hero->MaxExp() > 0 ? static_cast<float>(hero->m_iEXP) / hero->MaxExp() : 1);
+    const int levelExp = HeroViews::ExpToNextLevel(hero->m_iLevel);
+    ExpAmount->setFill(levelExp > 0 ? static_cast<float>(hero->m_iEXP) / levelExp : 1);
     FedCount->setActive(false);
 }
 

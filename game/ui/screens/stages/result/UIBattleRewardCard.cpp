@@ -4,6 +4,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/ReadAssetFile.h"
 #include "game/model/heroes/Hero.h"
+#include "game/ui/screens/heroes/HeroViews.h"
 
 DESCRIBE(UIBattleRewardCard, m_Panel, m_Frame, m_StarBackground, m_Star, m_Rank, m_MainIcon, m_Exp, m_RankLevel,
          m_Level, m_HeroName, m_ExpText, m_LevelTweenScale, m_OtherSprites, ("private"), m_Hero, m_Card, m_iLevel)
@@ -39,8 +40,9 @@ void UIBattleRewardCard::ShowHero(const Hero& hero) {
     ShowLevel(hero.m_iLevel);
     m_MainIcon->setSprite(hero.MainAttrIconName());
     m_HeroName->setText(hero.ColorName());
-    m_Exp->setFill(hero.MaxExp() > 0 ? static_cast<float>(hero.m_iEXP) / static_cast<float>(hero.MaxExp()) : 1);
-    m_ExpText->setText(hero.MaxExp() > 0 ? concat(hero.m_iEXP, "/", hero.MaxExp()) : Translations::text("UI50004"));
+    const int levelExp = HeroViews::ExpToNextLevel(hero.m_iLevel);
+    m_Exp->setFill(levelExp > 0 ? static_cast<float>(hero.m_iEXP) / static_cast<float>(levelExp) : 1);
+    m_ExpText->setText(levelExp > 0 ? concat(hero.m_iEXP, "/", levelExp) : Translations::text("UI50004"));
 }
 
 void UIBattleRewardCard::ShowLevel(int level) {

@@ -252,6 +252,18 @@ TEST_F(HeroDetail, LevelButtonsReportTheTapsFirstAndTakeTheLargestPotions) {
     expectInStepWithLedger();
 }
 
+TEST_F(HeroDetail, HighestLevelIsReachedAndTakesNoMorePotions) {
+    openDetails({"set profile.level 40", "set heroes.10101.level 39", "give 511003 9"});
+    tap("UseItemButton");
+    tapAndWait("FullLevelButton");
+    EXPECT_EQ(hero()->m_iLevel, TheTables().GetSettingInt("MaxLevel"));
+    EXPECT_EQ(player.GetItemAmountByID(511003), 6);
+    EXPECT_EQ(textOf("UIHeroEXP/Experience/Amount"), text("HeroHighestLevel"));
+    tap("Potion2/Slot");
+    EXPECT_EQ(takeAlert(), text("UI80070"));
+    expectInStepWithLedger();
+}
+
 TEST_F(HeroDetail, PotionThatHasRunOutIsSoldAsFarAsTheCoinsGo) {
     openDetails({"set profile.level 5", "set money.coin 1300"});
     tap("UseItemButton");
