@@ -54,8 +54,11 @@ std::optional<ValueList> ArgumentsFor(const Member& method, const List<std::stri
     if (words.size() < method.signature->count) return std::nullopt;
     ValueList arguments;
     try {
-        for (int i = 0; i < method.signature->count; ++i)
-            arguments.add(Reflection::Convert(words[i], *method.signature->parameters[i]));
+        for (int i = 0; i < method.signature->count; ++i) {
+            const ValueType& type = *method.signature->parameters[i];
+            const bool isNoText = words[i] == "null" && type.form == ValueType::Form::text;
+            arguments.add(isNoText ? Value("") : Reflection::Convert(words[i], type));
+        }
     } catch (const Fault&) {
         return std::nullopt;
     }

@@ -79,6 +79,7 @@ TEST_F(ConsoleCommands, ReadWriteAndCallByPath) {
         {"c Specimen.next t\nc t.next.Likes t",
          "Specimen.next = Jar (Specimen)\nCommandLine.target.next.Likes(Jar (Specimen)) ==> true"},
         {"c Mathf.Max(float[]) {6,1,6,9}", "Mathf.Max([6, 1, 6, 9]) ==> 9"},
+        {"c CommandLine.Execute null", "CommandLine.Execute(\"\") ==> true"},
         {"c Specimen.hidden", "FAILED method [Specimen.hidden()] not found"},
         {"NP\nc Specimen.hidden", "NonPublic On\nSpecimen.hidden = 7"},
         {"c Specimen.Add(banana) 1", "FAILED invalid parameter type: banana"},
