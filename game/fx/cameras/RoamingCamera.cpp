@@ -119,8 +119,8 @@ void RoamingCamera::MoveCamera(float x, float z) {
     const Vec3 step = Bounded(wanted);
     currentPos += turnsSharply ? Bounded(lastMovementDir) : step;
     lastMovementDir = step;
-    if (step != Vec3() && beginPos != lastFramePos &&
-        angleDegrees(step, withZ(beginPos - lastFramePos)) > reversalDegrees)
+    const Vec2 dragged = beginPos - lastFramePos;
+    if (step != Vec3() && dragged != Vec2() && angleDegrees(step, To3D(dragged.x, dragged.y)) > reversalDegrees)
         slideCanceled = true;
 }
 

@@ -60,6 +60,21 @@ TEST_F(Roaming, OnlyAQuickReleaseSlidesAndALongOneFarther) {
     }
 }
 
+TEST_F(Roaming, ADragThatTurnsBackDoesNotSlideWhicheverWayTheCameraLooks) {
+    for (const float yaw : {0.f, 45.f})
+        for (const Vec2 way : {Vec2{-20, 0}, Vec2{0, 20}}) {
+            eye().setEuler({45, yaw, 0});
+            finger = {600, 300};
+            touch(Touch::Phase::began);
+            drag(way, 6);
+            drag(way * -1, 2);
+            const Vec3 released = travelled();
+            touch(Touch::Phase::ended, way * -3);
+            runFor(1);
+            EXPECT_THAT(travelled(), IsNear(released)) << yaw;
+        }
+}
+
 TEST_F(Roaming, GlidesToAHeroAndFollowsThemUntilTheNextDrag) {
     const Ref<SceneObject> ally = spawn("Ally at=0,0,100");
     roamer->MoveTo(ally);
