@@ -38,8 +38,10 @@ void ConsoleInput::Draw(int depth) {
 void ConsoleInput::DrawField() {
     constexpr float roomForExecute = 106;
     if (std::exchange(autoFocus, false)) DevGui::focusNext();
-    DevGui::textField("CommandField", input,
-                      {.width = -roomForExecute, .placeholder = "Input command here...", .leavesKeys = true});
+    // The invitation pulses between white and grey.
+    const int shade = roundHalfAway(mix(255.f, 128.f, static_cast<float>(std::sin(2 * Clocks::real()) + 1) / 2));
+    const std::string invitation = formatText("<color=#{0:X2}{0:X2}{0:X2}>Input command here...", shade);
+    DevGui::textField("CommandField", input, {.width = -roomForExecute, .placeholder = invitation, .leavesKeys = true});
     focused = DevGui::lastHasFocus();
     field = DevGui::lastRect();
     if (const std::string whole = Completed(); input == lastInput && whole.size() > input.size())

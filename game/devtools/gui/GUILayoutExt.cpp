@@ -123,7 +123,7 @@ bool ListBox::Draw(std::string_view id, int& selected, const List<std::string>& 
     view.Begin(id, {width, rows * DevGui::rowHeight()});
     for (int i = 0; i < texts.size(); ++i) {
         DevGui::pushId(i);
-        if (DevGui::row(concat(i == selected ? "<color=white> " : "<color=silver> ", texts[i]), i == selected)) {
+        if (DevGui::row(concat(i == selected ? "<color=white> " : "<color=#999999> ", texts[i]), i == selected)) {
             selected = i;
             submitted = true;
         }

@@ -63,6 +63,11 @@ TEST_F(Overlays, TheConsoleCompletesExecutesRecallsAndKeepsTheInputFromTheGame) 
     act("tap @CommandField\ntype bighead\nkey home\npress shift\nkey enter\nlift shift\nkey home\ntype np\nkey enter");
     EXPECT_EQ(takeLog(), "NonPublic On\nbighead on");
 
+    act("key escape");
+    const Image before = screenshot();
+    runFor(0.8f);
+    EXPECT_NE(screenshot().encodePng(), before.encodePng()) << "The empty field's text pulses.";
+
     act("tap Target\nkey f12\nwait 0.3\ntap Target");
     EXPECT_EQ(takeNotes(), "game");
 }
