@@ -96,7 +96,7 @@ TableRow itemRow(int tableId) { return tables().mItemTable.Row(tableId); }
 
 Dictionary<int, std::int64_t> combinePrice(const TableRow& item) {
     Dictionary<int, std::int64_t> price;
-    for (int n = 1; const int materialId = item.Get(concat("Item_Combinematerial", n), 0); ++n)
+    for (int n = 1; const int materialId = item.GetOptional(concat("Item_Combinematerial", n), 0); ++n)
         price.tryAdd(materialId, item.Get(concat("Item_MaterialCount", n), 0));
     price[ItemIds::coin] += std::max(0, item.Get("Item_CombinePrice", 0));
     return price;

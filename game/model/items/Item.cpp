@@ -135,7 +135,7 @@ void Item::ReadSources(const TableRow& row) {
     DropPlace = TheTables().GetDrop.valueOr(DropItemID);
 
     CombineMaterial.clear();
-    for (int n = 1; const int material = row.Get(concat("Item_Combinematerial", n), 0); ++n)
+    for (int n = 1; const int material = row.GetOptional(concat("Item_Combinematerial", n), 0); ++n)
         CombineMaterial.tryAdd(material, row.Get(concat("Item_MaterialCount", n), 0));
 }
 

@@ -53,7 +53,7 @@ void CommonData::MakeItemAssociation() {
         const TableRow item = mItemTable.Row(id);
         const ItemType type = item.Get("Item_Type", ItemType::None);
         if (type == ItemType::Equip || type == ItemType::Rune) {
-            for (int n = 1; const int material = item.Get(concat("Item_Combinematerial", n), 0); ++n)
+            for (int n = 1; const int material = item.GetOptional(concat("Item_Combinematerial", n), 0); ++n)
                 _GetCombineEquipment[material].add(id);
         } else if (type == ItemType::Consumables && item.Get("Item_SubType", 0) == staminaSubType) {
             m_StaminaItemList.add(id);

@@ -24,7 +24,7 @@ std::string FillPlaceholders(std::string_view text, const TableContent& values) 
 
 /// Adds the values of the row's effects under `mark` and their number, up to the first effect without a value.
 void AddEffectValues(CommonData& data, const TableRow& effects, char mark, int level, TableContent& values) {
-    for (int k = 1; const int effectID = effects.Get(concat("EffectID", k), 0); ++k) {
+    for (int k = 1; const int effectID = effects.GetOptional(concat("EffectID", k), 0); ++k) {
         const int valueID = data.mEffectTable.GetValue(effectID, "ValueID", 0);
         if (valueID == 0) break;
         int index = 0, value = 0;

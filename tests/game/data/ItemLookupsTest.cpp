@@ -39,6 +39,13 @@ TEST_F(ItemLookups, SortTheItemsIntoListsHoweverOftenItIsDone) {
     EXPECT_EQ(groups, " 50:1 10:289");
 }
 
+TEST_F(ItemLookups, ReadMaterialsFromEveryColumnThatTheTableHas) {
+    setTable(data.mItemTable, "ID,Item_Type,Item_EnchanceExp,Item_Combinematerial1,Item_Combinematerial2\n1,1,0,7,6");
+    data.mItemTable.MayLackColumns = false;
+    data.MakeItemAssociation();
+    EXPECT_THAT(data.GetCombineEquipment(6), ElementsAre(1));
+}
+
 TEST_F(ItemLookups, FillUpTheDropPlacesWithOpenLevels) {
     setTable(data.mItemTable, "ID,Item_DropInfo\n1,0\n2,5:100101\n3,5:6:7:8\n4,\"\"");
     setTable(data.mLevelGroupTable, "ID,Type\n1001,10\n1101,11\n2001,20");

@@ -38,8 +38,9 @@ TEST_F(SkillLookups, FillATipWithoutMistakingOnePlaceholderForAnother) {
     setTable(data.mEffectTable, "ID,ValueID\n1,11\n2,12\n3,0");
     setTable(data.mEffectValueTable, "ID,LevelInterval,Value,HP,HPPercent\n11,1,10,3,4\n11,11,20,0,0\n12,1,25,0,0");
     setTexts({{"Tip", "%1%%10 #1 #3 %HP/%HPPercent %MaxSkillLevel"}, {"UI80089", "up to %level"}});
-    EXPECT_EQ(data.GetItemSkillTip(5, 7, 6), "15%25 25 #3 3/4 up to 5[-]");
     EXPECT_THAT(data.GetSkill(7).EffectIDs, ElementsAre(1, 1, 1, 1, 1, 1, 1, 1, 1, 2, 0, 0, 0, 0));
+    data.mSkillTable.MayLackColumns = false;
+    EXPECT_EQ(data.GetItemSkillTip(5, 7, 6), "15%25 25 #3 3/4 up to 5[-]");
 }
 
 TEST_F(SkillLookups, ListThePosesTakesWithThoseOfASkin) {
