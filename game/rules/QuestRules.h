@@ -124,8 +124,9 @@ inline engine::List<ProgressReport> ReportsOfGain(EMoney slot, int amount) {
 /// What a quest of the setting "GuildCoinQuest" pays for the guild marks in its reward: the share of the running
 /// activities, and that of the VIP level.
 inline int GuildCoinPay(int amount, float activityRate, float vipPercent) {
-    return engine::truncateToInt(amount * (std::max(activityRate, 1.f) - 1)) +
-           engine::truncateToInt(amount * vipPercent / 100);
+    // In whole percent: 1.3f - 1 is a little less than 0.3, which would cost a mark.
+    const int activityPercent = engine::roundHalfToEven(std::max(activityRate, 1.f) * 100.0) - 100;
+    return amount * activityPercent / 100 + engine::truncateToInt(amount * vipPercent / 100);
 }
 
 } // namespace QuestRules

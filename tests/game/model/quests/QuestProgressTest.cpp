@@ -52,6 +52,13 @@ TEST(QuestRules, AnArenaRankIsBetterTheSmallerItIsAndZeroIsNone) {
 
 using QuestCounting = QuestTest;
 
+TEST(QuestRules, GuildMarksGrowByTheFullPercentages) {
+    constexpr float noActivity = 0;
+    EXPECT_EQ(QuestRules::GuildCoinPay(100, noActivity, 0), 0);
+    EXPECT_EQ(QuestRules::GuildCoinPay(100, 1.5f, 100), 150);
+    EXPECT_EQ(QuestRules::GuildCoinPay(10, 1.3f, 0), 3);
+}
+
 TEST_F(QuestCounting, PresentValuesAreReadFromThePlayer) {
     prepare({"veteran", "set profile.chargeMoney 60", "set profile.pvpHighestRank 12",
              R"(set relics.1 {"relicID": 1, "itemID": 810101, "level": 3, "star": 2})"});
