@@ -99,8 +99,7 @@ ActivityQuestRecord::Phases ActivityQuestRecord::PhasesOf(const ActivityQuestMai
     Phases phases;
     for (const auto& [uid, quest] : record)
         phases.doneCount += quest->mainID == main.mainID && (quest->isClose() || quest->isFullTarget());
-    if (main.questCount > 0)
-        phases.percent = truncateToInt(static_cast<float>(phases.doneCount) / main.questCount * 100);
+    if (main.questCount > 0) phases.percent = phases.doneCount * 100 / main.questCount;
 
     for (const int phase : main.phaseList) {
         const List<Ref<Item>>& reward = main.phaseRewardList.at(phase);

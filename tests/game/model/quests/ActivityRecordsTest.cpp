@@ -32,6 +32,17 @@ TEST_F(ActivityRecords, DiscountsMultiplyAndBonusesAddUpWhileTheyRun) {
     EXPECT_FLOAT_EQ(activities().GetShopDiscount(1), 0.5f);
 }
 
+TEST_F(ActivityRecords, TheShareOfQuestsDoneIsExact) {
+    const auto event = make<ActivityQuestMain>();
+    event->questCount = 100;
+    const auto quests = make<ActivityQuestRecord>();
+    for (int i = 0; i < 59; ++i) {
+        const Ref<ActivityQuest>& quest = quests->record[concat(i)] = make<ActivityQuest>();
+        quest->SetValue(QuestRules::closed);
+    }
+    EXPECT_EQ(quests->PhasesOf(*event).percent, 59);
+}
+
 TEST_F(ActivityRecords, TheCalendarNeverRunsOut) {
     server.order("calendar on");
     constexpr std::int64_t leapDay = 1'835'438'400, centurysEnd = 4'102'401'600;
