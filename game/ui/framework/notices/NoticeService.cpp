@@ -2,7 +2,6 @@
 
 #include "engine/animation/PoseTweens.h"
 #include "engine/device/Device.h"
-#include "engine/display/Display.h"
 #include "engine/scene/Scenes.h"
 #include "engine/widgets/Widgets.h"
 #include "engine/widgets/layout/Anchor.h"
@@ -166,11 +165,10 @@ void NoticeService::ShowAllMarquee() {
     if (m_uiMarquee) return;
     m_uiMarquee = ScreenLinks::Marquee.Float();
     if (!m_uiMarquee) return;
-    const bool isWide = Display::size().x >= Display::size().y * 1.5f;
     m_uiMarquee->setLocalPosition({0, 0, noticeZ});
     const Ref<Anchor> anchor = m_uiMarquee->add<Anchor>();
     anchor->side = Pivot::top;
-    anchor->offset = {50, isWide ? -140.f : -116.f};
+    anchor->offset = {50, -140};
     anchor->apply();
     ScreenLinks::Marquee.Fill(m_uiMarquee);
     if (const Ref<Panel> panel = m_uiMarquee->get<Panel>()) panel->setDepth(mDepth() + ZOrder::eMarquee);

@@ -161,10 +161,13 @@ TEST_F(Notices, TheBulletinOpensOnlyWithNewsAndTheMarqueeStartsOnce) {
         EXPECT_EQ(windows.getWindowCount(), opened);
     }
     standIn(ScreenLinks::Marquee, [](SceneObject&) { notes.add("started"); });
-    windows.ShowAllMarquee();
-    windows.ShowAllMarquee();
+    for (const auto& [width, height, y] : {std::tuple{1024, 768, 244}, {1280, 720, 180}}) {
+        Display::resize(width, height);
+        frame();
+        windows.ShowAllMarquee();
+        EXPECT_NEAR(windows.getMarquee()->localPosition().y, y, 0.01);
+    }
     EXPECT_EQ(takeNotes(), "started");
-    EXPECT_NEAR(windows.getMarquee()->localPosition().y, 180, 0.01);
 }
 
 class ItemCells : public FeatureTest {
