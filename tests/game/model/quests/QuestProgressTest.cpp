@@ -50,14 +50,14 @@ TEST(QuestRules, AnArenaRankIsBetterTheSmallerItIsAndZeroIsNone) {
         EXPECT_EQ(QuestRules::IsMet(top50, rank), isMet) << rank;
 }
 
-using QuestCounting = QuestTest;
-
 TEST(QuestRules, GuildMarksGrowByTheFullPercentages) {
     constexpr float noActivity = 0;
     EXPECT_EQ(QuestRules::GuildCoinPay(100, noActivity, 0), 0);
     EXPECT_EQ(QuestRules::GuildCoinPay(100, 1.5f, 100), 150);
     EXPECT_EQ(QuestRules::GuildCoinPay(10, 1.3f, 0), 3);
 }
+
+using QuestCounting = QuestTest;
 
 TEST_F(QuestCounting, PresentValuesAreReadFromThePlayer) {
     prepare({"veteran", "set profile.chargeMoney 60", "set profile.pvpHighestRank 12",
