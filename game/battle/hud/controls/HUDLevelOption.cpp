@@ -52,11 +52,11 @@ AutoPlayOptions AutoPlayOptionsOf(Game::BattleType type) {
 void HUDLevelOption::Initialize(const Ref<Scene3D>& mainController) {
     _MainCtrl = mainController;
     if (AutoBtn) {
-        // It comes and goes with the skills' buttons, and so must what is written on it.
+        // It comes and goes with the skills' buttons, and so must what is written on it and what takes a finger.
         const Ref<engine::Panel> skillsPanel = _MainCtrl->GameUI->m_GamePad->GetPanel();
         AutoBtn->Initialize(skillsPanel);
-        for (const Ref<Widget>& mark : AutoBtn->marks->allBelow<Widget>(Search::includeInactive))
-            mark->setDirectPanel(skillsPanel);
+        for (const Ref<Widget>& part : AutoBtn->object().allBelow<Widget>(Search::includeInactive))
+            part->setDirectPanel(skillsPanel);
         AutoBtn->AddOnClickAction({this, &HUDLevelOption::OnAutoButtonClick});
         vipSpeed = std::min(AutoPlayOptionsOf(_MainCtrl->eBattleType()).speed(), BattleInfo::Instance()->MaxAutoSpeed);
         ChangeAutoSprite();

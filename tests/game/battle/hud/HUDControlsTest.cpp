@@ -276,6 +276,16 @@ TEST_F(HUDControlsTest, TheAutoButtonStepsThroughTheSpeedsThatThePlayerMayHave) 
     EXPECT_THAT(textOf("UIauto_finish"), HasSubstr("1-3"));
 }
 
+TEST_F(HUDControlsTest, TheAutoButtonTakesNoFingerWhileItIsHiddenWithTheSkills) {
+    enterPeacefully();
+    for (const bool isShown : {true, false, true}) {
+        hud().ToggleHUDByIndex(HUDGameUI::Gamepad, isShown, isShown, true);
+        frame();
+        EXPECT_EQ(corner().AutoBtn->foregroundSprite->panel()->isShown(), isShown);
+        EXPECT_EQ(corner().AutoBtn->object().get<TouchArea>()->isReachable(), isShown);
+    }
+}
+
 TEST_F(HUDControlsTest, EachPressOfThePauseKeyGoesOneStep) {
     enterPeacefully();
     battle().DropDataManager->AddItemToCurrentCollection("100", 120);
