@@ -177,11 +177,10 @@ void HUDGameUI::TogglePauseButton(bool yes, bool visible) {
 void HUDGameUI::EnableTouchJoystick(bool enable, bool enableMove, bool changeColor) {
     const bool isShown = enable && MayUseJoystick();
     SceneObject& stick = *m_ctrl->HUD_Joystick;
-    if (stick.isSwitchedOn() != isShown) {
-        stick.setActive(isShown);
-        Sprite& knob = *m_ctrl->joystickAdapter->JoystickSprite;
-        if (changeColor) knob.setColor((isShown ? Color::white : Color::gray).withAlpha(knob.alpha()));
-    }
+    stick.setActive(isShown);
+    // Also on a stick that is shown already: it may have been left there in grey.
+    Sprite& knob = *m_ctrl->joystickAdapter->JoystickSprite;
+    if (changeColor) knob.setColor((isShown ? Color::white : Color::gray).withAlpha(knob.alpha()));
     if (!HUDAccess::IsLaneMode()) EnableCharacterMove = enableMove;
     if (HUDAccess::IsBattle(Game::BattleType::PVP3)) stick.setActive(false);
 }

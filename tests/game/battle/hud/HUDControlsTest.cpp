@@ -286,6 +286,16 @@ TEST_F(HUDControlsTest, TheAutoButtonTakesNoFingerWhileItIsHiddenWithTheSkills) 
     }
 }
 
+TEST_F(HUDControlsTest, TheStickIsGreyOnlyWhileItIsLocked) {
+    enterPeacefully();
+    const auto color = [] { return hud().m_ctrl->joystickAdapter->JoystickSprite->color().withAlpha(1); };
+    EXPECT_EQ(color(), Color::white);
+    key("escape");
+    EXPECT_EQ(color(), Color::gray);
+    key("escape");
+    EXPECT_EQ(color(), Color::white);
+}
+
 TEST_F(HUDControlsTest, EachPressOfThePauseKeyGoesOneStep) {
     enterPeacefully();
     battle().DropDataManager->AddItemToCurrentCollection("100", 120);
