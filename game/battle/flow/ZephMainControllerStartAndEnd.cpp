@@ -27,6 +27,9 @@ bool ZephMainController::SetBarFillAmount() { return setUp->AdvanceBar(); }
 void ZephMainController::EnableUserControl(bool enable) { GameUI->ToggleHUD(enable, true, true); }
 
 bool ZephMainController::CanEnableJoystick() const {
+    // In the mine, who waits for the revival only watches.
+    const Ref<PCController> watcher = GameMode(Game::BattleType::Mine) ? MainPCCtrl() : nullptr;
+    if (watcher && watcher->IsDead()) return false;
     return !GameMode(Game::BattleType::PVP2) && (!TutorialState || TutorialState->EnableJoystick);
 }
 

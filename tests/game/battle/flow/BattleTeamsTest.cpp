@@ -110,6 +110,23 @@ TEST_F(BattleTeamsTest, AMineThatIsWonWhileItsMenuIsOpenCantBeGivenUpAnyMore) {
     EXPECT_FALSE(isShown("quitBtn"));
 }
 
+TEST_F(BattleTeamsTest, InTheMineTheStickStaysHiddenUntilTheHeroRevivesAlsoWhenThePhoneWasAway) {
+    enterAgainst(Game::BattleType::Mine, 1);
+    await("The controls", [] { return battle().GameUI->CurrentToggleHUDState(); });
+    battle().DisableAllAI();
+    const Ref<PCController> leader = hero();
+    ASSERT_TRUE(runUntil([&] { return leader->CanInterAct() && !leader->IsChangingPC; }));
+    EXPECT_TRUE(isShown("JoystickSpriteBG"));
+    strike(*leader, deadly);
+    ASSERT_TRUE(runUntil([&] { return !leader->object().isActive(); }));
+    play("sleep 1\nwait 0.5");
+    ASSERT_TRUE(leader->IsDead());
+    EXPECT_FALSE(isShown("JoystickSpriteBG"));
+    ASSERT_TRUE(runUntil([&] { return !leader->IsDead(); }));
+    frame();
+    EXPECT_TRUE(isShown("JoystickSpriteBG"));
+}
+
 TEST_F(BattleTeamsTest, InTheMineTheMarkOfAnUltraSkillEndsWithIt) {
     enterAgainst(Game::BattleType::Mine, 1);
     battle().PVPPlayerTeamEnterGame();
