@@ -73,6 +73,11 @@ void HUDLevelInfo::SetTime(int totalSeconds) {
     RefreshTime(wideColon);
 }
 
+void HUDLevelInfo::SetSeconds(int seconds) {
+    _iSeconds = seconds;
+    RefreshTime(ColonOfMode());
+}
+
 void HUDLevelInfo::SyncTimer(int hostSeconds) {
     if (hostSeconds != _iSeconds) _isCountingTime = true;
     _iSeconds = hostSeconds;

@@ -42,7 +42,7 @@ public:
     void SetTime(int totalSeconds);
     int CurrentSeconds() const { return _iSeconds; }
     int GetCurrentTime() const { return _iSeconds; }
-    void SetSeconds(int seconds) { _iSeconds = seconds; }
+    void SetSeconds(int seconds);
     /// Takes the large numbers off the screen.
     void CloseCountdownSFX();
     /// On two devices the host sends `CurrentSeconds`, and the guest hands them in here.

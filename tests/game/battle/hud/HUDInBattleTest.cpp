@@ -71,8 +71,8 @@ TEST_F(HUDInBattleTest, ADefeatEndsARepeatedRunOnlyWhenThePlayerHasAskedToStop) 
 
 TEST_F(HUDInBattleTest, ADefeatInARepeatedRunIsDecidedAlsoWhenTheLastMonsterAndAHiredHeroFallAfterTheTeam) {
     enter();
-    const HUDLevelInfo& info = *hud().m_ctrl->HUD_LevelInfo;
-    const int secondsLeft = info.CurrentSeconds();
+    HUDLevelInfo& info = *hud().m_ctrl->HUD_LevelInfo;
+    info.SetTime(125);
     Option::Instance()->autoRepeating.Set(true);
     hud().TurnOnDeadDialog();
     runFor(3);
@@ -81,7 +81,7 @@ TEST_F(HUDInBattleTest, ADefeatInARepeatedRunIsDecidedAlsoWhenTheLastMonsterAndA
     Option::Instance()->autoRepeating.Set(false);
     runFor(3.5f);
     EXPECT_TRUE(isDeadDialogUp());
-    EXPECT_NEAR(info.CurrentSeconds(), secondsLeft, 1);
+    EXPECT_EQ(info.labTimeValue->text(), "02 : 05");
 }
 
 } // namespace
