@@ -78,6 +78,8 @@ Routine ARAM::ExplodeNexusByResult() {
 void ARAM::NexusCameraDisplay(const Ref<DObjectController>& nexus) {
     constexpr float lookHeight = 2;
     ClearStageForVerdict();
+    // The rows of chosen buffs have a panel of their own, which no request for the HUD reaches.
+    main->GameUI->m_base->HUD_AramUI->object().setActive(false);
     main->GameUI->CanCountWorld2ScreenLocal = false;
 
     const Ref<SceneObject> focus = SceneObject::create("Focus");

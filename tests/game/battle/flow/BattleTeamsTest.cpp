@@ -291,6 +291,7 @@ TEST_F(BattleTeamsTest, InTheLanesNobodyFightsOnBehindTheVerdict) {
             if (const auto fighter = actor.as<CharController>(); fighter && fighter->AI)
                 EXPECT_FALSE(fighter->AI->isEnabled()) << fighter->object().name;
     EXPECT_FALSE(isShown("skillButtonA")) << "a buff for nothing";
+    EXPECT_FALSE(isShown("enemySkillGrid")) << "the scores above it have gone";
 }
 
 } // namespace
