@@ -562,6 +562,15 @@ def check_souls(content):
         yield from (f"{row.place(column)}: no hero can use {row[column]}" for row in content.rows(name) if row[column] in useless)
 
 
+def check_steps(content):
+    """What a step costs stands in the row that it leaves. So the highest row of all has none, and every other one has."""
+    tops = {"TeamPowerExp": len(content.rows("TeamPowerAttr")),
+            "skill_cost": int(pieces(content.setting("MaxHeroSkillLevel"))[-1])}
+    for name, top in tops.items():
+        if content.keys[name] != {str(step) for step in range(1, top)}:
+            yield f"{name}: the steps must be those from 1 to {top - 1}, which leads to {top}"
+
+
 def check_suits(content):
     """Every hero can complete a gold suit."""
     worn = [row.cells[1:] for row in content.rows("HeroParts")]
@@ -642,8 +651,8 @@ def check_written_figures(content):
 def find_faults(content):
     """The later checks rely on whole rows and proper numbers, so they wait until those are mended."""
     for checks in ((check_form,), (check_numbers,),
-                   (check_keys, check_links, check_orders, check_sources, check_souls, check_suits, check_monsters,
-                    check_rounds, check_takes, check_texts, check_written_figures)):
+                   (check_keys, check_links, check_orders, check_sources, check_souls, check_steps, check_suits,
+                    check_monsters, check_rounds, check_takes, check_texts, check_written_figures)):
         if faults := [fault for check in checks for fault in check(content)]:
             return faults
     return []

@@ -31,7 +31,8 @@ void UIHeroTeamPower::Refresh() {
     for (int step = 1; step < level; ++step) passed += steps.GetValue(step, "TeamPowerExp", 0);
     const int total = player.maxTeamPower + player.HeroCountTeamPower(), progress = std::max(total - passed, 0);
     m_Level->setText(FillText("UI80101", {{"%level", level}}));
-    m_Exp->setText(HeroViews::Fraction(total, passed + need));
+    m_Exp->setText(steps.HasKey(level) ? HeroViews::Fraction(total, passed + need)
+                                       : Translations::text("HeroHighestLevel"));
     m_ExpBar->setFill(need < 1 ? 1 : static_cast<float>(progress) / static_cast<float>(need));
 
     const bool canClaim = progress >= need && steps.HasKey(level);

@@ -120,6 +120,30 @@ TEST_F(HeroList, TeamLevelIsClaimedWhenItsBarIsFull) {
     expectInStepWithLedger();
 }
 
+TEST_F(HeroList, FullyGrownHeroesReachTheHighestTeamLevel) {
+    List<std::string> orders{"set profile.level 40", "set profile.teamPowerLevel 19"};
+    for (int number = 1; number <= 12; ++number) {
+        const int id = 10001 + 100 * number;
+        const TableRow types = data.mHeroPartsTable.Row(id);
+        ValueList pieces;
+        for (const char* slot : {"Head1", "Body1", "Shoes1", "RightHand1", "LeftHand1", "Accessories1"})
+            pieces.add(concat(100 + types.Get(slot, 0), "004052000030912"));
+        orders.add(concat("give ", 700000 + number));
+        for (const char* growth : {"level 40", "star 10", "rank 8", "skillLevel [40,40,40,40]"})
+            orders.add(concat("set heroes.", id, '.', growth));
+        orders.add(concat("set heroes.", id, ".parts ", toJson(pieces)));
+    }
+    begin(orders);
+    openList();
+    tap("LevelUpButton");
+    back();
+    EXPECT_EQ(textOf("TeamPower/Level"), FillText("UI80101", {{"%level", 20}}));
+    EXPECT_EQ(textOf("TeamPower/Progress/Amount"), text("HeroHighestLevel"));
+    EXPECT_FALSE(shown<Button>("LevelUpButton")->isUsable());
+    screenshot("HeroListGrown");
+    expectInStepWithLedger();
+}
+
 TEST_F(HeroList, LongRowScrollsAndGlidesBackForAFilter) {
     begin();
     openList();
