@@ -17,8 +17,8 @@
 
 DESCRIBE(UIHeroFetterItem, mheroIcon, mheroFrame, mheroName, mheroRank, mfetterName, mfetterRank, mfetterAttrName,
          mfetterLvAttr, mNewLVLabel, mMoneyLabel, rankUpBtn, levelUpBtn, selectBtn, nofetterBtn, mSelectGo, mDisableGo,
-         mDiablelb, unlockHint, levelHint, ta, onLevelUp, ("private"), RefreshUIHeroData, mainID, m_partnerID, mMaxRank,
-         mFetterName)
+         AtTop, mDiablelb, unlockHint, levelHint, ta, onLevelUp, ("private"), RefreshUIHeroData, mainID, m_partnerID,
+         mMaxRank, mFetterName)
 
 void UIHeroFetterItem::Init(int mainHeroID, int partnerID, std::string fetterName, int maxRank) {
     mainID = mainHeroID;
@@ -74,7 +74,11 @@ void UIHeroFetterItem::ShowEffect(const Fetter& bond) {
     mfetterAttrName->setText(CommonData::ChangeAttributetoShortText(effect.Get("FetterType", "")));
     mfetterLvAttr->setText(formatText("+{0:F2}", BondTexts::Bonus(mainID, bond)));
     mNewLVLabel->setText(concat(Translations::text("UI80127"), ' ', bond.Level));
-    mMoneyLabel->setText(concat(FetterManager::getLevelCost(bond.Level)));
+
+    const int cost = FetterManager::getLevelCost(bond.Level);
+    mMoneyLabel->setText(concat(cost));
+    mMoneyLabel->object().parent()->setActive(cost != 0);
+    AtTop->setActive(cost == 0);
 }
 
 void UIHeroFetterItem::OnRefresh() {

@@ -32,6 +32,8 @@ public:
     Ref<Button> rankUpBtn, levelUpBtn, selectBtn, nofetterBtn;
     /// The mark of a bond that is worn, and the cover of one that isn't formed.
     Ref<SceneObject> mSelectGo, mDisableGo;
+    /// Takes the price's place when no level is left.
+    Ref<SceneObject> AtTop;
     Ref<Label> mDiablelb;
     Ref<CUIHint> unlockHint, levelHint;
     Ref<AlphaTween> ta;

@@ -78,6 +78,20 @@ TEST_F(HeroBonds, RankNeedsThePartnersStarsAndMaterials) {
     expectInStepWithLedger();
 }
 
+TEST_F(HeroBonds, HighestLevelHasNoPrice) {
+    openBonds({"give 700002", "set profile.level 40",
+               R"(set bonds.10101-10201 {"MainHeroID":10101,"FetterHeroID":10201,"Rank":4,"Level":39,"Equip":1})"});
+    EXPECT_EQ(textOf("Bond10201/Actions/Price/Label"), "23010");
+    act(lyra, "levelUpBtn");
+    EXPECT_FALSE(isShown("Bond10201/Actions/Price"));
+    EXPECT_TRUE(isShown("Bond10201/Actions/AtTop"));
+    screenshot("HeroBondsGrown");
+    act(lyra, "levelUpBtn");
+    EXPECT_EQ(takeAlert(), text("UI80136"));
+    back();
+    expectInStepWithLedger();
+}
+
 using HeroGuide = HeroScreenTest;
 
 TEST_F(HeroGuide, RatiosAreRatedInSinglePrecision) {
