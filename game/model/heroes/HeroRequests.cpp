@@ -43,6 +43,10 @@ bool HeroRequests::HasNextRank(const Hero& hero) {
     return TheTables().mHeroEquipmentTable.HasKey(hero.m_iHeroID, hero.m_iRank + 1);
 }
 
+bool HeroRequests::HasNextStar(const Hero& hero) {
+    return TheTables().mHeroStarGrowTable.HasKey(hero.m_iHeroID, hero.m_iStar + 1);
+}
+
 bool HeroRequests::HasRankUpItems(const Hero& hero) {
     if (!HasNextRank(hero)) return false;
     const HeroEquipment& price = hero.m_HeroEquipment;

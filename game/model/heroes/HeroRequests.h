@@ -14,6 +14,7 @@ public:
     /// The reply tells nothing, so the client adds the hero and takes the souls.
     static void Summon(int heroID, const Completion& done);
 
+    static bool HasNextStar(const Hero& hero);
     static bool HasNextRank(const Hero& hero);
     /// There is a next rank, and the bag holds all six items for it, also where two slots ask for the same.
     static bool HasRankUpItems(const Hero& hero);

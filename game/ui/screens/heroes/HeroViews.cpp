@@ -7,6 +7,7 @@
 #include "game/assets/ReadAssetFile.h"
 #include "game/data/CommonData.h"
 #include "game/fx/effects/interface/ParticleCollector.h"
+#include "game/model/heroes/HeroRequests.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/AnimationExtensions.h"
@@ -48,6 +49,13 @@ std::string Fraction(std::int64_t have, std::int64_t need) { return concat(have,
 void ShowProgress(Sprite& bar, Label& label, std::int64_t have, std::int64_t need) {
     bar.setFill(need > 0 ? static_cast<float>(have) / static_cast<float>(need) : 1);
     label.setText(Fraction(have, need));
+}
+
+void ShowStarProgress(Sprite& bar, Label& label, const Hero& hero) {
+    const bool hasNextStar = HeroRequests::HasNextStar(hero);
+    ShowProgress(bar, label, ThePlayer().GetItemAmountByID(hero.m_HeroData.m_iSoulItemID),
+                 hasNextStar ? hero.StarUpCost() : 0);
+    if (!hasNextStar) label.setText(Translations::text("HeroAllStars"));
 }
 
 int ExpToNextLevel(int level) {

@@ -27,6 +27,8 @@ std::string PowerText(int power, std::optional<int> bonus);
 std::string Fraction(std::int64_t have, std::int64_t need);
 /// Fills the bar and writes the fraction. A need of 0 is met.
 void ShowProgress(Sprite& bar, Label& label, std::int64_t have, std::int64_t need);
+/// The souls held against those for the next star. It says so when the hero has every star.
+void ShowStarProgress(Sprite& bar, Label& label, const Hero& hero);
 /// What fills the level's bar; 0 at the highest level, which leads nowhere.
 int ExpToNextLevel(int level);
 /// As `ShowProgress`, but it says so when there is no further level.

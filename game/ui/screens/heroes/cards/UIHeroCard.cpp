@@ -45,8 +45,10 @@ void UIHeroCard::Refresh() {
     m_Star->setHeight(static_cast<float>(hero.Star()) * m_Star->imageSize().y);
     m_From->setKey(TheTables().mHeroTable.GetValue(hero.m_iHeroID, "HeroSourceID", ""));
 
-    HeroViews::ShowProgress(*m_Bar, *m_Amount, player.GetItemAmountByID(hero.m_HeroData.m_iSoulItemID),
-                            isOwned ? hero.StarUpCost() : hero.GetSummonCost());
+    if (isOwned) HeroViews::ShowStarProgress(*m_Bar, *m_Amount, hero);
+    else
+        HeroViews::ShowProgress(*m_Bar, *m_Amount, player.GetItemAmountByID(hero.m_HeroData.m_iSoulItemID),
+                                hero.GetSummonCost());
     if (isOwned) m_Power->setText(HeroViews::PowerText(hero.Power(), hero.GetOtherAddPower()));
     ShowRanking();
     if (GetHint()) m_Hint->SetActiveType(player.IsHeroHint(hero.m_iHeroID));

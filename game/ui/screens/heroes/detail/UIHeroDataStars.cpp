@@ -4,6 +4,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/text/MString.h"
+#include "game/model/heroes/HeroRequests.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/NewGuide.h"
@@ -29,11 +30,12 @@ void UIHeroData::CloseSoulTip() { UISoulTip->object().setActive(false); }
 void UIHeroData::RefreshStarUpButton() {
     const int souls = m_bDemo ? 0 : ThePlayer().GetItemAmountByID(m_Hero->m_HeroData.m_iSoulItemID);
     const int cost = m_bDemo ? 0 : m_Hero->StarUpCost();
-    HeroViews::ShowProgress(*SoulBar, *SoulAmount, souls, cost);
-    SoulMoneyLabel->setText(concat(m_Hero->StarUpCostMoney()));
-    SoulMoney->setActive(!m_bDemo && m_Hero->StarUpCostMoney() != 0);
+    if (m_bDemo) HeroViews::ShowProgress(*SoulBar, *SoulAmount, souls, cost);
+    else HeroViews::ShowStarProgress(*SoulBar, *SoulAmount, *m_Hero);
 
-    const bool hasNextStar = !m_bDemo && TheTables().mHeroStarGrowTable.HasKey(m_Hero->m_iHeroID, m_Hero->m_iStar + 1);
+    const bool hasNextStar = !m_bDemo && HeroRequests::HasNextStar(*m_Hero);
+    SoulMoneyLabel->setText(concat(m_Hero->StarUpCostMoney()));
+    SoulMoney->setActive(hasNextStar && m_Hero->StarUpCostMoney() != 0);
     StarUpButton->setNormalSprite(hasNextStar ? "ID_button_p01" : "ID_button_p03a");
     StarUpButton->object().get<NewGuideButton>()->EnableButton(hasNextStar);
     StarUpButtonSFX->setActive(hasNextStar && souls >= cost);

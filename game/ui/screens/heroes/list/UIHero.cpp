@@ -56,8 +56,8 @@ void UIHero::Refresh() {
 }
 
 void UIHero::ShowSouls(const Hero& hero) {
-    HeroViews::ShowProgress(*m_Bar, *m_BarValue, ThePlayer().GetSoulItemAmount(m_HeroID),
-                            m_Type == EType::eNormal ? hero.StarUpCost() : hero.CreateSoulItemValue());
+    if (m_Type == EType::eNormal) return HeroViews::ShowStarProgress(*m_Bar, *m_BarValue, hero);
+    HeroViews::ShowProgress(*m_Bar, *m_BarValue, ThePlayer().GetSoulItemAmount(m_HeroID), hero.CreateSoulItemValue());
     if (m_Type != EType::eSummon) return;
     m_Bar->setFill(1);
     m_BarValue->setKey("UI80083");

@@ -190,6 +190,19 @@ TEST_F(HeroDetail, StarIsMadeUpWithUniversalSoulsAfterAQuestion) {
     expectInStepWithLedger();
 }
 
+TEST_F(HeroDetail, LastStarLeavesNothingToPayFor) {
+    openDetails({"set heroes.10101.star 9", "give 600001 127", "set money.coin 500000"});
+    tapAndWait("StarUpButton");
+    back();
+    EXPECT_EQ(hero()->m_iStar, 10);
+    EXPECT_EQ(textOf("Souls/Amount"), text("HeroAllStars"));
+    EXPECT_FALSE(isShown("SoulMoney"));
+    screenshot("HeroAllStars");
+    tap("StarUpButton");
+    EXPECT_EQ(requests("hero/starup"), 1);
+    expectInStepWithLedger();
+}
+
 TEST_F(HeroDetail, RefusedStarLeavesTheWindowAsItWas) {
     openDetails({"give 700002", "set heroes.10101.star 5", "give 600001 60"});
     server.order("refuse hero/starup");
