@@ -19,8 +19,8 @@
 DESCRIBE(FormationTeamSlot, m_HeroIcon, m_MainPower)
 DESCRIBE(UIFormationTypeChoice, Choices, Confirm_Button, ("private"), type)
 DESCRIBE(UIFormationTeam, FormationTabs, Filters, WrapContent, Members, Type_Choice_Btn, Confirm_Btn, FormationTypeIcon,
-         FormationTypeText, MainAttr1_Text, MainAttr2_Text, Confirm_Text, ("private"), formations, m_HeroList, cindex,
-         saved)
+         FormationTypeText, MainAttr1_Text, MainAttr2_Text, Confirm_Text, ("private"), formations, asOpened, m_HeroList,
+         cindex, saved)
 
 namespace {
 
@@ -91,6 +91,7 @@ void UIFormationTeam::Init(int number, const Action& onSaved) {
         for (const int heroID : heroIDs)
             if (ThePlayer().GetHeroByID(heroID) && FormationWith(heroID) == 0) formations.back().heroIDs.add(heroID);
     }
+    asOpened = formations;
     SetIndexUI(number);
 }
 
@@ -98,12 +99,6 @@ int UIFormationTeam::FormationWith(int heroID) const {
     for (int i = 0; i < formations.size(); ++i)
         if (formations[i].heroIDs.contains(heroID)) return i + 1;
     return 0;
-}
-
-bool UIFormationTeam::CheckChange() const {
-    for (int i = 0; i < formations.size(); ++i)
-        if (formations[i] != ThePlayer().FormationPVPInfor->GetHeroGroup(i + 1)) return true;
-    return false;
 }
 
 bool UIFormationTeam::OnUndo() {

@@ -68,7 +68,7 @@ private:
     FormationPVPHero& Current() { return formations[cindex - 1]; }
     /// The number of the formation that has the hero, or 0.
     int FormationWith(int heroID) const;
-    bool CheckChange() const;
+    bool CheckChange() const { return formations != asOpened; }
 
     void SetIndexUI(int number);
     void SetClassification(int filter);
@@ -79,7 +79,7 @@ private:
     void ChooseType();
     void Confirm();
 
-    List<FormationPVPHero> formations;
+    List<FormationPVPHero> formations, asOpened;
     List<Ref<Hero>> m_HeroList;
     int cindex = 1; ///< the number of the formation that is shown
     Action saved;

@@ -97,6 +97,16 @@ TEST_F(Formations, LeavingTheEditorAsksOnlyAfterAChangeAndKeepsNothing) {
     EXPECT_TRUE(standing().GetHeroGroup(1) == first);
 }
 
+TEST_F(Formations, AFormationKeptWithoutATypeIsNoChange) {
+    prepare({"veteran"});
+    open();
+    standing().HeroInforList[1].TeamType = FormationType::None;
+    tap("Card0");
+    back();
+    EXPECT_THAT(dialogTexts(), testing::IsEmpty());
+    EXPECT_FALSE(isShown("UIFormationTeam"));
+}
+
 TEST_F(Formations, ASearchThatIsCancelledOrFailsCanBeRepeated) {
     prepare({"populate", "veteran"});
     open();
