@@ -55,6 +55,7 @@ void UIHeroDataGem::SetEquipment(int index) {
     slot.SetEquipment(item, m_Hero->m_iLevel, MainUI ? Action{this, open} : Action());
     slot.SetType(static_cast<UIEquipment::EType>(player.GetHeroEquipmentType(*m_Hero, index, m_bDemo)));
     slot.SetCount(player.GetItemAmountByID(item->tableID), item->Amount);
+    slot.Count->object().setActive(HeroRequests::HasNextRank(*m_Hero));
     NewGuideButton::AddNewGuideButton(slot.object(), "GemSlot", concat(m_Hero->m_iHeroID), concat(index));
 }
 

@@ -1,9 +1,11 @@
 #include "game/model/heroes/HeroRequests.h"
 #include "game/net/CUIWebService.h"
 #include "game/ui/screens/heroes/parts/UIHeroPartList.h"
+#include "game/ui/screens/heroes/rank/UIHeroDataGem.h"
 #include "game/ui/screens/heroes/rank/UIHeroEquip.h"
 #include "game/ui/screens/heroes/rank/UIHeroRankItemList.h"
 #include "game/ui/screens/heroes/rank/UIHeroRankUp.h"
+#include "game/ui/screens/inventory/UIEquipment.h"
 #include "tests/game/ui/screens/heroes/HeroDetailTest.h"
 
 namespace {
@@ -100,6 +102,22 @@ TEST_F(HeroRank, TooFewCoinsKeepTheButtonAndOneItemDoesNotFillTwoSlots) {
 
     hero()->m_HeroEquipment.m_iItemID[1] = hero()->m_HeroEquipment.m_iItemID[0];
     EXPECT_FALSE(HeroRequests::HasRankUpItems(*hero()));
+}
+
+TEST_F(HeroRank, HighestRankAsksForNoMoreTokens) {
+    List<std::string> orders{"set profile.level 40", "set heroes.10101.level 40", "set heroes.10101.rank 7"};
+    for (int kind = 1; kind <= 6; ++kind) orders.add(concat("give 21", kind, "004 3"));
+    openDetails(orders);
+    tap("EquipButton");
+    const Ref<Label> count = details->GemUI->Equipments[0]->Count;
+    EXPECT_EQ(count->text(), "3/1");
+    tapAndWait("RankUpButton");
+    back();
+    EXPECT_EQ(hero()->m_iRank, 8);
+    EXPECT_FALSE(count->object().isActive());
+    EXPECT_FALSE(isShown("RankUpButton"));
+    screenshot("HeroHighestRank");
+    expectInStepWithLedger();
 }
 
 TEST_F(HeroRank, ListHasARowForEachRankAhead) {
