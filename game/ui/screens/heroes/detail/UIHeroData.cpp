@@ -64,7 +64,6 @@ void UIHeroData::Init(const Ref<Hero>& hero, const Action& onFinished, bool rank
 void UIHeroData::BindHeroButtons() {
     const Action showSouls{
         this, [this] { UIHeroSoulItemApproach::Open(m_Hero->StarUpCost(), m_Hero->m_HeroData.m_iSoulItemID); }};
-    SoulButton->object().setActive(!m_bDemo);
     SoulButton->onClick += {this, [this, showSouls] { LeaveFor(showSouls); }};
     UseItemButton->onClick += {this, [this] { LeaveFor({this, &UIHeroData::OpenExpWindow}); }};
     UseItemButton->object().get<NewGuideButton>()->EnableButton(!m_bDemo);

@@ -36,6 +36,7 @@ void UIHeroData::RefreshStarUpButton() {
     const bool hasNextStar = !m_bDemo && HeroRequests::HasNextStar(*m_Hero);
     SoulMoneyLabel->setText(concat(m_Hero->StarUpCostMoney()));
     SoulMoney->setActive(hasNextStar && m_Hero->StarUpCostMoney() != 0);
+    SoulButton->object().setActive(hasNextStar);
     StarUpButton->setNormalSprite(hasNextStar ? "ID_button_p01" : "ID_button_p03a");
     StarUpButton->object().get<NewGuideButton>()->EnableButton(hasNextStar);
     StarUpButtonSFX->setActive(hasNextStar && souls >= cost);

@@ -197,6 +197,7 @@ TEST_F(HeroDetail, LastStarLeavesNothingToPayFor) {
     EXPECT_EQ(hero()->m_iStar, 10);
     EXPECT_EQ(textOf("Souls/Amount"), text("HeroAllStars"));
     EXPECT_FALSE(isShown("SoulMoney"));
+    EXPECT_FALSE(isShown("UIHeroData/SoulButton"));
     screenshot("HeroAllStars");
     tap("StarUpButton");
     EXPECT_EQ(requests("hero/starup"), 1);
