@@ -90,13 +90,15 @@ void HUDOptionDialog::ResumeBattle() {
 
 void HUDOptionDialog::ListCollection() {
     MoneyLabel->setText(GoldText(0));
-    if (const Ref<ZephMainController> battle = ZephMainController::Instance(); battle && battle->DropDataManager) {
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    if (battle && battle->DropDataManager) {
         for (const auto& [id, amount] : battle->DropDataManager->GetCurrentCollection()) {
             if (id == goldDropID) MoneyLabel->setText(GoldText(amount));
             else if (!UIGridContainsAndUpdate(id, amount)) AddRow(id, amount);
         }
     }
-    NothingYet->setActive(uiGrid->object().children().empty());
+    // Where heroes fight heroes there is nothing to come either.
+    NothingYet->setActive(uiGrid->object().children().empty() && !(battle && battle->IsPVPmode()));
 }
 
 void HUDOptionDialog::AddRow(const std::string& itemID, int amount) {

@@ -72,6 +72,11 @@ TEST_F(BattleTeamsTest, InTheArenaTheTeamsFaceEachOtherAndASwitchLeavesTheLastHe
     EXPECT_EQ(hero()->Position(), place);
     EXPECT_TRUE(!hero(0)->AI->isEnabled() && hero(1)->AI->isEnabled());
 
+    play("tap PauseBtn");
+    EXPECT_TRUE(isShown("PauseDialog"));
+    EXPECT_FALSE(isShown("NothingYet")) << "which tells of monsters and chests";
+    play("tap PauseDialog/ResumeBtn");
+
     battle().PVPEnd();
     EXPECT_FALSE(battle().GameUI->m_ctrl->HUD_LevelOption->PauseBtn->Enable()) << "to be given up after its end";
 }
