@@ -53,7 +53,8 @@ bool MovableCharacter::CollisionCheck(Vec3 from, Vec3& step, float length, bool 
     isBlocked |= ViewModeCollisionCheck(from, step, blockNormal);
     isBlocked |= gridSystem->GetCollisionNormals(target, CollisionRadius(), blockNormal);
     if (length > longStep) isBlocked |= SweepAhead(from, step, length);
-    if (Controller && ZephMainController::Instance() && DropIdleContacts(from, step, isMainPC))
+    const bool isHero = Controller || (character && IsHeroKind(character->eICtrlType));
+    if (isHero && ZephMainController::Instance() && DropIdleContacts(from, step, isMainPC))
         isBlocked &= !blockNormal.empty();
 
     if (!isBlocked) blockNormal.clear();
@@ -79,9 +80,11 @@ bool MovableCharacter::SweepAhead(Vec3 from, Vec3& step, float length) {
     return true;
 }
 
-// The player would feel every contact that lingers, so for a hero only those count that are in the way now.
+// The player would feel every contact that lingers, so for a hero only those count that are in the way now. A hired
+// one, whom no stick steers, would otherwise be held by a chest that it turns its back on.
 bool MovableCharacter::DropIdleContacts(Vec3 from, Vec3 step, bool isMainPC) {
-    const Vec3 heading = (Controller->joystickMove != Vec2() ? Controller->StickOnGround() : step).normalized();
+    const bool isSteered = Controller && Controller->joystickMove != Vec2();
+    const Vec3 heading = (isSteered ? Controller->StickOnGround() : step).normalized();
     const bool rollsThrough = isMainPC && IsPlayingDodge();
     Ref<SceneObject> door;
 

@@ -1,5 +1,6 @@
 #include "engine/animation/AnimationClip.h"
 #include "engine/audio/Mixer.h"
+#include "engine/physics/Colliders.h"
 #include "engine/render/Camera.h"
 #include "engine/render/SkinRenderer.h"
 #include "game/battle/ai/core/AIWarningData.h"
@@ -11,6 +12,7 @@
 #include "game/battle/combat/influence/Influence.h"
 #include "game/battle/combat/skills/FightSkill.h"
 #include "game/battle/contents/traps/TrapInterface.h"
+#include "game/battle/dungeon/navigation/CollisionShape.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/world/HUDHPBar.h"
 #include "game/battle/hud/world/HUDHPBarSprite.h"
@@ -21,6 +23,7 @@
 #include "game/fx/cameras/ShakeGameObject.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/fx/rendering/Renderable.h"
+#include "game/model/heroes/Hero.h"
 #include "tests/support/BareStage.h"
 #include "tests/support/RoomContentsTest.h"
 
@@ -156,6 +159,26 @@ TEST_F(CharactersInRoom, OnlyInABossFightTheSidesBlockEachOtherAndNeverByAHeroIn
     EXPECT_FALSE(isBlockedBySomebody(*boss, aside)) << "the rest of the party was last seen there";
     boss->PlaceAt(middle);
     EXPECT_TRUE(isBlockedBySomebody(*hero(), -aside));
+}
+
+TEST_F(CharactersInRoom, AHeroWalksAwayFromAChestThatItTouchesAlsoWhenItIsHired) {
+    const Ref<SceneObject> chest = SceneObject::create("Chest");
+    chest->setPosition(middle);
+    const auto collider = chest->add<BoxCollider>();
+    collider->size = {1, 2, 1};
+    const auto shape = chest->add<CollisionShape>();
+    shape->Init(*collider, GameObjectType::SceneObjects);
+    shape->InitGrids(ground());
+
+    for (const Ref<PCController>& walker : {hero(), battle().CreateFrind(make<Hero>(10401, 1, 30, 1))}) {
+        const Vec3 beside = middle + Vec3{0, 0, 0.5f + walker->CollisionRadius() * 0.7f};
+        walker->PlaceAt(beside);
+        for (int i = 0; i < 20; ++i) {
+            walker->SetAI_DirectionVector({0.02f, 0, 0.1f});
+            walker->UpdateMove(false);
+        }
+        EXPECT_NEAR(walker->Position().z, beside.z + 2, 0.01f) << walker->object().name;
+    }
 }
 
 TEST_F(CharactersInRoom, AnElitesBarNamesNoLevelWhichOnlyTowersHave) {
