@@ -13,11 +13,17 @@ Career Career::of(int seed) {
         {"beginner", {"taught"}},
         {"returning player", {"taught", "comeback"}, purse, {"SubMenuBtn", "InventoryBtn", "HeroesBtn"}},
         {"duellist", {"taught"}, {"veteran"}, {"PVPOpenBtn"}},
-        {"adventurer", {"taught"}, {"veteran"}, {"OtherOpenBtn"}},
-        {"collector", {"taught"}, {"veteran", "set money.dust 0"}, {"SubMenuBtn", "ChessBoardBtn", "HeroesBtn"}},
+        {"adventurer", {"taught"}, {"veteran"}, {"OtherOpenBtn", "WORLDBOSS"}},
+        {"collector",
+         {"taught"},
+         {"veteran", "set money.dust 0"},
+         {"SubMenuBtn", "ChessBoardBtn", "HeroesBtn", "TalentButton"}},
         {"member of a guild", {"taught"}, {"veteran", "guild 1002"}, {"PVPOpenBtn"}},
         {"officer of a guild", {"taught"}, {"veteran", "guild 1003 1", "loot"}, {"SubMenuBtn", "GuildBtn"}},
-        {"officer with other things on the mind", {"taught"}, {"veteran", "guild 1001 1", "loot", "give 540002 3"}}};
+        {"officer with other things on the mind",
+         {"taught"},
+         {"veteran", "guild 1001 1", "loot", "give 540002 3"},
+         {"SubMenuBtn", "InventoryBtn"}}};
 
     Career career = careers[seed % std::ssize(careers)];
     career.world.append(List<std::string>{"populate", "calendar on"});
