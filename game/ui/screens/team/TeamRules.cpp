@@ -40,15 +40,27 @@ bool Lists(const List<Ref<Hero>>& heroes, int heroID) {
     return std::ranges::any_of(heroes, [heroID](const Ref<Hero>& hero) { return hero && hero->m_iHeroID == heroID; });
 }
 
+template<class F> void ForEachLimit(int levelID, F visit) {
+    const TableRow level = TheTables().mLevelTable.Row(levelID);
+    for (const char* pair : {"01", "02"})
+        if (const int type = level.Get(concat("LevellimitType_", pair), 0); type > 0)
+            visit(static_cast<Game::LevelLimitType>(type), level.Get(concat("LevellimitSet_", pair), 0));
+}
+
 } // namespace
 
 LevelLimits LimitsOf(int levelID) {
-    const TableRow level = TheTables().mLevelTable.Row(levelID);
     LevelLimits limits;
-    for (const char* pair : {"01", "02"})
-        if (const int type = level.Get(concat("LevellimitType_", pair), 0); type > 0)
-            limits.tryAdd(static_cast<Game::LevelLimitType>(type), level.Get(concat("LevellimitSet_", pair), 0));
+    ForEachLimit(levelID, [&](Game::LevelLimitType type, int value) { limits.tryAdd(type, value); });
     return limits;
+}
+
+List<int> HeroesNamedBy(int levelID) {
+    List<int> heroIDs;
+    ForEachLimit(levelID, [&](Game::LevelLimitType type, int value) {
+        if (type == Game::LevelLimitType::Character && value != 0) heroIDs.add(value);
+    });
+    return heroIDs;
 }
 
 std::string LimitObjection(Hero& hero, const LevelLimits& limits) {

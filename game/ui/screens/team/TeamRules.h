@@ -10,8 +10,10 @@ using LevelLimits = Dictionary<Game::LevelLimitType, int>;
 /// What the formation screen decides without looking at a widget: who may fight, and in which order heroes are listed.
 namespace TeamRules {
 
-/// What the table "Level" demands there.
+/// What the table "Level" demands there. Of two limits of one type, heroes need to meet the first.
 LevelLimits LimitsOf(int levelID);
+/// The heroes whom the level names, both when there are two.
+List<int> HeroesNamedBy(int levelID);
 /// Why the limits keep the hero out, in the player's words; empty when they don't.
 std::string LimitObjection(Hero& hero, const LevelLimits& limits);
 

@@ -3,13 +3,13 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
-#include "game/data/TeamTypes.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/stages/popup/UILevelInfo.h"
+#include "game/ui/screens/team/TeamRules.h"
 #include "game/ui/screens/trials/expedition/UIExpedition.h"
 
 DESCRIBE_ENUM(UILevel::LevelType, Line, CP, Level)
@@ -66,11 +66,8 @@ void UILevel::AlertLocked(int levelID) {
 }
 
 bool UILevel::CheckHeroes() const {
-    const TableRow level = TheTables().mLevelTable.Row(LevelID);
-    for (const char* pair : {"01", "02"}) {
-        const auto type = static_cast<Game::LevelLimitType>(level.Get(concat("LevellimitType_", pair), 0));
-        const int heroID = level.Get(concat("LevellimitSet_", pair), 0);
-        if (type != Game::LevelLimitType::Character || ThePlayer().GetHeroByID(heroID)) continue;
+    for (const int heroID : TeamRules::HeroesNamedBy(LevelID)) {
+        if (ThePlayer().GetHeroByID(heroID)) continue;
         const std::string name = Translations::text(TheTables().mHeroTable.GetValue(heroID, "HeroNameID", ""));
         Alert(FillText("UI20018", {{"%hero", name}}));
         return false;
