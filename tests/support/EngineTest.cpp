@@ -12,6 +12,9 @@ std::string newScratchFolder() {
     return mkdtemp(pattern.data());
 }
 
+/// On a Wednesday, 16 September 2026, 10:00 UTC: no day, week or month ends soon, whenever the tests run.
+constexpr double morningOfEveryTest = 1'789'552'800;
+
 EngineTest::EngineTest() : scratchFolder(newScratchFolder()) {
     Log::leastPrinted = LogKind::warning;
     Log::written += {nullptr, [this](const LogEntry& entry) {
@@ -19,6 +22,7 @@ EngineTest::EngineTest() : scratchFolder(newScratchFolder()) {
                          if (entry.kind >= LogKind::error) errors.add(entry.text);
                      }};
     Clocks::driveByHand();
+    Clocks::setDevice(morningOfEveryTest);
     Random::shared() = Random();
     Folders::data = scratchFolder + "/data";
     Preferences::open(Folders::data + "/preferences.json");

@@ -11,7 +11,8 @@ using WebService::CWebService;
 PracticeServer::PracticeServer(std::string assetsFolder)
     : assetsFolder(assetsFolder.empty() ? dataFolder() + "/files/assets" : std::move(assetsFolder)) {
     start(0);
-    order("calendar off"); // or prices and offers would depend on the day on which a test runs
+    order(concat("clock ", truncateToInt64(Clocks::device())));
+    order("calendar off"); // or its events would change prices and offers
     leadTheGameHere();
 }
 

@@ -1,8 +1,9 @@
 #pragma once
 #include "tests/support/ServerProcess.h"
 
-/// A practice server that belongs to one test: a new process with no accounts, a clock that stands still and a fixed
-/// seed. The game's requests, and the scripted player's `server` steps, go to it. docs/server.md has an example.
+/// A practice server that belongs to one test: a new process with no accounts, the device's time on a clock that
+/// stands still, and a fixed seed. The game's requests, and the scripted player's `server` steps, go to it.
+/// docs/server.md has an example.
 ///
 /// A reply arrives in the frame after its request. Make it a member of a fixture, or derive from `ServerTest`.
 /// What goes wrong in these operations raises a `Fault`, which fails the test.
