@@ -164,7 +164,7 @@ TEST_F(GrowthRequests, RefusalOfWhatWasShownFirstEndsTheSession) {
 }
 
 TEST_F(GrowthRequests, RollWaitsForTheChoiceAndAFailedOneChangesNothing) {
-    prepare({"set profile.level 40", concat("give ", sword), "give 522001"});
+    prepare({"set profile.level 40", concat("give ", sword), "give 522001", "give 11 40"});
     EnchantingManager& enchanting = *player.enchantingManager;
     server.order("refuse hero/useenchanting");
     enchanting.UseEnchanting(sword, nullptr, 3, done);

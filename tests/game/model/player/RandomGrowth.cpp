@@ -41,8 +41,8 @@ int stockOf(const TableRow& item) {
 } // namespace
 
 List<std::string> RandomGrowth::riches() {
-    List<std::string> orders{"set profile.level 36", "give 1 9000000", "give 2 3000",
-                             "set money.gem 30000",  "give 12 90000",  "give 13 50000"};
+    List<std::string> orders{"set profile.level 36", "give 1 9000000", "give 2 3000",  "set money.gem 30000",
+                             "give 11 90000",        "give 12 90000",  "give 13 50000"};
     for (const int id : {700002, 700004, 700007, 700010, 700011, 710001}) orders.add(concat("give ", id));
     for (const int id : {610001, 610002, 522001, 522002}) orders.add(concat("give ", id, " 900"));
     for (const int id : gameData().mItemTable.GetIDList()) {

@@ -214,7 +214,7 @@ TEST_F(Workshop, APieceStaysBelowThePlayersLevel) {
 }
 
 TEST_F(Workshop, ARollWaitsUntilItIsTakenOrLeft) {
-    startWith({"give " + purpleHelm + " 2", "give 522001 8", "give 522002 2"});
+    startWith({"give " + purpleHelm + " 2", "give 522002 2", "give 11 400"});
     enter();
     tap("enchantingPageBtn");
     tap("enchantingF1Btn");
