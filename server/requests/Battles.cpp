@@ -2,6 +2,7 @@
 #include "server/GuildBattles.h"
 #include "server/Ledger.h"
 #include "server/Levels.h"
+#include "server/Mailbox.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
@@ -158,6 +159,10 @@ Value clear(Call& call) {
     if (stageTypeOf(levelId) == laneStoryStage) {
         reportProgress(call, QuestType::ARAMCount, 1);
         reportProgress(call, QuestType::AramBreak, 0);
+        // The client reads nothing of this reply either.
+        if (firstReward != 0)
+            sendMail(call, call.ledger(), Letter::fromSample(samples()["laneStoryMail"], rewardItems(firstReward)));
+        return ValueMap();
     }
 
     giveAll(call, drops);

@@ -203,6 +203,7 @@ TEST_F(LaneBattle, AStoryLevelIsWonOnPointsWhenTheTimeIsUp) {
     EXPECT_FALSE(isShown("m_RightResult/Rows/Row0/m_Icon/LV")) << "Opponents with a monster's numbers have no level.";
     leaveResult();
     EXPECT_EQ(ThePlayer().GetStageRecordData(600101, "Clear"), 1);
+    EXPECT_THAT(toJson(server.ledger()["mail"]), HasSubstr(R"({"AttachmentID":"8","Amount":"100"})"));
     expectInStepWithLedger();
     expectQuestsInStep();
 }
