@@ -20,7 +20,7 @@ void Announce(UpdateHintType change);
 void AnnounceToListeners(UpdateHintType change);
 /// The badge that stands for the lobby's second menu while that is folded away.
 void RefreshFoldedMenu();
-/// When the wait for the next arena fight ends, by the device's calendar.
+/// When the wait for the next arena fight ends, in UTC.
 DateTime ArenaWaitEnd();
 
 } // namespace Badges

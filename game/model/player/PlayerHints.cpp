@@ -171,7 +171,7 @@ int PlayerHints::getquestkey() {
 int PlayerHints::getpvpkey() const {
     const Ref<MinePerson> mine = Owner().mineManager->m_MinePerson;
     return IsAramHint() + 2 * Owner().ShowPvPHint + 4 * (!mine || mine->MineTimeCountDown() <= 0) +
-           8 * IsFormationHint() + 16 * (Badges::ArenaWaitEnd() < DateTime::now());
+           8 * IsFormationHint() + 16 * (Badges::ArenaWaitEnd() < ServerClock::ServerUtcTime());
 }
 
 int PlayerHints::getLegionkey() { return IsChessBoardHint() + 2 * IsRelicHint(); }

@@ -1,6 +1,5 @@
 #include "engine/assets/Preferences.h"
 #include "game/data/CommonData.h"
-#include "game/foundation/time/GUtTime.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/ActivityShop.h"
 #include "game/model/activities/TraceBackRecord.h"
@@ -22,7 +21,7 @@ constexpr int lotteryShopID = 2;
 MainPlayer& player() { return ThePlayer(); }
 CommonData& data() { return TheTables(); }
 std::string pvpCooldownKey() { return "PVPCDTime" + Main::PlayerUniqueLabel(); }
-std::int64_t unixNow() { return GLib::GUtTime::DataTimeToUnixTime(DateTime::now()); }
+std::int64_t unixNow() { return truncateToInt64(Clocks::server()); }
 
 bool drawIsDue() {
     int seconds = player().GemGachaCountDown();

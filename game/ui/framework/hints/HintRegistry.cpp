@@ -1,5 +1,6 @@
 #include "game/ui/framework/hints/HintRegistry.h"
 
+#include "game/session/ServerClock.h"
 #include "game/ui/framework/hints/CUIHint.h"
 
 DESCRIBE(HintRegistry, ("private"), m_GachaHintTimeStamp, m_BlackshipHintTimeStamp, m_PVPHintTimeStamp, m_dictHint,
@@ -9,11 +10,13 @@ namespace {
 
 void armStamp(bool& armed, DateTime& stamp, int seconds) {
     armed = true;
-    stamp = DateTime::now() + TimeSpan::fromSeconds(seconds + 1.0);
+    stamp = ServerClock::UtcTimeIn(seconds + 1.0);
 }
 
 /// True once, when its time has passed.
-bool stampFires(bool& armed, DateTime stamp) { return armed && DateTime::now() > stamp && std::exchange(armed, false); }
+bool stampFires(bool& armed, DateTime stamp) {
+    return armed && ServerClock::ServerUtcTime() > stamp && std::exchange(armed, false);
+}
 
 } // namespace
 

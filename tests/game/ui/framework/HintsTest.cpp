@@ -130,6 +130,7 @@ TEST_F(HintBadges, LightByThemselvesWhenACountdownHasEnded) {
     CUIHint::StorePvPCooldown(60);
     const Ref<CUIHint> gacha = badge("type=eGacha"), arena = badge("type=ePvP"), contests = badge("type=ePvpAndAram");
     for (const char* lit : {"000", "100", "111"}) {
+        Clocks::setDevice(Clocks::device() - 86400); // nothing waits longer for it
         server.skip(22);
         frame();
         EXPECT_EQ(concat(+isLit(gacha), +isLit(arena), +isLit(contests)), lit);
