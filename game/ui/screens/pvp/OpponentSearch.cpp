@@ -7,6 +7,7 @@
 #include "game/foundation/time/ClockText.h"
 #include "game/model/pvp/SearchWait.h"
 #include "game/net/CJsonValue.h"
+#include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 
@@ -24,7 +25,7 @@ void OpponentSearch::Begin(Request ask, Found onFound) {
     found = std::move(onFound);
     state = State::searching;
     waittime = SearchWaitTime();
-    startwaittime = DateTime::utcNow();
+    startwaittime = ServerClock::ServerUtcTime();
     object().setActive(true);
     search_Cancel_Btn->object().setActive(true);
     search_Cancel_Btn->onClick.set({this, &OpponentSearch::Cancel});
@@ -34,7 +35,7 @@ void OpponentSearch::Begin(Request ask, Found onFound) {
 }
 
 void OpponentSearch::update() {
-    const std::int64_t elapsed = (DateTime::utcNow() - startwaittime).wholeSeconds();
+    const std::int64_t elapsed = (ServerClock::ServerUtcTime() - startwaittime).wholeSeconds();
     _enemy_Wait_Time->setText(
         FillText("UI20251", {{"%search", MinutesAndSeconds(elapsed)}, {"%mytime", MinutesAndSeconds(waittime)}}));
     if (state == State::searching && elapsed >= waittime / 2) enterFight();

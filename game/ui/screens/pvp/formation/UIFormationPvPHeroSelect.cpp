@@ -15,6 +15,7 @@
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/net/CJsonValue.h"
 #include "game/rules/FormationRules.h"
+#include "game/session/ServerClock.h"
 #include "game/ui/framework/items/HeadIcon.h"
 #include "game/ui/screens/pvp/formation/FormationDraftSide.h"
 
@@ -67,14 +68,14 @@ void UIFormationPvPHeroSelect::BeginNextTurn() {
         run(goFight());
         return;
     }
-    waitEnd = DateTime::utcNow() + TimeSpan::fromSeconds(turnSeconds);
+    waitEnd = ServerClock::UtcTimeIn(turnSeconds);
     ActiveSide().BeginTurn(Step == 1 || Step == turnCount ? 1 : 2);
     if (!IsMe()) run(ChooseForOpponent(Step));
 }
 
 void UIFormationPvPHeroSelect::update() {
     if (Step == 0 || IsOver()) return;
-    const std::int64_t secondsLeft = std::max<std::int64_t>((waitEnd - DateTime::utcNow()).wholeSeconds(), 0);
+    const std::int64_t secondsLeft = std::max<std::int64_t>((waitEnd - ServerClock::ServerUtcTime()).wholeSeconds(), 0);
     ActiveSide().Waitlb->setText(concat(secondsLeft));
     if (secondsLeft == 0 || IsSkipKeyPressed()) FinishTurn();
 }

@@ -89,6 +89,7 @@ TEST_F(LaneScreens, ASearchNeedsAHeroAndCanBeCancelledAlsoAfterARefusal) {
     const auto hums = [] { return GameSoundManager::Instance()->IsPlaySoundUI("UI_AramRank_Search"); };
     server.order("stall arena/enterAram");
     play("tap _Enter_Fight_Btn");
+    Clocks::setDevice(Clocks::device() - 3600); // the search takes no longer
     ASSERT_TRUE(runUntil([] { return !isShown("search_Cancel_Btn"); }, 6));
     EXPECT_TRUE(hums());
     play("key back");
