@@ -15,7 +15,7 @@ public:
     bool hasreward() const { return (AttachmentID != 0 || !ItemList.empty()) && !isAttachmentGot; }
     List<Ref<Item>> Attachments() const;
     /// The day that has begun counts; 0 from a day after its end on.
-    int DaysLeft(DateTime now) const { return (EndTime - now).days() + 1; }
+    int DaysLeft(DateTime now) const { return (EndTime.toUtc() - now.toUtc()).days() + 1; }
 
     bool isAttachmentGot = true; ///< also for a mail without attachments
     bool isRead = false;

@@ -5,6 +5,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/messages/Mail.h"
+#include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
 
 DESCRIBE(MailSlot, button, BG, icon, title, senderName, sendTime, endDayLabel, newSprite, readedLabel, timegrid,
@@ -22,7 +23,7 @@ void MailSlot::Init(const Mail& mail) {
 
     sendTime->setText(mail.SendTime.format("yyyy/MM/dd"));
     endDayLabel->object().setActive(mail.hasEndTime);
-    endDayLabel->setText(FillText("UI120024", {{"%day", mail.DaysLeft(DateTime::now())}}));
+    endDayLabel->setText(FillText("UI120024", {{"%day", mail.DaysLeft(ServerClock::ServerUtcTime())}}));
     timegrid->arrange();
 }
 

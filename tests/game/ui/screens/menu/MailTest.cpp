@@ -37,6 +37,7 @@ TEST_F(Mailbox, ARowTellsTheTrueDateAndTheExpiryOfAWaitingReward) {
 
 TEST_F(Mailbox, WelcomeGiftGoesFromTheRedDotIntoTheBag) {
     EXPECT_TRUE(hasRedDot());
+    Clocks::setDevice(Clocks::device() - 30 * 86400); // leaves the mail no more days
     tap("MailBtn");
     EXPECT_THAT(textOf("Mail0/title"), HasSubstr("Welcome to Dawnhold"));
     tap("Mail0");
@@ -242,6 +243,14 @@ TEST(MailRules, DaysLeftCountTheDayThatHasBegun) {
         mail.EndTime = now + TimeSpan::fromHours(hours);
         EXPECT_EQ(mail.DaysLeft(now), days) << hours;
     }
+}
+
+TEST(MailRules, AnHourThatTheClocksSkipMakesNoDayMore) {
+    setenv("TZ", "Europe/Berlin", 1);
+    tzset();
+    Mail mail;
+    mail.EndTime = DateTime(2027, 3, 29, 12, 30);
+    EXPECT_EQ(mail.DaysLeft(DateTime(2027, 3, 27, 12)), 2);
 }
 
 TEST(MailRules, TextAroundColourMarksKeepsItsOwnColour) {
