@@ -19,6 +19,8 @@ public:
     static DateTime ToServerTime(double unixSeconds);
     static DateTime UtcTimeIn(double seconds) { return ToUtcTime(Clocks::server() + seconds); }
     static DateTime ServerTimeIn(double seconds) { return ToServerTime(Clocks::server() + seconds); }
+    /// What the device's clock shows when the server's calendar shows `serverTime`.
+    static DateTime ToDeviceTime(DateTime serverTime) { return (serverTime - ServerUtcDiff()).toLocal(); }
 
     /// Nothing once that time has come.
     static TimeSpan UntilUtc(DateTime end) { return std::max(end - ServerUtcTime(), TimeSpan()); }

@@ -48,7 +48,7 @@ std::optional<ContentType> MeaningOfValue(const Activity& activity) {
 }
 
 DateTime InDeviceZone(DateTime serverTime) {
-    return serverTime == DateTime() ? serverTime : (serverTime - ServerClock::ServerUtcDiff()).toLocal();
+    return serverTime == DateTime() ? serverTime : ServerClock::ToDeviceTime(serverTime);
 }
 
 } // namespace

@@ -74,11 +74,12 @@ bool Shop::IsDue() const {
            RefreshesUntil(now, refresh_time) > RefreshesUntil(laidOut, refresh_time);
 }
 
-std::optional<int> Shop::NextRefreshMinute() const {
+std::optional<DateTime> Shop::NextRefresh() const {
     if (refresh_time.empty()) return {};
-    const int now = MinuteOfDay(ServerClock::ServerTime());
-    const int* laterToday = refresh_time.findIf([now](int minute) { return minute > now; });
-    return laterToday ? *laterToday : refresh_time.front();
+    const DateTime now = ServerClock::ServerTime();
+    const int* laterToday = refresh_time.findIf([now](int minute) { return minute > MinuteOfDay(now); });
+    return now.date() + (laterToday ? TimeSpan::fromMinutes(*laterToday)
+                                    : TimeSpan::fromDays(1) + TimeSpan::fromMinutes(refresh_time.front()));
 }
 
 ShopRefreshPrice Shop::NextRefreshPrice() const {

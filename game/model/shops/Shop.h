@@ -1,5 +1,6 @@
 #pragma once
 #include "game/data/DataTypes.h"
+#include "game/foundation/time/DateTime.h"
 #include "game/model/shops/ShopBlock.h"
 #include "game/rules/ShopRules.h"
 
@@ -22,8 +23,8 @@ public:
 
     /// Whether a refresh time has passed since the goods were laid out.
     bool IsDue() const;
-    /// When new goods come next, in minutes after midnight; nothing for a shop without refresh times.
-    std::optional<int> NextRefreshMinute() const;
+    /// When new goods come next, on the server's calendar; nothing for a shop without refresh times.
+    std::optional<DateTime> NextRefresh() const;
     ShopRefreshPrice NextRefreshPrice() const;
     /// One of the keeper's lines, by chance; empty without any.
     std::string RandomTalk() const;

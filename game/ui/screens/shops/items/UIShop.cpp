@@ -164,9 +164,9 @@ void UIShop::GetShopBack() {
 // The shelf
 
 void UIShop::MakeBroad() {
-    const std::optional<int> minute = MainShop->NextRefreshMinute();
+    const std::optional<DateTime> next = MainShop->NextRefresh();
     Lb_NextRefreshTime->setText(
-        minute ? FillText("UI60032", {{"%time", formatText("{0:D2}:{1:D2}", *minute / 60, *minute % 60)}}) : "");
+        next ? FillText("UI60032", {{"%time", ServerClock::ToDeviceTime(*next).format("HH:mm")}}) : "");
     Btn_Refrash->setUsable(hasGoods);
 
     const int rows = MainShop->shopitemlist.size();

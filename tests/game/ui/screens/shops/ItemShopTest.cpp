@@ -115,6 +115,15 @@ TEST_F(ItemShop, ATabTellsOfGoodsThatComeWhileAnotherShopIsOpen) {
     EXPECT_TRUE(isShown("Btn_Normal/Notify"));
 }
 
+TEST_F(ItemShop, TellsByTheDevicesClockWhenNewGoodsCome) {
+    setenv("TZ", "Asia/Kolkata", 1);
+    tzset();
+    server.order("clock 1930914000"); // 13:00; the next goods come at 18:00
+    logIn();
+    visit(UIWindowType::Shop_Normal);
+    EXPECT_EQ(textOf("Lb_NextRefreshTime"), "New goods at 23:30");
+}
+
 TEST_F(ItemShop, FailuresCostNothingAndALostReplyChargesOnce) {
     visitShop({"set money.arena 19"});
     tap("Btn_Arena");
