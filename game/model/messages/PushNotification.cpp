@@ -30,14 +30,19 @@ constexpr Notice FreeStaminaNotice(int pack) { return {5 + pack, 131002 + pack};
 constexpr std::string_view noticeTitle = "Dawnbrand";
 constexpr int guildReminderSeconds = 172800;
 
+/// `dueAt` is a time of the device's calendar, in Unix seconds.
+bool WouldDisturb(const Option& option, double dueAt) {
+    return !option.nightBtn() && option.IsNight(ServerClock::ToUtcTime(dueAt).toLocal());
+}
+
 /// Without a positive wait there is nothing to tell of, and the notification is only removed.
 void PlanNotice(Notice notice, double waitSeconds) {
     Notifications::cancel(notice.number);
     const Ref<Option> option = Option::Instance();
-    if (waitSeconds <= 0 || !option) return;
-    if (!option->nightBtn() && option->IsNight(DateTime::now() + TimeSpan::fromSeconds(waitSeconds))) return;
+    const double dueAt = Clocks::device() + waitSeconds;
+    if (waitSeconds <= 0 || !option || WouldDisturb(*option, dueAt)) return;
     const std::string text = Translations::text(concat("UI", notice.text));
-    Notifications::plan({notice.number, Clocks::device() + waitSeconds, std::string(noticeTitle), text});
+    Notifications::plan({notice.number, dueAt, std::string(noticeTitle), text});
 }
 
 /// 0 when none of the heroes rests.
@@ -127,8 +132,6 @@ void PushNotification::OnSettingChanged(std::string_view, const Value&) {
     if (!option.notifyStoreRefreshed()) Notifications::cancel(shopNotice.number);
     for (int pack = 0; pack < freeStaminaNotices && !option.notifyStaminaGained(); ++pack)
         Notifications::cancel(FreeStaminaNotice(pack).number);
-    if (option.nightBtn()) return;
     for (const PlannedNotification& each : List(Notifications::planned()))
-        if (option.IsNight(DateTime::now() + TimeSpan::fromSeconds(each.dueAt - Clocks::device())))
-            Notifications::cancel(each.number);
+        if (WouldDisturb(option, each.dueAt)) Notifications::cancel(each.number);
 }

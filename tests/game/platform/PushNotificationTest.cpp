@@ -80,6 +80,16 @@ TEST_F(Reminders, OfStaminaFollowThePlayerAndTheSwitches) {
     EXPECT_EQ(planned(), "");
 }
 
+TEST_F(Reminders, ComeAfterANightThatTheClocksHaveShortened) {
+    setenv("TZ", "Europe/Berlin", 1);
+    tzset();
+    Clocks::setDevice(1'711'832'400); // 30 March 2024, 22:00
+    option->nightBtn.Set(false);
+    player->SetFreeStamina(2, 34200);
+    push->checkFreeStaminaNotify();
+    EXPECT_EQ(planned(), "5 UI131002 570") << "at 8:30";
+}
+
 TEST_F(Reminders, OfSkillPointsFollowEveryUse) {
     player->SetSkillPoint(0, 60);
     EXPECT_THAT(planned(), testing::StartsWith("2 UI131001"));
