@@ -4,7 +4,7 @@
 namespace server {
 
 /// The machine's time, as orders have moved it. The distance is kept, so that no ledger finds itself in the future
-/// after a restart.
+/// after a restart. Setting the machine's clock while the server runs moves nothing, as it doesn't in the game.
 class ServerClock {
 public:
     explicit ServerClock(Store& store) : store(store) {}
@@ -21,8 +21,9 @@ public:
     void stop() { stoppedAt = now(); }
 
 private:
-    static std::int64_t machineTime() { return truncateToInt64(Clocks::device()); }
+    std::int64_t machineTime() const { return truncateToInt64(startedAt + Clocks::real()); }
 
+    const double startedAt = Clocks::device() - Clocks::real();
     Store& store;
     std::optional<std::int64_t> stoppedAt;
 };
