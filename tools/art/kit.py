@@ -42,14 +42,14 @@ def window():
     return Picture(size, size, body, (48,) * 4)
 
 
-def ribbon(ramp):
+def ribbon(ramp, studs=True):
     tail = (polygon([(3, 14), (48, 14), (48, 52), (3, 52), (15, 33)], vertical(ramp[2], mix(ramp[2], INK, .4)),
                     stroke=GOLD[2], stroke_width=1.5)
             + polygon([(32, 45), (48, 45), (48, 52)], INK))
     body = (tail + group(tail, transform="translate(240 0) scale(-1 1)")
             + rect(31, 3, 178, 43, INK, 4) + rect(33, 5, 174, 39, vertical(ramp[1], ramp[2]), 3, stroke=TRIM, stroke_width=2)
             + rect(35, 7, 170, 15, WHITE, 2, opacity=.1)
-            + diamond(46, 24.5, 4, 6, TRIM) + diamond(194, 24.5, 4, 6, TRIM))
+            + (diamond(46, 24.5, 4, 6, TRIM) + diamond(194, 24.5, 4, 6, TRIM) if studs else ""))
     return Picture(240, 56, body, (56, 0, 56, 0))
 
 

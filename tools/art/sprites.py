@@ -52,6 +52,7 @@ SPRITES = {
     "window": window(),
     "title_ribbon": ribbon(DAWN),
     "title_ribbon_royal": ribbon(ROYAL),
+    "title_ribbon_short": ribbon(DAWN, studs=False),
     "panel": panel("#131030", "#1a1740", "#433d88", opacity=.9),
     "panel_gold": panel(INDIGO, NIGHT, GOLD[1], opacity=.92),
     "panel_parchment": panel(CREAM, "#efd9ac", GOLD[2]),
