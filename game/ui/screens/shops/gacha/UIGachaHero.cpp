@@ -17,7 +17,7 @@
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
-DESCRIBE(UIGachaHero, _confirm_Btn, _share_Btn, _heroUI_Close_Btn, _hero_Name, _star_Icons, _hero, _heroUIHide,
+DESCRIBE(UIGachaHero, _confirm_Btn, _share_Btn, _heroUI_Close_Btn, Title, _hero_Name, _star_Icons, _hero, _heroUIHide,
          _use_animation, ("private"), confirmNewGuideButton, _confirm_Click, _open_card, _closeTopFrame)
 
 namespace {
@@ -49,7 +49,9 @@ void UIGachaHero::SettingUI(int heroid, int amount, int type, const Action& a1, 
     _confirm_Click = a1;
     _open_card = a2;
 
-    const int stars = TheTables().mHeroTable.GetValue(heroid, "HeroDataStar", 0);
+    const TableRow hero = TheTables().mHeroTable.Row(heroid);
+    if (hero.Get("HeroDataMainID", heroid) != heroid) Title->setKey("NewSkinTitle");
+    const int stars = hero.Get("HeroDataStar", 0);
     ShowStars(stars);
     PlayEntrance(stars);
     if (ShowPicture(heroid)) ShowName(heroid, amount, type, togem);

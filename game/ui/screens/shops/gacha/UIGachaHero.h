@@ -24,7 +24,7 @@ public:
     void HideHeroUI();
 
     Ref<Button> _confirm_Btn, _share_Btn, _heroUI_Close_Btn;
-    Ref<Label> _hero_Name;
+    Ref<Label> Title, _hero_Name;
     List<Ref<Sprite>> _star_Icons;
     Ref<SceneObject> _hero; ///< the picture goes below it
     List<Ref<SceneObject>> _heroUIHide;

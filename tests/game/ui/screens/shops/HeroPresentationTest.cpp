@@ -23,6 +23,7 @@ TEST_F(HeroPresentation, OnlyConfirmingEndsItAndTheNextWaitsItsTurn) {
     windows.ShowHeroToChip(make<Item>(600002, 30), note("souls"));
     runFor(2.2f);
     screenshot("UIGachaHero");
+    EXPECT_EQ(textOf("Title"), text("NewHeroTitle"));
     EXPECT_THAT(textOf("_hero_Name"), HasSubstr("-Maren-"));
     EXPECT_TRUE(isShown("Star2"));
     EXPECT_FALSE(isShown("Star3"));
@@ -36,6 +37,7 @@ TEST_F(HeroPresentation, OnlyConfirmingEndsItAndTheNextWaitsItsTurn) {
     EXPECT_EQ(notes.back(), "souls");
 
     windows.ShowHeroToChip(make<Item>(710001, 1), {}, {}, false, true);
+    EXPECT_EQ(textOf("Title"), text("NewSkinTitle"));
     EXPECT_THAT(textOf("_hero_Name"), HasSubstr("100 gems"));
 }
 
