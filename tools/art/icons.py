@@ -7,6 +7,7 @@ SIZE = 96
 CURRENCIES = {
     "icon_coin": coin(GOLD, "sun"),
     "icon_gem": gem(BLUE),
+    "icon_exp": coin(BLUE, "upgrade"),
     "icon_stamina": bolt(DAWN),
     "icon_arena": coin(RED, "laurels"),
     "icon_agate": gem(ROSE),
@@ -16,6 +17,7 @@ CURRENCIES = {
     "icon_wish": coin(ROYAL, "round-star"),
     "icon_ember": symbol("burning-embers", DAWN, 40),
     "icon_dust": symbol("powder", PURPLE, 40),
+    "icon_vip_exp": coin(GOLD, "crown"),
 }
 
 FEATURES = {

@@ -127,7 +127,7 @@ SPRITES = {
     "currency_gacha": CURRENCIES["icon_wish"],
     "currency_aram": CURRENCIES["icon_lane"],
     "currency_black_market": CURRENCIES["icon_lottery"],
-    "currency_exp": coin(BLUE, "upgrade"),
+    "currency_exp": CURRENCIES["icon_exp"],
 
     # Menu icons.
     "icon_account": symbol("person"),
