@@ -46,7 +46,7 @@ TEST_F(GiftPacks, LimitedGiftsAreSoldForGemsCoinsAndMoney) {
     tap("PayButton");
     rest();
     back();
-    EXPECT_EQ(textOf(cardOf("LevelGift6Title") + "/m_Label_Days"), "Daily gifts for 30 more days");
+    EXPECT_EQ(textOf(cardOf("LevelGift6Title") + "/m_Label_Days"), "Days of gifts left: 30");
     EXPECT_EQ(player.VIPExp(), 600);
     expectInStepWithLedger();
 }
