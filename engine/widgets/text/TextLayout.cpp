@@ -6,6 +6,8 @@ namespace {
 
 /// Widths are sums of floats: a text that is exactly as wide as its line must stay on it.
 constexpr float widthSlack = 0.01f;
+/// What a lone character may take along to the last line, in font sizes: a number or a character, but no long word.
+constexpr float widestCompanion = 2.5f;
 
 bool isBlank(char32_t code) { return code == U' ' || code == U'\u3000' || code == U'\n'; }
 
@@ -20,6 +22,14 @@ bool mayBreakBetween(char32_t left, char32_t right) {
     if (isBlank(left)) return true;
     return (isEastAsian(left) || isEastAsian(right)) && neverFirst.find(right) == neverFirst.npos &&
            neverLast.find(left) == neverLast.npos;
+}
+
+/// Whether an East Asian character would be all that a paragraph's last line holds, but for punctuation.
+bool endsAlone(const List<TextLayout::Character>& characters, int index) {
+    if (!isEastAsian(characters[index].code)) return false;
+    for (int next = index + 1; next < characters.size() && characters[next].code != U'\n'; ++next)
+        if (mayBreakBetween(characters[next - 1].code, characters[next].code)) return false;
+    return true;
 }
 
 } // namespace
@@ -70,7 +80,7 @@ bool TextLayout::takeTag(std::string_view rest, std::size_t& position, Look& loo
 
 /// Adds the line that begins at `first`, and answers where the next begins.
 int TextLayout::fillLine(int first, Font& font) {
-    Line line{first, first, 0}, atLastBreak = line;
+    Line line{first, first, 0}, atLastBreak = line, atBreakBefore = line;
     float pen = 0, inkWidth = 0;
     for (; line.end < characters.size(); ++line.end) {
         Character& character = characters[line.end];
@@ -80,13 +90,16 @@ int TextLayout::fillLine(int first, Font& font) {
         const char32_t previous = line.end > first ? characters[line.end - 1].code : 0;
         if (previous) character.x += font.kerning(previous, character.code) * style.fontSize + style.spacing.x;
         if (previous && style.maxWidth && mayBreakBetween(previous, character.code))
-            atLastBreak = {first, line.end, inkWidth};
+            atBreakBefore = std::exchange(atLastBreak, {first, line.end, inkWidth});
         character.width = font.advance(character.code) * style.fontSize;
         pen = character.x + character.width;
 
         const bool overflows = style.maxWidth && pen > *style.maxWidth + widthSlack;
         if (overflows && previous && !isBlank(character.code)) {
             wordIsSplit |= atLastBreak.end == first;
+            const bool canTakeOneAlong =
+                atBreakBefore.end > first && atLastBreak.width - atBreakBefore.width < widestCompanion * style.fontSize;
+            if (canTakeOneAlong && endsAlone(characters, atLastBreak.end)) atLastBreak = atBreakBefore;
             return lines.add(atLastBreak.end > first ? atLastBreak : line).end;
         }
         if (!isBlank(character.code)) inkWidth = pen;
