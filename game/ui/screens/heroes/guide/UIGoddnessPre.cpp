@@ -66,7 +66,8 @@ void UIGoddnessPre::setupRightbtn(int adviceID, UIBlock_Goddness& row) {
 
 void UIGoddnessPre::ShowSummary() {
     const GrowthRating rating;
-    std::string text = concat(Translations::text("UI430015"), ": ", GrowthRating::TeamPower());
+    std::string text = FillText("CaptionAndValue",
+                                {{"%caption", Translations::text("UI430015")}, {"%value", GrowthRating::TeamPower()}});
     for (int i = 0; i < GrowthRating::measureCount; ++i) text += '\n' + UIGoddness::TitleOf(eGoddnessType(i), rating);
     lb_Goddness->setText(text);
 }

@@ -1,6 +1,7 @@
 #include "game/ui/screens/special/wars/UINationalWars.h"
 
 #include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/Feedback.h"
 #include "game/model/player/MainPlayer.h"
@@ -110,9 +111,11 @@ void UINationalWars::SetUnderData() {
         if (place->ownerID == player.AccountID()) ++own;
         if (place->ownerID != 0 && place->ownerGuildID != 0 && place->ownerGuildID == player.NowGuildID()) ++guilds;
     }
-    takePlaceCountLabel->setText(concat(Translations::text("UI440012"), " : ", own));
-    guildTakePlaceCountLabel->setText(
-        formatText("{0} : {1:00}%", Translations::text("UI440013"), 100.0 * guilds / NationalWarsRules::placeCount));
+    const auto show = [](Label& label, std::string_view caption, const std::string& value) {
+        label.setText(FillText("CaptionAndValue", {{"%caption", Translations::text(caption)}, {"%value", value}}));
+    };
+    show(*takePlaceCountLabel, "UI440012", concat(own));
+    show(*guildTakePlaceCountLabel, "UI440013", formatText("{0:00}%", 100.0 * guilds / NationalWarsRules::placeCount));
     heroIconTexture->Init(TheTables().HeroIDtoIcon(player.IcontoInt()));
 }
 

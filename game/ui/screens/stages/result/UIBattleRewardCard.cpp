@@ -3,6 +3,7 @@
 #include "engine/animation/PoseTweens.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/ReadAssetFile.h"
+#include "game/assets/localization/FillText.h"
 #include "game/model/heroes/Hero.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 
@@ -42,12 +43,13 @@ void UIBattleRewardCard::ShowHero(const Hero& hero) {
     m_HeroName->setText(hero.ColorName());
     const int levelExp = HeroViews::ExpToNextLevel(hero.m_iLevel);
     m_Exp->setFill(levelExp > 0 ? static_cast<float>(hero.m_iEXP) / static_cast<float>(levelExp) : 1);
-    m_ExpText->setText(levelExp > 0 ? concat(hero.m_iEXP, "/", levelExp) : Translations::text("UI50004"));
+    m_ExpText->setText(levelExp > 0 ? concat(hero.m_iEXP, "/", levelExp) : Translations::text("HeroHighestLevel"));
 }
 
 void UIBattleRewardCard::ShowLevel(int level) {
     m_iLevel = level;
-    m_Level->setText(concat(trim(Translations::text("UI80142")), ": ", level));
+    m_Level->setText(
+        FillText("CaptionAndValue", {{"%caption", trim(Translations::text("UI80142"))}, {"%value", level}}));
 }
 
 void UIBattleRewardCard::TweenLevel(const Action& onFinished) {

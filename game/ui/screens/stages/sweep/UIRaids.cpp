@@ -30,8 +30,10 @@ void PopIn(SceneObject& object, float scale, float seconds) {
 /// "Name: 3/5", or "Name: 3" when no amount is wanted.
 std::string WantedItemText(const Item& item, int wanted) {
     const int owned = ThePlayer().GetItemAmountByTableID(item);
-    if (wanted == 0) return concat(item.ColorName(), ": ", owned);
-    return concat(item.ColorName(), ": ", owned < wanted ? CUIManager::redlb : CUIManager::greenlb, owned, "/", wanted);
+    const std::string amount =
+        wanted == 0 ? concat(owned)
+                    : concat(owned < wanted ? CUIManager::redlb : CUIManager::greenlb, owned, "/", wanted);
+    return FillText("CaptionAndValue", {{"%caption", item.ColorName()}, {"%value", amount}});
 }
 
 } // namespace

@@ -52,7 +52,7 @@ TEST_F(Wars, AFreePlaceIsHeldForEightHoursAndPaidByMail) {
     screenshot("WarMap");
     EXPECT_TRUE(isShown("Flag1/sfx_CP_Loop_blue") && isShown("Flag2/sfx_CP_Loop_red") &&
                 isShown("Flag3/sfx_CP_Loop_white"));
-    EXPECT_EQ(textOf("takePlaceCountLabel"), "Your places : 1");
+    EXPECT_EQ(textOf("takePlaceCountLabel"), "Your places: 1");
     EXPECT_EQ(textOf("Energy/Amount"), "[FF8200]9/10[-]");
     EXPECT_EQ(server.ask("mine/setNationalChallengeResult", report(2, true))["error_id"], 1012);
     expectQuestsInStep();
@@ -66,7 +66,7 @@ TEST_F(Wars, AFreePlaceIsHeldForEightHoursAndPaidByMail) {
     runFor(1);
     rest();
     EXPECT_EQ(holderOf(0), text("UI320020"));
-    EXPECT_EQ(textOf("takePlaceCountLabel"), "Your places : 0");
+    EXPECT_EQ(textOf("takePlaceCountLabel"), "Your places: 0");
     EXPECT_THAT(wars().placeHeroUse, IsEmpty());
     EXPECT_EQ(mailedItems(server.ledger()),
               (Dictionary<std::string, int>{{"1", 4000}, {"5", 40}, {"12", 16}, {"560001", 2}}));
