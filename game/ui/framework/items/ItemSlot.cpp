@@ -8,6 +8,7 @@
 #include "game/model/items/ItemRankUpManager.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/manager/Surroundings.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 
@@ -20,14 +21,6 @@ namespace {
 
 constexpr int lastUnframedItemID = 100, itemTipDepth = 600;
 constexpr float itemTipDelaySeconds = 0.3f;
-
-void switchMark(const Ref<SceneObject>& mark, bool on) {
-    if (mark) mark->setActive(on);
-}
-
-template<std::derived_from<Component> T> void switchMark(const Ref<T>& mark, bool on) {
-    if (mark) mark->object().setActive(on);
-}
 
 /// What a box may hold, each kind and rank once.
 List<Ref<Item>> contentsOfBox(const Item& box) {
@@ -58,13 +51,13 @@ void ItemSlot::SetItem(const Ref<Item>& item, bool showTip, ItemSlotType type, b
 
     if (item) ShowItem(isBigIcon);
     else ShowFace(type == ItemSlotType::Add ? "Texture/Icon/icon_pack_07" : "", "", "");
-    switchMark(ItemLevel, false);
-    switchMark(IsChip, IsChipItem);
-    switchMark(IsFetter, kind == ItemType::Fetter);
-    switchMark(S_LV, kind == ItemType::NewEquip || kind == ItemType::Rune);
-    if (type == ItemSlotType::None || type == ItemSlotType::Info) switchMark(ItemAmount, type == ItemSlotType::None);
+    SetShown(ItemLevel, false);
+    SetShown(IsChip, IsChipItem);
+    SetShown(IsFetter, kind == ItemType::Fetter);
+    SetShown(S_LV, kind == ItemType::NewEquip || kind == ItemType::Rune);
+    if (type == ItemSlotType::None || type == ItemSlotType::Info) SetShown(ItemAmount, type == ItemSlotType::None);
     ShowEquipMarks(isNewEquip && kind == ItemType::NewEquip);
-    switchMark(btn_TreasureInfo, item && !contentsOfBox(*item).empty());
+    SetShown(btn_TreasureInfo, item && !contentsOfBox(*item).empty());
     if (btn_TreasureInfo) btn_TreasureInfo->onClick.addOnce({this, &ItemSlot::OpenBoxContents});
     if (item && showTip) SetTip();
     if (item && isMaterial) ShowMaterialCount();
@@ -85,31 +78,31 @@ void ItemSlot::ShowItem(bool isBigIcon) {
 
 void ItemSlot::ShowEquipMarks(bool isNewEquip) {
     belongHero = isNewEquip ? m_item->belongHero : nullptr;
-    switchMark(belongHeroMark, belongHero != nullptr);
-    switchMark(Plus, isNewEquip);
+    SetShown(belongHeroMark, belongHero != nullptr);
+    SetShown(Plus, isNewEquip);
     if (Plus && isNewEquip) Plus->setText(m_item->GetEnchancePlusString());
-    switchMark(enchantingSprite, m_item && m_item->Type == ItemType::NewEquip && m_item->IsHaveEnchanting());
-    switchMark(lockSprite, false);
-    switchMark(unLockSprite, false);
+    SetShown(enchantingSprite, m_item && m_item->Type == ItemType::NewEquip && m_item->IsHaveEnchanting());
+    SetShown(lockSprite, false);
+    SetShown(unLockSprite, false);
     if (isNewEquip) RefreshLockSprite();
 }
 
 void ItemSlot::ShowMaterialCount() {
     if (!ItemAmount) return;
     const int owned = ThePlayer().GetItemAmountByID(ItemID);
-    switchMark(ItemAmount, true);
+    SetShown(ItemAmount, true);
     ItemAmount->setText(concat(Amount, "/", owned));
     ItemAmount->setColor(owned < Amount ? Color::red : Color::green);
 }
 
 void ItemSlot::RefreshLockSprite() {
-    if (lockSprite && unLockSprite) switchMark(ItemAmount, false);
+    if (lockSprite && unLockSprite) SetShown(ItemAmount, false);
     const bool showsLock = m_item && TheTables().IsVersionEnable(VersionControl::EquipmentLock);
-    switchMark(lockSprite, showsLock && m_item->iLock != 0);
-    switchMark(unLockSprite, showsLock && m_item->iLock == 0);
+    SetShown(lockSprite, showsLock && m_item->iLock != 0);
+    SetShown(unLockSprite, showsLock && m_item->iLock == 0);
 }
 
-void ItemSlot::CloseEquipMark() { switchMark(belongHeroMark, false); }
+void ItemSlot::CloseEquipMark() { SetShown(belongHeroMark, false); }
 
 void ItemSlot::Gray(bool gray, bool isGrayOutside, bool isShowInformation) {
     if (ItemIcon) ItemIcon->setShader(gray ? Widget::grayShader : Widget::plainShader);
@@ -118,13 +111,13 @@ void ItemSlot::Gray(bool gray, bool isGrayOutside, bool isShowInformation) {
 }
 
 void ItemSlot::Show() {
-    for (const Ref<Widget>& part : List<Ref<Widget>>{ItemIcon, Itemgrade, ItemAmount}) switchMark(part, true);
-    switchMark(IsChip, IsChipItem);
+    for (const Ref<Widget>& part : List<Ref<Widget>>{ItemIcon, Itemgrade, ItemAmount}) SetShown(part, true);
+    SetShown(IsChip, IsChipItem);
 }
 
 void ItemSlot::Hide() {
     for (const Ref<Widget>& part : List<Ref<Widget>>{ItemIcon, Itemgrade, ItemAmount, IsChip, ItemLevel, S_LV})
-        switchMark(part, false);
+        SetShown(part, false);
 }
 
 void ItemSlot::SetTip() {
@@ -172,8 +165,8 @@ void ItemSlot::ItemRankUpChoose(const Ref<Item>& rankUpItem) {
         return Alert(FillText("UI510013", {{"%num", needed}}));
 
     ItemRankUpManager& rankUp = *ThePlayer().itemRankUpManager;
-    if (rankUp.itemRankUpChooseList.remove(m_item)) return switchMark(chooseRankUp, false);
+    if (rankUp.itemRankUpChooseList.remove(m_item)) return SetShown(chooseRankUp, false);
     if (rankUp.itemRankUpChooseList.size() >= rankUp.maxChoose) return ui.ShowAlertKey("UI510007");
     rankUp.itemRankUpChooseList.add(m_item);
-    switchMark(chooseRankUp, true);
+    SetShown(chooseRankUp, true);
 }

@@ -6,6 +6,7 @@
 #include "game/audio/GameSoundManager.h"
 #include "game/fx/effects/interface/ParticleCollector.h"
 #include "game/model/heroes/Hero.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/controls/UIButtonSoundPlayer.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/screens/heroes/HeroViews.h"
@@ -17,10 +18,6 @@ DESCRIBE(UIHeroIcon, m_Icon, m_Frame, m_LVB, m_Star, m_LV, ("optional"), m_Selec
 namespace {
 
 constexpr float heroLevelUpSeconds = 2;
-
-void ShowIconPart(const Ref<Widget>& part, bool on) {
-    if (part) part->object().setActive(on);
-}
 
 } // namespace
 
@@ -63,10 +60,10 @@ void UIHeroIcon::RefreshType() {
     using enum Type;
     const bool isBare = m_Type == eEmpty || m_Type == eGray;
     for (const Ref<SceneObject>& child : object().children()) child->setActive(true);
-    ShowIconPart(m_LV, !isBare && m_Type != eBlock);
-    ShowIconPart(m_LVB, !isBare && m_Type != eBlock);
-    ShowIconPart(m_Wing, m_iWing != 0 && (m_Type == eNormal || m_Type == eSelect || m_Type == eGray));
-    ShowIconPart(m_MercenaryIcon, m_bShowMercenary && m_Type != eHide);
+    SetShown(m_LV, !isBare && m_Type != eBlock);
+    SetShown(m_LVB, !isBare && m_Type != eBlock);
+    SetShown(m_Wing, m_iWing != 0 && (m_Type == eNormal || m_Type == eSelect || m_Type == eGray));
+    SetShown(m_MercenaryIcon, m_bShowMercenary && m_Type != eHide);
 
     if (isBare) m_Star->setWidth(0);
     if (m_Type == eEmpty) m_Frame->setSprite("iconframe_1_1");
@@ -92,14 +89,14 @@ void UIHeroIcon::SwitchSound(bool on) {
 void UIHeroIcon::SetSelectText(std::string text) {
     m_SelectText = std::move(text);
     if (!m_SelectLabel || !m_SelectSprite) return;
-    ShowIconPart(m_SelectSprite, m_SelectText.empty());
-    ShowIconPart(m_SelectLabel, !m_SelectText.empty());
+    SetShown(m_SelectSprite, m_SelectText.empty());
+    SetShown(m_SelectLabel, !m_SelectText.empty());
     m_SelectLabel->setText(m_SelectText);
 }
 
 void UIHeroIcon::SetMercenary(bool isMercenary) {
     m_bShowMercenary = isMercenary;
-    ShowIconPart(m_MercenaryIcon, isMercenary);
+    SetShown(m_MercenaryIcon, isMercenary);
 }
 
 void UIHeroIcon::SetTweenAlpha(float from, float to, float seconds) {
@@ -118,7 +115,7 @@ void UIHeroIcon::AddLevel(int amount) { SetLevel(parseInt(m_LV->text()).value_or
 
 void UIHeroIcon::SetBar(float hp, float mp, float uc) {
     for (const auto& [bar, fill] : {std::pair(m_HPBar, hp), std::pair(m_MPBar, mp), std::pair(m_UCBar, uc)}) {
-        ShowIconPart(bar, true);
+        SetShown(bar, true);
         if (bar) bar->setFill(fill);
     }
 }
