@@ -16,8 +16,7 @@ DESCRIBE(MainPlayer, ("private"), m_session)
 namespace {
 
 void RefreshGuildInstanceBadges() {
-    for (const HintType badge : {HintType::eGuildInstance, HintType::eGuild, HintType::eExplore})
-        Badges::Refresh(badge);
+    GuildManager::RefreshBadges();
     Badges::AnnounceToListeners(UpdateHintType::eGuildInstance);
 }
 
