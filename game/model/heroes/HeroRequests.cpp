@@ -33,7 +33,6 @@ void HeroRequests::Summon(int heroID, const Completion& done) {
     const auto read = [heroID] {
         const Ref<Hero> hero = make<Hero>(heroID, 1, 1, TheTables().mHeroTable.GetValue(heroID, "HeroDataStar", 1));
         ThePlayer().Heros->AddHero(hero);
-        hero->RefreshPower();
         ThePlayer().DeleteItem(hero->m_HeroData.m_iSoulItemID, hero->CreateSoulItemValue(), true);
     };
     ModelRequest("hero/summon", ValueMap{{"id", concat(heroID)}}).OverlayAfter(0.3f).Send(read, done);
