@@ -85,7 +85,7 @@ bool LobbyPopUps::showfirstCharge(const Action& onFinished) {
     return RunWhenGone(ScreenLinks::FirstCharge.Fill(OpenUnasked(ScreenLinks::FirstCharge, eFullPage), 0), onFinished);
 }
 
-bool LobbyPopUps::checkFirstChargePost() { return Preferences::integer(popups::OwnKey("FirstChargePost"), 1) == 1; }
+bool LobbyPopUps::checkFirstChargePost() { return NewGuide::checkFirstChargePost(); }
 
 void LobbyPopUps::onFisrtCharge() {
     if (TheTables().IsVersionEnable(VersionControl::FirstCharge))
