@@ -8,6 +8,7 @@
 #include "game/lobby/screen/UILobby.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/rules/ShopRules.h"
 #include "game/ui/framework/CUIManager.h"
 
 DESCRIBE(LobbyBuildingTalk, CharacterTalkBtn, names, ("private"), lobbyMain, TalkNpcButton)
@@ -33,8 +34,8 @@ constexpr Door all[] = {
     {PVP, LobbyFeatures::openPVPWindow, "PVP"},
     {ARAM, LobbyFeatures::onARAMClick, "ARAM"},
     {Guild, LobbyFeatures::OnGuildBtn, "Guild"},
-    {TradingPort, [] { LobbyFeatures::OnShopClick(1); }, "Shop"},
-    {BlackMarket, [] { LobbyFeatures::OnShopClick(2); }, "BlackShop"},
+    {TradingPort, [] { LobbyFeatures::OnShopClick(ShopIds::general); }, "Shop"},
+    {BlackMarket, [] { LobbyFeatures::OnShopClick(ShopIds::lottery); }, "BlackShop"},
     {Expedition, LobbyFeatures::OnExpeditionBtn, "Expedition", false},
     {Leaderboard, LobbyFeatures::_preLeaderBord},
     {Summon, LobbyFeatures::OnSummonClick},

@@ -11,6 +11,7 @@
 #include "game/model/activities/LuckyGodManager.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/store/GiftsManager.h"
+#include "game/rules/ShopRules.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/controls/UIButtonSoundPlayer.h"
@@ -93,8 +94,8 @@ void LobbyButtons::WireButtons() {
     ChessBoardBtn->onClick += Open::OnRelicOrChessBoard;
 
     Summonbtn->onClick += Open::OnSummonClick;
-    ShopBtn->onClick += IfUnlocked("Shop", [] { Open::OnShopClick(1); });
-    BlackShopBtn->onClick += IfUnlocked("BlackShop", [] { Open::OnShopClick(2); });
+    ShopBtn->onClick += IfUnlocked("Shop", [] { Open::OnShopClick(ShopIds::general); });
+    BlackShopBtn->onClick += IfUnlocked("BlackShop", [] { Open::OnShopClick(ShopIds::lottery); });
     LeaderBordBtn->onClick += IfUnlocked("Ranking", Open::_preLeaderBord);
     GoddnessBtn->onClick += IfUnlocked("Goddness_New", Open::OnPowerGuideBtn);
 

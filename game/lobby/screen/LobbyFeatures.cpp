@@ -10,6 +10,7 @@
 #include "game/model/quests/NewGuide.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/store/GiftsManager.h"
+#include "game/rules/ShopRules.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/EndlessEntry.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -25,7 +26,6 @@ namespace {
 using enum ShowWindowParam;
 
 constexpr ScreenLink arenaHub{UIArena::Path}, adventureHub{UIAdventure::Path};
-constexpr int lotteryShop = 2;
 
 Ref<SceneObject> Open(std::string_view path, ShowWindowParam flags) { return ScreenLink(path).OpenOnce(flags); }
 
@@ -114,7 +114,7 @@ void LobbyFeatures::OnRelicOrChessBoard() {
 void LobbyFeatures::OnSummonClick() { CUIManager::ShowWindowByType(UIWindowType::Gacha); }
 
 void LobbyFeatures::OnShopClick(int ShopNum) {
-    if (ShopNum == features::lotteryShop) {
+    if (ShopNum == ShopIds::lottery) {
         ScreenLinks::LotteryShop.OpenOnce(ePage, ShopNum, 1, 3);
     } else {
         ScreenLinks::Shop.OpenOnce(ePage, ShopNum);

@@ -9,14 +9,13 @@
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/special/MineManager.h"
+#include "game/rules/ShopRules.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
 
 namespace hints {
 namespace {
-
-constexpr int lotteryShopID = 2;
 
 MainPlayer& player() { return ThePlayer(); }
 CommonData& data() { return TheTables(); }
@@ -88,7 +87,7 @@ bool bottomMenuCalls() {
 }
 
 bool anyShopHasNews() {
-    const auto hasNews = [](int shop) { return shop != lotteryShopID && player().IsShopRed(shop); };
+    const auto hasNews = [](int shop) { return shop != ShopIds::lottery && player().IsShopRed(shop); };
     return player().HasUnlocked("Shop") && std::ranges::any_of(data().mShopSettingTable.GetIDList(), hasNews);
 }
 

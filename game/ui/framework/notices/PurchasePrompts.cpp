@@ -6,6 +6,7 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/items/ItemName.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/rules/ShopRules.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowDialog.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -96,8 +97,7 @@ Ref<SceneObject> PurchasePrompts::ShowNoMoneyDialog(const Action& onConfirm, Cur
 
 Ref<SceneObject> PurchasePrompts::ShowNoMoneyDialog(const Action& onConfirm, int MoneyType) {
     // The shops name the ARAM coin by their own number too.
-    constexpr int aramShop = 3;
-    return ShowNoMoneyDialog(onConfirm, MoneyType == aramShop ? CurrencyType::AramCoin : CurrencyType{MoneyType});
+    return ShowNoMoneyDialog(onConfirm, MoneyType == ShopIds::aram ? CurrencyType::AramCoin : CurrencyType{MoneyType});
 }
 
 Ref<SceneObject> PurchasePrompts::ShowNoMoneyDialog(const Action& onConfirm, EMoney CoinType) {

@@ -7,6 +7,7 @@
 #include "game/model/guild/GuildMembership.h"
 #include "game/model/guild/GuildRequest.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/rules/ShopRules.h"
 #include "game/session/Prompts.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
@@ -65,11 +66,10 @@ void UIGuild::Initialize() {
 }
 
 void UIGuild::SetUpButtons() {
-    constexpr int guildShop = 6;
     _teamfight_Btn->onClick += {this, &UIGuild::onTeamFightClick};
     _hire_Btn->onClick += {this, &UIGuild::OpenMercenaries};
     _battle_market_Btn->onClick += {this, &UIGuild::GetChipList};
-    _store_Btn->onClick += {this, [this] { OnShopClick(guildShop); }};
+    _store_Btn->onClick += {this, [this] { OnShopClick(ShopIds::guild); }};
     _boss_btn->onClick += [] { TheWindows().ShowWindowByType(UIWindowType::WorldBoss); };
     _getgod_Btn->onClick += {Respect, &GuildRespect::ShowIncome};
     _manager_Btn->onClick += {this, &UIGuild::tempset};

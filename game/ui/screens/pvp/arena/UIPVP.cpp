@@ -8,6 +8,7 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/rules/ShopRules.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
@@ -44,14 +45,13 @@ std::int64_t SecondsToSettlement() {
 
 void UIPVP::Initialize() {
     constexpr float tickSeconds = 0.25f;
-    constexpr int arenaShop = 4;
     TeamBtn->onClick += {this, &UIPVP::onTeamBtn};
     RuluBtn->onClick += {this, &UIPVP::OnRuluBtn};
     RewardBtn->onClick += {this, &UIPVP::OnRewardBtn};
     RankBtn->onClick += {this, &UIPVP::OnRankBtn};
     LogBtn->onClick += {this, &UIPVP::OnLogBtn};
     MissionBtn->onClick += {this, &UIPVP::OnMissionBtn};
-    ShopBtn->onClick += {this, [this] { OnShopClick(arenaShop); }};
+    ShopBtn->onClick += {this, [this] { OnShopClick(ShopIds::arena); }};
     ResetBtn->onClick += {this, [this] { FunctionBtn(ButtonType()); }};
     Hint->setActive(ThePlayer().ShowPvPHint);
     refreshDefTeam();

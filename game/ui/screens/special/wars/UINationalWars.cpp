@@ -6,6 +6,7 @@
 #include "game/model/Feedback.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/special/NationalWarsManager.h"
+#include "game/rules/ShopRules.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/HeadIcon.h"
@@ -37,8 +38,7 @@ std::string_view FlagOf(NationalWarsPlace::Holder holder) {
 }
 
 void OpenWarShop() {
-    constexpr int shopID = 5;
-    ScreenLinks::Shop.Open(ShowWindowParam::ePage, shopID);
+    ScreenLinks::Shop.Open(ShowWindowParam::ePage, ShopIds::expedition);
     Badges::Refresh(HintType::eAllShop);
 }
 

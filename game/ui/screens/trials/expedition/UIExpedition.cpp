@@ -6,6 +6,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/special/ExpeditionManager.h"
+#include "game/rules/ShopRules.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
@@ -18,7 +19,6 @@ DESCRIBE(UIExpeditionRulu)
 
 namespace {
 
-constexpr int expeditionShop = 5;
 constexpr Vec3 partWidth{950, 0, 0};
 constexpr float slideSeconds = 0.7f;
 
@@ -33,7 +33,7 @@ void RefreshExpeditionBadges() {
 } // namespace
 
 void UIExpedition::Initialize() {
-    ShopBtn->onClick += [] { ScreenLinks::Shop.OpenOnce(ShowWindowParam::ePage, expeditionShop); };
+    ShopBtn->onClick += [] { ScreenLinks::Shop.OpenOnce(ShowWindowParam::ePage, ShopIds::expedition); };
     RuluBtn->onClick += [] { TheWindows().ShowWindow<UIExpeditionRulu>(ShowWindowParam::eMask); };
     RestartBtn->onClick += {this, &UIExpedition::OnRestart};
     onSubDestroy += RefreshExpeditionBadges;
