@@ -14,6 +14,10 @@ void Rearrange(const SceneObject& parent) {
     if (const Ref<GridLayout> grid = parent.get<GridLayout>()) grid->arrange();
 }
 
+void MarkChosenTab(const List<Ref<Button>>& tabs, int chosen) {
+    for (int i = 0; i < tabs.size(); ++i) tabs[i]->setNormalSprite(i == chosen ? "ID_button_p07a_1" : "ID_button_p07a");
+}
+
 void ShowOutcome(Sprite& plate, bool won) {
     plate.setSprite(won ? "ID_UI_p40" : "ID_UI_p41");
     plate.object().find("Word")->get<Label>()->setKey(won ? "LogWon" : "LogLost");

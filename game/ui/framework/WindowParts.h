@@ -22,6 +22,9 @@ void PlayTweens(SceneObject& part);
 /// False, with the offer to get more, when the player has too few coins. The window hides if the player takes it.
 bool CanPayCoins(CUIWindow& window, std::int64_t price);
 
+/// Shows which of a window's tabs is open; -1 for none.
+void MarkChosenTab(const List<Ref<Button>>& tabs, int chosen);
+
 /// Fills the plate by which a log tells that a fight was won or lost.
 void ShowOutcome(Sprite& plate, bool won);
 

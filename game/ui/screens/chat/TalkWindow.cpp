@@ -8,6 +8,7 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/EntryList.h"
 #include "game/ui/screens/chat/TalkRows.h"
 #include "game/ui/screens/guild/souls/SoulAskButton.h"
@@ -77,8 +78,7 @@ void TalkWindow::ShowChannel() {
     const bool isGuild = channel == Channel::guild;
     _WorldTop->setActive(!isGuild);
     _GuildTop->setActive(isGuild);
-    worldBtn->setNormalSprite(isGuild ? "ID_button_p07a" : "ID_button_p07a_1");
-    guildBtn->setNormalSprite(isGuild ? "ID_button_p07a_1" : "ID_button_p07a");
+    MarkChosenTab({worldBtn, guildBtn}, isGuild ? 1 : 0);
     ChangeInputText();
 }
 

@@ -122,10 +122,8 @@ void UIRelic::setUI(RType tab) {
     type = tab;
     const int open = static_cast<int>(tab);
     if (!panels[open]) panels[open] = instantiate(relicPanelPaths[open], RightP);
-    for (int i = 0; i < Tabs.size(); ++i) {
-        SetShown(panels[i], i == open);
-        Tabs[i]->setNormalSprite(i == open ? "ID_button_p07a_1" : "ID_button_p07a");
-    }
+    MarkChosenTab(Tabs, open);
+    for (int i = 0; i < panels.size(); ++i) SetShown(panels[i], i == open);
     if (tab == RType::Equip) panels[open]->get<UIRelicEquipR>()->Init();
 }
 

@@ -6,6 +6,7 @@
 #include "game/model/special/MineManager.h"
 #include "game/model/special/NationalWarsManager.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/controls/UIDragButton.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
@@ -97,8 +98,7 @@ void UITeam::ShowClassificationButton(HeroType type) {
 
 void UITeam::MarkTab(HeroType type) {
     m_SelectClassification = type;
-    for (int i = 0; i < m_Classification.size(); ++i)
-        m_Classification[i]->setNormalSprite(i == static_cast<int>(type) ? "ID_button_p07a_1" : "ID_button_p07a");
+    MarkChosenTab(m_Classification, static_cast<int>(type));
     m_heroUI->setActive(type != HeroType::eMer);
     m_mercenaryUI->setActive(type == HeroType::eMer);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/UIInfiniteScrollBar.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 
@@ -23,8 +24,7 @@ void HeroRowWindow::SetClassificationButton(const Ref<Button>& button, HeroType 
 }
 
 void HeroRowWindow::ResetClassificationButtons() {
-    for (const Ref<Button>& button : m_Classification)
-        button->setNormalSprite(button == m_SelectClassification ? "ID_button_p07a_1" : "ID_button_p07a");
+    MarkChosenTab(m_Classification, m_Classification.indexOf(m_SelectClassification));
 }
 
 void HeroRowWindow::Reset(HeroType type) {

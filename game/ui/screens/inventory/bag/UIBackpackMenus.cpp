@@ -4,6 +4,7 @@
 #include "game/rules/ItemId.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
 #include "game/ui/screens/inventory/UIEquipment.h"
@@ -29,7 +30,7 @@ void UIBackpackSetting::BindMenus() {
 void UIBackpackSetting::ShowSlot(int slot) {
     defultPartTypeNum = slot;
     partNum = PartOfSlot(slot);
-    Highlight(isHeroEquiping ? SlotButtons : PartButtons, slot);
+    MarkChosenTab(isHeroEquiping ? SlotButtons : PartButtons, slot);
     MakeRightBorder(ItemType::NewEquip, false);
 }
 

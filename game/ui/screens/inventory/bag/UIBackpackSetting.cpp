@@ -6,6 +6,7 @@
 #include "game/model/quests/NewGuide.h"
 #include "game/rules/ItemId.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/lists/ShowGrid.h"
@@ -73,7 +74,7 @@ void UIBackpackSetting::MakeRightBorder(ItemType itemtype, bool refresh) {
 
     chooseItemIndex = isHeroEquiping ? tempList->IndexOfPieceOn(nowEquipingHero) : tempList->size() > 0 ? 0 : -1;
 
-    Highlight(MenuList, bagPages.indexOf(itemtype));
+    MarkChosenTab(MenuList, bagPages.indexOf(itemtype));
     ResetPanel();
     ShowGrid(*WrapContent, tempList->size(),
              {this, [this](SceneObject& cell, int index) { MakeButton(*cell.get<ItemSlot>(), index); }});
@@ -88,11 +89,6 @@ void UIBackpackSetting::CatchUp() {
     ShowRoom();
     WrapContent->ResetAll();
     MakeLeftBorder(itemNow);
-}
-
-void UIBackpackSetting::Highlight(const List<Ref<Button>>& buttons, int chosen) {
-    for (int i = 0; i < buttons.size(); ++i)
-        buttons[i]->setNormalSprite(i == chosen ? "ID_button_p07a_1" : "ID_button_p07a");
 }
 
 void UIBackpackSetting::ResetPanel() {

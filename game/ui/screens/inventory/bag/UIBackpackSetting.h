@@ -89,7 +89,6 @@ private:
     void ShowRoom();
     void MakeButton(ItemSlot& cell, int index);
     void OnCell(ItemSlot& cell, int index);
-    static void Highlight(const List<Ref<Button>>& buttons, int chosen);
 
     void BindActions();
     void OfferActions();

@@ -50,13 +50,10 @@ void UIEnchanceAdd::OnChangePage(Page page) {
     if (doesRollWait() || Connecting) return;
     Enhancing->SkipFastEnchance();
     m_Page = page;
-    const auto present = [page](Page own, Button& tab, Component& content) {
-        tab.setNormalSprite(own == page ? "ID_button_p07a_1" : "ID_button_p07a");
-        content.object().setActive(own == page);
-    };
-    present(Page::enhancing, *enhancePageBtn, *Enhancing);
-    present(Page::enchanting, *enchantingPageBtn, *Enchanting);
-    present(Page::rankUp, *itemRankUpPageBtn, *RankUp);
+    MarkChosenTab({enhancePageBtn, enchantingPageBtn, itemRankUpPageBtn}, static_cast<int>(page));
+    SetShown(Enhancing, page == Page::enhancing);
+    SetShown(Enchanting, page == Page::enchanting);
+    SetShown(RankUp, page == Page::rankUp);
     Refresh();
 }
 

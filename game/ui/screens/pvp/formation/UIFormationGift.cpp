@@ -5,6 +5,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
 #include "game/rules/FormationRules.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/lists/RowPool.h"
 #include "game/ui/screens/pvp/formation/FormationLooks.h"
@@ -41,7 +42,7 @@ void UIFormationGift::Initialize() {
 
 void UIFormationGift::SetUI(int group) {
     if (std::exchange(nowType, group) == group) return;
-    for (int i = 0; i < Tabs.size(); ++i) Tabs[i]->setNormalSprite(i == group ? "ID_button_p07a_1" : "ID_button_p07a");
+    MarkChosenTab(Tabs, group);
     Badge->setSprite(FormationLooks::GroupBadge(group));
     Rule_Text->setText(HowToReachGroup(group));
     const List<int> itemIDs = PossibleBoxContents(group);

@@ -8,6 +8,7 @@
 #include "game/model/pvp/Formation.h"
 #include "game/rules/FormationRules.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/ShowGrid.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
@@ -26,10 +27,6 @@ namespace {
 
 /// What lessons call the list of heroes.
 constexpr const char* editorListName = "UIFormationTeam";
-
-void MarkChosenTab(const List<Ref<Button>>& tabs, int chosen) {
-    for (int i = 0; i < tabs.size(); ++i) tabs[i]->setNormalSprite(i == chosen ? "ID_button_p07a_1" : "ID_button_p07a");
-}
 
 /// The code of the first or second attribute that a type strengthens.
 std::string BonusAttributeOf(FormationType type, int line) {

@@ -10,6 +10,7 @@
 #include "game/model/relics/RelicRecord.h"
 #include "game/model/relics/Runes.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
 #include "game/ui/screens/relic/RelicLooks.h"
@@ -28,7 +29,7 @@ DESCRIBE(UIRelicOnRune, MainRelic, Lb_RelicName, Lb_RelicAttr, Lb_RelicAttr2, No
 namespace {
 
 /// In the order of the filter's buttons.
-constexpr std::array runeKinds{0, 101, 201, 301, 401};
+const List<int> runeKinds{0, 101, 201, 301, 401};
 
 } // namespace
 
@@ -91,8 +92,7 @@ void UIRelicOnRune::OpenSlot(int slot) {
 
 void UIRelicOnRune::ListRunes(int kind) {
     runeSlottype = kind;
-    for (int i = 0; i < Btn_Menu.size(); ++i)
-        Btn_Menu[i]->setNormalSprite(runeKinds[i] == kind ? "ID_button_p07a_1" : "ID_button_p07a");
+    MarkChosenTab(Btn_Menu, runeKinds.indexOf(kind));
     const auto showDetails = [this](const Ref<Item>& rune) {
         if (const Ref<UIRuneOnClick> popUp = TheWindows().ShowWindow<UIRuneOnClick>(RunePopUp::Flags)) {
             popUp->SetItem(rune, RuneType::Combine);

@@ -5,6 +5,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
 #include "game/rules/Currency.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/special/wars/WarProvince.h"
 
@@ -36,6 +37,5 @@ void UINationalWarsReward::Initialize() {
 void UINationalWarsReward::OnPageButton(int page) {
     page1->setActive(page == 1);
     page2->setActive(page == 2);
-    pageButton1->setNormalSprite(page == 1 ? "ID_button_p07a_1" : "ID_button_p07a");
-    pageButton2->setNormalSprite(page == 2 ? "ID_button_p07a_1" : "ID_button_p07a");
+    MarkChosenTab({pageButton1, pageButton2}, page - 1);
 }

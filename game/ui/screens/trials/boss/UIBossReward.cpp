@@ -4,6 +4,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/EntryList.h"
 #include "game/ui/framework/lists/RowPool.h"
 
@@ -29,9 +30,7 @@ void UIBossReward::Initialize() {
 }
 
 void UIBossReward::ShowTab(UIType type) {
-    const List tabs{Btn_PlayerReward, Btn_GuildReward, Btn_FinalAttackReward};
-    for (int i = 0; i < tabs.size(); ++i)
-        tabs[i]->object().get<Sprite>()->setSprite(UIType(i) == type ? "ID_button_p07a_1" : "ID_button_p07a");
+    MarkChosenTab({Btn_PlayerReward, Btn_GuildReward, Btn_FinalAttackReward}, static_cast<int>(type));
     Rewards->Show<UIBossRewardSlot>(RewardsOf(type), [type](UIBossRewardSlot& row, const BossReward& reward) {
         row.Init(reward.Items, reward.rank, type);
     });
