@@ -74,6 +74,7 @@ private:
     }
 
     void addChildren(SceneObject& parent, const TreeNode& node) {
+        if (containsText(node.name, "/")) throw Fault("There is no such object.");
         const TreeSetting* repeat = settingOf(node, "repeat");
         const TreeSetting* step = settingOf(node, "step");
         for (int i = 0; i < (repeat ? valueAs<short>(repeat->value) : 1); ++i) {
@@ -141,7 +142,8 @@ const AssetFormat templateFormat(described<SceneObject>, {".tree"}, readTemplate
 Result<Ref<SceneObject>> readTemplate(std::string_view text, std::string_view file) {
     const Result<List<TreeNode>> tops = parseTreeText(text);
     if (!tops) return Failure{tops.error()};
-    if (tops->size() != 1) return Failure{"a template has exactly one object at its top"};
+    if (tops->empty()) return Failure{"there is no object in it"};
+    if (tops->size() > 1) return Failure{concat("line ", (*tops)[1].line, ": a template has one object at its top")};
     return TreeBuilder(file).build(tops->front());
 }
 

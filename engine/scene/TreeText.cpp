@@ -87,14 +87,15 @@ private:
 
     Value readItem(int depth) {
         if (depth > maxDepth) fail("nested too deeply");
+        const int firstLine = lineNumber;
         if (take('[')) {
             ValueList items;
-            while (!closes(']')) items.add(readValue(depth + 1));
+            while (!closes(']', firstLine)) items.add(readValue(depth + 1));
             return items;
         }
         if (take('{')) {
             ValueMap members;
-            while (!closes('}')) {
+            while (!closes('}', firstLine)) {
                 auto [name, value] = readPair(depth + 1);
                 members[name] = std::move(value);
             }
@@ -104,9 +105,9 @@ private:
     }
 
     /// Brackets may span lines.
-    bool closes(char bracket) {
+    bool closes(char bracket, int firstLine) {
         if (atLineEnd()) nextLine();
-        if (indent == endOfText) fail(concat("a ", bracket, " is missing"));
+        if (indent == endOfText) throw Failure{concat("line ", firstLine, ": a ", bracket, " is missing")};
         return take(bracket);
     }
 

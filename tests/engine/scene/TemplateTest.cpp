@@ -117,6 +117,7 @@ TEST_F(TemplateTest, MistakesAreNamedAndTheRestIsBuilt) {
         {"+ Stall onSold=toll", "Stall.onSold: No component here or above has an operation toll without parameters."},
         {"+ Stal", "Stal: There is no such type."},
         {"+ StallRow", "StallRow: StallRow is not a component."},
+        {"Deep/Bel", "Deep/Bel: There is no such object."},
     };
     for (const auto& [line, error] : cases) {
         EXPECT_TRUE(spawn(concat("Top from=Stall\n  ", line, "\n  Last"))->find("Last"));
@@ -129,8 +130,16 @@ TEST_F(TemplateTest, MistakesAreNamedAndTheRestIsBuilt) {
 }
 
 TEST_F(TemplateTest, ABrokenOrMissingFileGivesNothing) {
-    for (const char* text : {"", "A\nB", "+ Stall", "A at=", "A\n\tB", "A\n  + Stall words=[a", "A at=1]"})
-        EXPECT_FALSE(readTemplate(text, "test")) << text;
+    const std::pair<const char*, const char*> cases[] = {
+        {"", "there is no object in it"},
+        {"A\n\nB", "line 3: a template has one object at its top"},
+        {"+ Stall", "line 1: a component needs an object"},
+        {"A at=", "line 1: a value is missing"},
+        {"A\n\tB", "line 2: indent with blanks, not tabs"},
+        {"A\n  + Stall words=[a\n  B\n  C", "line 2: a ] is missing"},
+        {"A at=1]", "line 1: \"]\" is out of place"},
+    };
+    for (const auto& [text, error] : cases) EXPECT_EQ(readTemplate(text, "test").error(), error);
 
     addFile("Broken.tree", "A\n  B at=");
     addFile("Endless.tree", "A\n  B from=Endless");
