@@ -38,7 +38,7 @@ const Orders calendarOrders{{"calendar state", switchCalendar},
 } // namespace
 
 const ValueList& calendarOf(Call& call, std::string_view list) {
-    static const Value calendar = *parseJson(*readContentFile("Server/Calendar.json"));
+    static const Value calendar = readContentJson("Server/Calendar.json");
     static const ValueList nothing;
     return call.shared("calendar").get("off") == true ? nothing : calendar[list].list();
 }

@@ -32,7 +32,11 @@ std::string settingText(std::string_view name) {
     throw Fault(concat("The setting \"", name, "\" is missing."));
 }
 
-int setting(std::string_view name) { return valueAs<int>(settingText(name)); }
+int setting(std::string_view name) {
+    const std::string text = settingText(name);
+    if (const std::optional<int> number = parseInt(text)) return *number;
+    throw Fault(concat("The setting \"", name, "\" is no whole number: ", text));
+}
 
 int settingEntry(std::string_view name, std::int64_t index) {
     const Value entries = *parseJson(settingText(name));
@@ -40,7 +44,7 @@ int settingEntry(std::string_view name, std::int64_t index) {
 }
 
 const Value& samples() {
-    static const Value loaded = *parseJson(*readContentFile("Server/Samples.json"));
+    static const Value loaded = readContentJson("Server/Samples.json");
     return loaded;
 }
 
@@ -52,6 +56,12 @@ Value translated(const Value& text, std::string_view language) {
 Result<std::string> readContentFile(std::string_view path) {
     static const std::string folder = findContentFolder();
     return readFile(concat(folder, path));
+}
+
+Value readContentJson(std::string_view path) {
+    const Result<Value> content = parseJson(*readContentFile(path));
+    if (!content) throw Fault(concat(path, ": ", content.error()));
+    return *content;
 }
 
 Result<std::string> readTableFile(std::string_view name) { return readContentFile(concat("Table/", name, ".txt")); }

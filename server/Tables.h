@@ -21,6 +21,8 @@ const Value& samples();
 Value translated(const Value& text, std::string_view language);
 
 Result<std::string> readContentFile(std::string_view path);
+/// Raises a `Fault` that names the file when it is damaged.
+Value readContentJson(std::string_view path);
 /// The text of "Table/NAME.txt".
 Result<std::string> readTableFile(std::string_view name);
 

@@ -136,7 +136,7 @@ List<std::int64_t> inhabitantIds(const Call& call) {
 }
 
 const Value& inhabitantSamples() {
-    static const Value loaded = *parseJson(*readContentFile("Server/Inhabitants.json"));
+    static const Value loaded = readContentJson("Server/Inhabitants.json");
     return loaded;
 }
 

@@ -17,7 +17,7 @@ namespace server::shops::gacha {
 namespace {
 
 const Value& plan() {
-    static const Value loaded = *parseJson(*readContentFile("Server/Gacha.json"));
+    static const Value loaded = readContentJson("Server/Gacha.json");
     return loaded;
 }
 

@@ -38,7 +38,7 @@ ValueMap completed(const ValueMap& entry, int system) {
 /// By id.
 const Value& catalogue() {
     static const Value products = [] {
-        const Value plan = *parseJson(*readContentFile("Server/Store.json"));
+        const Value plan = readContentJson("Server/Store.json");
         ValueMap byId;
         for (const Value& system : plan["systems"].list())
             for (const Value& entry : plan["products"].list()) {
