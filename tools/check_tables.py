@@ -141,6 +141,8 @@ class Content:
         return self.tables[table].rows
 
     def setting(self, name):
+        if name not in self.settings:
+            sys.exit(f"The setting {name} is missing.")
         return self.settings[name][0]
 
     def records(self, kind):

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Checks that every text key which the code or a template spells out has a text, also where no test ever shows it."""
+"""Checks that every text key and setting which the code or a template spells out exists, also where no test meets it."""
 import pathlib
 import re
 import sys
@@ -10,6 +10,7 @@ ROOT = pathlib.Path(__file__).resolve().parent.parent
 # A key that something is appended to is only the beginning of one.
 KEY_IN_CODE = re.compile(r'(?:"((?:UI|LS)\d+)"|(?:Translations::text|FillText|setKey|ShowAlertKey)\("(\w+)")(?! \+)')
 KEY_IN_TEMPLATE = re.compile(r"\+ Label .*?\bkey=(\w+)()")
+SETTING_IN_CODE = re.compile(r'\b(?:GetSetting\w*(?:<\w+>)?|setting\w*)\("(\w+)"()')
 
 
 def spelled_keys(folder, suffixes, pattern):
@@ -22,10 +23,12 @@ def spelled_keys(folder, suffixes, pattern):
 
 
 def main():
-    known = Content(read_files()).keys[TEXT]
-    uses = [*spelled_keys("game", (".h", ".cpp"), KEY_IN_CODE), *spelled_keys("content", (".tree", ".scene"), KEY_IN_TEMPLATE)]
-    faults = [f"{place}: there is no text {key}" for place, key in uses if key not in known]
-    print("\n".join(faults) or f"{len(uses)} uses of text keys have their texts.")
+    content, code = Content(read_files()), (".h", ".cpp")
+    texts = [*spelled_keys("game", code, KEY_IN_CODE), *spelled_keys("content", (".tree", ".scene"), KEY_IN_TEMPLATE)]
+    settings = [*spelled_keys("game", code, SETTING_IN_CODE), *spelled_keys("server", code, SETTING_IN_CODE)]
+    faults = [f"{place}: there is no text {key}" for place, key in texts if key not in content.keys[TEXT]]
+    faults += [f"{place}: there is no setting {key}" for place, key in settings if key not in content.settings]
+    print("\n".join(faults) or f"{len(texts)} uses of text keys and {len(settings)} of settings are in order.")
     return 1 if faults else 0
 
 
