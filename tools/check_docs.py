@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Checks that the documents' links lead somewhere, and that docs/architecture.md names every page and source folder."""
+"""Checks that the documents' links and the sources that they name exist, and that docs/architecture.md names every page and
+source folder."""
 import pathlib
 import re
 import sys
@@ -24,6 +25,13 @@ def broken_links(page):
             yield f"{page.name} links to {target.name}#{anchor}, which is no heading"
 
 
+def missing_sources(page, sources):
+    """A page may leave out the folders above a source."""
+    for name in re.findall(r"(?<![\w./-])[\w/-]+\.(?:h|cpp|py|play)\b", page.read_text()):
+        if not any(f"/{source}".endswith(f"/{name}") for source in sources):
+            yield f"{page.name} names {name}, which doesn't exist"
+
+
 def mapped_folders():
     """The first block of the index: a line begins with a folder, indented by two for each folder above it."""
     path = []
@@ -45,7 +53,9 @@ def map_faults():
 
 def main():
     pages = sorted(INDEX.parent.glob("*.md"))
-    faults = [fault for page in [ROOT / "README.md", *pages] for fault in broken_links(page)]
+    sources = [file.relative_to(ROOT) for folder in (*MAPPED, "tests", "tools") for file in (ROOT / folder).rglob("*.*")]
+    faults = [fault for page in [ROOT / "README.md", ROOT / "CONTRIBUTING.md", *pages]
+              for fault in (*broken_links(page), *missing_sources(page, sources))]
     faults += [f"{INDEX.name} doesn't link to {page.name}"
                for page in pages if page != INDEX and f"]({page.name})" not in INDEX.read_text()]
     faults += map_faults()
