@@ -6,6 +6,11 @@ namespace server {
 
 namespace {
 
+List<void (*)(Call&)>& dueMails() {
+    static List<void (*)(Call&)> mails;
+    return mails;
+}
+
 std::string plainOrJson(const Value& text) { return text.isMap() ? toJson(text) : text.text(); }
 
 } // namespace
@@ -56,6 +61,12 @@ int sendMail(const Call& call, const Sheet& ledger, const Letter& letter) {
 void sendWelcomeMail(const Call& call) {
     for (const Value& sample : samples()["welcomeMail"].list())
         sendMail(call, call.ledger(), Letter::fromSample(sample));
+}
+
+DueMail::DueMail(void (*send)(Call&)) { dueMails().add(send); }
+
+void sendDueMail(Call& call) {
+    for (const auto send : dueMails()) send(call);
 }
 
 } // namespace server

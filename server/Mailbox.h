@@ -26,4 +26,12 @@ int sendMail(const Call& call, const Sheet& ledger, const Letter& letter);
 /// What a new player finds.
 void sendWelcomeMail(const Call& call);
 
+/// Mails what has fallen due since the player last looked, such as the prize of a season that is over. Define it as a
+/// constant beside the feature's handlers.
+struct DueMail {
+    explicit DueMail(void (*send)(Call& call));
+};
+/// Runs before each look into the mailbox, so that a prize waits there although nothing runs between requests.
+void sendDueMail(Call& call);
+
 } // namespace server

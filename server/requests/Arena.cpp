@@ -122,10 +122,15 @@ void beChallenged(Call& call) {
     decide(challenger, call.accountId(), power(challenger) > power(call));
 }
 
+/// An open fight is left alone: its report may be on the way.
+void endEvenings(Call& call) {
+    if (ownRank(call) != 0 && settle(call)) beChallenged(call);
+}
+
 /// What has happened since the player was last here. A fight that was never reported is lost.
 void catchUp(Call& call) {
     if (const std::int64_t defenderId = takeOpenFight(call)) decide(call, defenderId, false);
-    if (settle(call)) beChallenged(call);
+    endEvenings(call);
 }
 
 /// The defeats that have cost places to that player, and aren't avenged.
@@ -263,10 +268,8 @@ Value buyFights(Call& call) {
     return buy(call, "pvpResetCount", "PVPResetCountCost");
 }
 
-// The lobby asks this on its way up, which may be before a fight's report: the open fight is left alone.
 Value checkLog(Call& call) {
-    if (ownRank(call) == 0) return ValueMap{{"check", 0}};
-    if (settle(call)) beChallenged(call);
+    endEvenings(call);
     return ValueMap{{"check", recordOf(call).number("unread")}};
 }
 
@@ -286,6 +289,7 @@ const Routes routes{{"arena/init", init},
                     {"arena/updatelog", markLogRead}};
 
 const InhabitantShare inhabitantShare{join};
+const DueMail dueMail{endEvenings};
 
 std::int64_t heightOnLadder(const Call& call, const PlayerView& player) {
     const ValueList& ladder = call.shared("arena").list("ladder");

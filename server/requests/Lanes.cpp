@@ -285,6 +285,9 @@ void giveInhabitantPoints(Call& inhabitant) {
 }
 
 const InhabitantShare inhabitantShare{giveInhabitantPoints};
+const DueMail dueMail{[](Call& call) {
+    for (const Mode mode : {ranked, guilds}) settle(call, mode);
+}};
 
 template<Mode mode> std::int64_t boardPoints(const Call&, const PlayerView& player) {
     return ownPoints(player.ledger, mode);

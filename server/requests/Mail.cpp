@@ -42,7 +42,10 @@ Value takeAttachments(Call& call, const ValueList& indexes) {
     return taken.value();
 }
 
-Value inbox(Call& call) { return ValueMap{{"inbox", mailbox(call).entries().values()}}; }
+Value inbox(Call& call) {
+    sendDueMail(call);
+    return ValueMap{{"inbox", mailbox(call).entries().values()}};
+}
 
 Value read(Call& call) {
     mailAt(mailbox(call), call.text("index"))["timeRead"] = call.now();

@@ -1,5 +1,3 @@
-#include "server/requests/quests/Contests.h"
-
 #include "engine/core/Sorting.h"
 #include "server/Calendar.h"
 #include "server/Inhabitants.h"
@@ -132,14 +130,15 @@ Value getContests(Call& call) {
     return ValueMap{{"result", true}, {"activity", contests}, {"reward", prizes}, {"ranking", boards}};
 }
 
+void payPrizes(Call& call) {
+    for (const Value& contest : calendarOf(call, "contests")) settle(call, contest);
+}
+
 const ProgressListener listener{countForContests};
+const DueMail dueMail{payPrizes};
 
 const Routes routes{{"activity/getactivityranking", getContests}};
 
 } // namespace
-
-void payPrizes(Call& call) {
-    for (const Value& contest : calendarOf(call, "contests")) settle(call, contest);
-}
 
 } // namespace server::contests

@@ -5,7 +5,6 @@
 #include "server/Ledger.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
-#include "server/requests/quests/Contests.h"
 
 // The event for a player who comes back after a long absence. Its state lies in the profile, under the names by which
 // it is sent, and its quests in the record "traceBack".
@@ -133,7 +132,6 @@ void noteVisit(Call& call) {
 void beginDay(Call& call) {
     noteVisit(call); // which looks at the last day
     call.ledger()["dayOfClient"] = call.today();
-    contests::payPrizes(call); // before the client asks for the day's mail
 }
 
 } // namespace server::visits

@@ -182,6 +182,13 @@ void findHome(Call& inhabitant) {
 
 const InhabitantShare inhabitantShare{findHome};
 
+void payTeamsThatLeft(Call& call) {
+    for (const std::string& placeId : call.shared(realm.topic).entries().keys())
+        if (const int id = valueAs<int>(placeId); Holding(call, realm, id).isOwn()) placeOf(call, id);
+}
+
+const DueMail dueMail{payTeamsThatLeft};
+
 } // namespace
 
 } // namespace server::realms::wars

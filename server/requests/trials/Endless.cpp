@@ -5,6 +5,7 @@
 #include "server/Ledger.h"
 #include "server/Levels.h"
 #include "server/Locks.h"
+#include "server/Mailbox.h"
 #include "server/Players.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
@@ -164,6 +165,7 @@ const Routes routes{{"fighting/endlessinstanceinit", open},   {"fighting/getendl
                     {"fighting/resetendlessinstance", reset}, {"fighting/buyendlesscount", buyReset},
                     {"fighting/getendlessreward", takeChest}, {"fighting/gotoendlessrecord", jumpToRecord}};
 const InhabitantShare inhabitantShare{scoreAsInhabitant};
+const DueMail dueMail{[](Call& call) { scoresOfThisWeek(call); }};
 const BoardScore boardScore{"endlessinstance", [](const Call& call, const PlayerView& player) {
                                 return scoresOf(call).number(concat(player.id));
                             }};

@@ -4,6 +4,7 @@
 #include "server/Leaderboards.h"
 #include "server/Ledger.h"
 #include "server/Locks.h"
+#include "server/Mailbox.h"
 #include "server/Players.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
@@ -201,6 +202,9 @@ const Routes routes{{"fighting/getWorldBoss", describe},
                     {"fighting/clearWorldBoss", report},
                     {"player/buybossstamina", buyBossStamina},
                     {"player/buynationalwarsstamina", buyWarStamina}};
+const DueMail dueMail{[](Call& call) {
+    if (!call.shared("worldBoss").empty()) currentBoss(call);
+}};
 const BoardScore boardScore{"guildworldboss", [](const Call& call, const PlayerView& player) {
                                 return call.shared("worldBoss").section("damage").number(concat(player.id));
                             }};

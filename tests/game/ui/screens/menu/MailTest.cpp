@@ -59,10 +59,11 @@ TEST_F(Mailbox, ItLightsWhenThePlayerComesBackFromAWindowThatHasBroughtMail) {
     server.order("set profile.level 60");
     const ValueMap garrison{{"ID", 0}, {"Win", 1}, {"IsEmpty", 1}, {"heroID", "[10101]"}, {"defenseHeroID", "[10101]"}};
     server.ask("mine/setNationalChallengeResult", garrison);
-    server.skip(9 * 3600);
+    server.skip(8 * 3600 - 60);
     prepare({});
     receive({});
     EXPECT_FALSE(hasRedDot());
+    server.skip(120);
     windows.ShowWindowByType(UIWindowType::NationalWars);
     rest();
     backOutOfAll();

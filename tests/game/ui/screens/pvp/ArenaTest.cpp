@@ -223,7 +223,7 @@ TEST_F(ArenaTest, EachEveningPaysTheRankOnceAndAFightNeverReportedIsLost) {
     EXPECT_EQ(server.ask("arena/init")["log"].list()[0]["win"], false);
     EXPECT_THAT(mailsAbout("arena reward"), IsEmpty());
     passSeconds(10);
-    server.ask("arena/checknewlog");
+    server.ask("mail/inbox");
     server.ask("arena/init");
     EXPECT_EQ(mailsAbout("arena reward").size(), 1);
 }

@@ -177,10 +177,10 @@ TEST_F(LaneScreens, PointsFollowTheReportsAndASeasonIsPaidOnce) {
     ASSERT_TRUE(match(10201));
     EXPECT_EQ(standing()["Score"], 210) << "A fight without a report is lost.";
 
-    const int mails = server.ledger()["mail"].map().size();
     server.skip(7 * 86400);
-    standing(), standing();
-    EXPECT_EQ(server.ledger()["mail"].map().size(), mails + 1);
+    server.ask("mail/inbox"), standing();
+    const auto isPrize = [](const auto& mail) { return containsText(mail.value["title"].text(), "siege reward"); };
+    EXPECT_EQ(std::ranges::count_if(server.ledger()["mail"].map(), isPrize), 1);
 }
 
 } // namespace
