@@ -16,7 +16,7 @@ void HoldingLogSlot::Show(const Holding::Log& fight, const std::string& where) {
     Opponent->Show(fight.OpponentName, fight.OpponentLevel, concat(fight.OpponentIcon));
     ShowOutcome(*winSprite, fight.Win);
     whereLabel->setText(where);
-    timeLabel->setText(ServerClock::ToDeviceTime(fight.ResultTime).format("yyyy-MM-dd HH:mm"));
+    timeLabel->setText(ServerClock::ToDeviceTime(fight.ResultTime).format("yyyy/MM/dd HH:mm"));
 }
 
 namespace {
