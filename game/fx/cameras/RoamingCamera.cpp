@@ -58,6 +58,8 @@ void RoamingCamera::whenEnabled() {
         currentPos = scene->MainPC_ICtrl()->object().position() + lengthToTarget;
     m_slideEndTime = 0;
     slideForward = {};
+    m_glide.stop();
+    isFollowing = Moving = false;
 }
 
 void RoamingCamera::lateUpdate() {

@@ -102,3 +102,20 @@ TEST_F(Roaming, ATouchEndsAGlideAndAShortOneIsNotMade) {
     frames(30);
     EXPECT_THAT(travelled(), IsNear(Vec3{3, 0, 0}));
 }
+
+TEST_F(Roaming, EachDeathBeginsWhereThePlayersHeroLies) {
+    scene->MainCameraCtrl->SetTarget(hero);
+    scene->MainCameraCtrl->setEnabled(false);
+    const Ref<SceneObject> ally = spawn("Ally at=0,0,100");
+    for (const int framesWithTheAlly : {30, 120}) {
+        roamer->MoveTo(ally);
+        frames(framesWithTheAlly);
+        EXPECT_GT(travelled().z, 20);
+
+        roamer->setEnabled(false);
+        frame();
+        roamer->setEnabled(true);
+        frames(5);
+        EXPECT_THAT(travelled(), IsNear(Vec3())) << framesWithTheAlly;
+    }
+}
