@@ -65,6 +65,8 @@ public:
     /// In the lane mode a blow from beyond this range does only this share of its damage.
     static constexpr float C_ARAMLongAttackMaxRange = 7, C_ARAMLongAttackDamageRate = 0.5f;
     static constexpr float comboShowingTime = 0.3f, intoGoblinRetreatTime = 15;
+    /// For a search among actors that no distance shall limit.
+    static constexpr float AnyRange = 999;
     /// Where the pools are parked.
     static constexpr Vec3 OutPosition{-100, -100, -100};
     static constexpr Color HitflashColor1{0.9f, 0.05f, 0.05f, 0.3f}, HitflashColor2{0.2f, 0.2f, 0.2f, 1};

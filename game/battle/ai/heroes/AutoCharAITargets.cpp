@@ -16,7 +16,6 @@ void AutoCharAI::GetTarget() {
 }
 
 Ref<IController> AutoCharAI::NearestEnemy() const {
-    constexpr float anyRange = 999;
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     const CampType camp = m_CharControl->Camp();
     const ActorList* opponents = battle->iCtrlManager->GetGroupByCamp(camp, false);
@@ -26,8 +25,8 @@ Ref<IController> AutoCharAI::NearestEnemy() const {
     Vec3 origin = m_CharControl->Position();
     if (battle->ARAMInstance && battle->ARAMInstance->TowerLose(camp)) battle->ARAMInstance->GetDefPos(camp, origin);
     const bool isMelee = !IsLongAttacker;
-    return battle->SelectNearestTarget(*m_CharControl, origin, false, *opponents, anyRange, true, true, isMelee,
-                                       isMelee);
+    return battle->SelectNearestTarget(*m_CharControl, origin, false, *opponents, ZephMainController::AnyRange, true,
+                                       true, isMelee, isMelee);
 }
 
 // With nobody to fight, it goes for heal balls and chests.

@@ -88,7 +88,6 @@ void ARAMCharAI::WaitCondition() {
 }
 
 void ARAMCharAI::GetTarget() {
-    constexpr float anyRange = 999;
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     SetTarget(nullptr);
     if (battle->IsTutorial() && battle->TutorialState->WaitTaskWalk) return;
@@ -97,9 +96,10 @@ void ARAMCharAI::GetTarget() {
     const ActorList* opponents = battle->iCtrlManager->GetGroupByCamp(m_CharControl->Camp(), false);
     if (!Target() && opponents && !battle->IsAllMonstersDead()) {
         // A hurt one keeps away from heroes.
-        SetTarget(OwnHP() >= LowHPValue ? battle->SelectNearestEnemyCampTarget(*m_CharControl, true, anyRange)
-                                        : battle->SelectNearestTarget(*m_CharControl, m_CharControl->Position(), false,
-                                                                      *opponents, anyRange, false, true, true, true));
+        SetTarget(OwnHP() >= LowHPValue
+                      ? battle->SelectNearestEnemyCampTarget(*m_CharControl, true, ZephMainController::AnyRange)
+                      : battle->SelectNearestTarget(*m_CharControl, m_CharControl->Position(), false, *opponents,
+                                                    ZephMainController::AnyRange, false, true, true, true));
     }
     if (!Target() && battle->ThisRoomChestCount() > 0 && (battle->VIPAutoOpenChest || battle->IsFinalRoom()))
         ChooseChest();

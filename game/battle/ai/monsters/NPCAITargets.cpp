@@ -12,14 +12,13 @@ Ref<IController> NPCAI::Target() const {
 Vec3 NPCAI::ComputerTargetDistance_() const { return Target() ? AimPoint() - AttackPoint() : Vec3(); }
 
 Ref<IController> NPCAI::GetTarget() const {
-    constexpr float anyRange = 999;
     Ref<IController> chosen = battle->IsARAMmode() ? GetARAMFirstAttackTarget() : nullptr;
     const ActorList* opponents = battle->iCtrlManager->GetGroupByCamp(monster->Camp(), false);
     if (!chosen && opponents)
         chosen = battle->IsARAMmode() && battle->IsNewAram
                      ? GetNewAramNearTarget(*opponents)
-                     : battle->SelectNearestTarget(*monster, monster->Position(), false, *opponents, anyRange, true,
-                                                   false, false, false);
+                     : battle->SelectNearestTarget(*monster, monster->Position(), false, *opponents,
+                                                   ZephMainController::AnyRange, true, false, false, false);
     return chosen ? chosen : Ref<IController>(battle->MainPC());
 }
 

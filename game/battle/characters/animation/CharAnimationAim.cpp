@@ -10,7 +10,6 @@ namespace {
 
 enum AimType { aimNearest = 1, aimAhead, aimBossFirst, aimUnlessSteered };
 
-constexpr float unlimitedRange = 999;
 constexpr Vec3 sectorExtent{50, 0, 0};
 /// The attribute "Boss" is 1 for an elite.
 constexpr int leastBossRank = 2;
@@ -61,7 +60,7 @@ Ref<IController> targetUnlessSteered(ZephMainController& battle, PCController& h
 Ref<IController> CharAnimation::GetAimTarget(int aimType, float angleDegrees, float range) {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     if (!battle || !m_CharController || aimType < aimNearest || aimType > aimUnlessSteered) return nullptr;
-    if (range <= 0) range = unlimitedRange;
+    if (range <= 0) range = ZephMainController::AnyRange;
 
     if (aimType == aimUnlessSteered) {
         const Ref<PCController> hero = m_CharController.as<PCController>();
@@ -70,7 +69,7 @@ Ref<IController> CharAnimation::GetAimTarget(int aimType, float angleDegrees, fl
     }
     ::CharController& character = *m_CharController;
     if (m_CharController != battle->MainPC())
-        return battle->SelectNearestEnemyCampTarget(character, false, unlimitedRange);
+        return battle->SelectNearestEnemyCampTarget(character, false, ZephMainController::AnyRange);
     if (aimType == aimNearest) return nearestTarget(*battle, character, range);
     if (aimType == aimAhead) return targetAhead(*battle, character, angleDegrees, range);
     return bossOrAnyMonster(*battle, character, range);

@@ -20,7 +20,6 @@
 
 namespace {
 
-constexpr float anyRange = 999;
 constexpr float warningSeconds = 0.2f;
 
 /// The last blow of the player's hero that has landed.
@@ -69,7 +68,8 @@ void CharController::OnEventFlyItem_(BscFrameData& event) {
 void CharController::LaunchProjectile(BscFrameData& event, const SceneObject& origin) {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     const bool needsTarget = event.IP15 == 1;
-    if (!battle || (needsTarget && !battle->SelectNearestEnemyCampTarget(*this, true, anyRange))) return;
+    if (!battle || (needsTarget && !battle->SelectNearestEnemyCampTarget(*this, true, ZephMainController::AnyRange)))
+        return;
     event.isFlyItem = true;
     if (event.SP2.empty()) return;
     const Ref<GameSFX> effect = CharAnimation()->CreateCharacterPoolSFX(event.SP2, Game::ETransformType::None,

@@ -45,9 +45,9 @@ Vec3 FreePlaceNearPlayer(int size, std::string_view side) {
 }
 
 Ref<CharController> AimOfBlink(CharAnimation& animation, std::string_view choice) {
-    constexpr float fanDegrees = 15, anyRange = 999;
+    constexpr float fanDegrees = 15;
     const int aimType = equalsIgnoringCase(choice, "closest") ? 1 : equalsIgnoringCase(choice, "fan") ? 2 : 3;
-    return animation.GetAimTarget(aimType, fanDegrees, anyRange).as<CharController>();
+    return animation.GetAimTarget(aimType, fanDegrees, ZephMainController::AnyRange).as<CharController>();
 }
 
 } // namespace

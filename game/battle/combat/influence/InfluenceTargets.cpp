@@ -70,9 +70,8 @@ const ActorList& Influence::EGetTargets(ETargetsType kind) {
 }
 
 Ref<IController> Influence::GetNearestTarget(ZephMainController& battle, int targetType, IController& actor) {
-    constexpr float anyRange = 999;
     switch (SideOfTargetType(targetType)) {
-    case TargetSide::opponents: return battle.SelectNearestEnemyCampTarget(actor, false, anyRange);
+    case TargetSide::opponents: return battle.SelectNearestEnemyCampTarget(actor, false, ZephMainController::AnyRange);
     case TargetSide::itself: return &actor;
     case TargetSide::ownHeroes: return battle.SelectNearestSameCampTarget(actor);
     case TargetSide::ownMinions: return battle.SelectNearestSameCampMinion(actor);

@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr float unlimitedRange = 999;
-
 /// One of the actors that qualify, each with the same chance. `count` becomes their number.
 template<class P> Ref<IController> DrawAmong(std::initializer_list<const ActorList*> lists, int& count, P qualifies) {
     static List<IController*> candidates; // only keeps its room between draws
@@ -30,7 +28,8 @@ Ref<IController> ProjectileComponent::GetFollowTargetNearest() const {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     if (!m_pOwner || !battle) return nullptr;
     if (m_pOwner.as<TrapController>()) return battle->SelectTowerNearestEnemyTarget(*m_pOwner);
-    const float range = battle->IsARAMmode() ? ZephMainController::C_ARAMLongAttackMaxRange : unlimitedRange;
+    const float range =
+        battle->IsARAMmode() ? ZephMainController::C_ARAMLongAttackMaxRange : ZephMainController::AnyRange;
     return battle->SelectNearestEnemyCampTarget(*m_pOwner, true, range);
 }
 

@@ -16,8 +16,6 @@
 
 namespace {
 
-constexpr float anyRange = 999;
-
 bool FightsFromAfar(IController& actor) {
     constexpr float longReach = 5;
     auto* character = dynamic_cast<CharController*>(&actor);
@@ -104,7 +102,7 @@ Ref<IController> ZephMainController::SelectNearestEnemyCampTarget(IController& a
 
 Ref<IController> ZephMainController::SelectNearestSameCampTarget(IController& actor) {
     const ActorList* allies = iCtrlManager->GetGroupByCamp(actor.Camp(), true);
-    const Ref<IController> ally = allies ? ChooseAmong(*this, actor, true, *allies, anyRange) : nullptr;
+    const Ref<IController> ally = allies ? ChooseAmong(*this, actor, true, *allies, AnyRange) : nullptr;
     return !ally && actor.Camp() == CampType::PcCamp ? MainPC_ICtrl() : ally;
 }
 
@@ -112,11 +110,11 @@ Ref<IController> ZephMainController::SelectNearestSameCampMinion(IController& ac
     if (actor.Camp() == CampType::None) return nullptr;
     const bool isOurs = actor.Camp() == CampType::PcCamp;
     return ChooseAmong(*this, actor, true,
-                       isOurs ? iCtrlManager->PcCampMinionGroup : iCtrlManager->EnemyCampMinionGroup, anyRange);
+                       isOurs ? iCtrlManager->PcCampMinionGroup : iCtrlManager->EnemyCampMinionGroup, AnyRange);
 }
 
 Ref<IController> ZephMainController::SelectNearestDObject(IController& actor, bool sameCamp, float range) {
-    const Ref<IController> found = ChooseAmong(*this, actor, sameCamp, iCtrlManager->DObjects(), anyRange);
+    const Ref<IController> found = ChooseAmong(*this, actor, sameCamp, iCtrlManager->DObjects(), AnyRange);
     return found && range > 0 && (found->Position() - actor.Position()).length() > range ? nullptr : found;
 }
 

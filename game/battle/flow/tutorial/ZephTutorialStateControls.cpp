@@ -167,13 +167,12 @@ bool ZephTutorialState::IsPressActing() const {
 // Striking a target
 
 void ZephTutorialState::SetFaceTarget(EFaceTargetType type) {
-    constexpr float anyDistance = 999;
     const bool isChest = type == EFaceTargetType::Chest;
     if (!isChest && type != EFaceTargetType::DObject) return;
     const ICtrlManager& all = *mainCtrl->iCtrlManager;
     CharController& hero = *mainCtrl->MainPC();
     target = mainCtrl->SelectNearestTarget(hero, hero.Position(), isChest, isChest ? all.Chest() : all.DObjects(),
-                                           anyDistance, true, true, true, true);
+                                           ZephMainController::AnyRange, true, true, true, true);
 }
 
 void ZephTutorialState::FaceTarget() {
