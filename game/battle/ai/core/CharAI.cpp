@@ -18,6 +18,7 @@ void CharAI::Init() {
     m_CharControl = object().get<CharController>();
     pc = m_CharControl.as<PCController>();
     IsLongAttacker = m_CharControl->CharAttr()->AtkRange() >= longAttackRange;
+    _bPause = false; // a monster from the pool may have died in a pause
     vRoute.reserve(usualShortPath);
     tempLong.reserve(usualLongPath);
 }

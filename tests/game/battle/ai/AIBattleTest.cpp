@@ -293,6 +293,18 @@ TEST_F(AIBattleTest, AMonsterGivesUpAChaseAndKeepsNothingWhenItComesAgain) {
     EXPECT_EQ(mind.AITime(), 0);
 }
 
+TEST_F(AIBattleTest, AMonsterThatFightsAsAHeroAndDiedInTheAirIsFreeInItsNextLife) {
+    const auto entry = make<Game::EnemyInfo>(1, 0);
+    entry->m_MonsterID = warden, entry->m_AI = -1, entry->m_Camp = CampType::EnemyCamp;
+    entry->Init(0);
+    CharMaker::StockMonsters(*entry->m_MonsterInfo, 1);
+    const Ref<NPCController> body = battle().CreateEnemy(entry, false, 1);
+    body->AI->SetPause(true);
+    body->DestroyGameObject();
+    ASSERT_EQ(battle().CreateEnemy(entry, false, 1), body);
+    EXPECT_FALSE(body->AI.as<CharAI>()->IsPaused());
+}
+
 TEST_F(AIBattleTest, ASecretWayIsWalkedFromPointToPointAfterItsDelay) {
     List<Ref<SceneObject>> waypoints;
     for (const Vec3 point : {Vec3{3, 0, 0}, Vec3{3, 0, 3}, Vec3{-2, 0, 3}})
