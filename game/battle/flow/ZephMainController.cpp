@@ -14,6 +14,11 @@
 #include "game/battle/contents/drops/TreasureObjectPool.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
+#include "game/battle/flow/cameras/BattleCameras.h"
+#include "game/battle/flow/cameras/CutIns.h"
+#include "game/battle/flow/cameras/ResistBreak.h"
+#include "game/battle/flow/party/BattleParty.h"
+#include "game/battle/flow/rooms/BattleRooms.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/flow/start/BattleOpening.h"
 #include "game/battle/flow/start/BattleSetUp.h"
@@ -69,7 +74,11 @@ void ZephMainController::whenCreated() {
     iCtrlManager = make<ICtrlManager>(*this);
     setUp = make<BattleSetUp>(*this);
     opening = make<BattleOpening>(*this);
-    CreateOwnedParts();
+    party = make<BattleParty>();
+    rooms = make<BattleRooms>(*this);
+    cameras = make<BattleCameras>();
+    (cameras->cutIns = object().add<CutIns>())->battle = this;
+    (cameras->resistBreak = object().add<ResistBreak>())->battle = this;
 }
 
 void ZephMainController::whenDestroyed() {
@@ -85,6 +94,7 @@ void ZephMainController::whenStarted() {
     CreateFolders();
     InitStates();
     TakeOverCameras();
+    InitOptions();
     GameUI->ResizeHUD();
     if (TheTables().IsVersionEnable(VersionControl::DebugInfo)) MProfile::Active(true);
     eliteSkillManagers = {make<EliteSkillManager>(), make<EliteSkillManager>()};

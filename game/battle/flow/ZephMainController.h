@@ -511,9 +511,7 @@ private:
     void RefrashLightingData(bool enable);
     void OptionEffect(bool on);
 
-    /// At creation.
-    void CreateOwnedParts();
-    /// In the first frame: notes the cameras' values and masks, loads the materials and listens to the options.
+    /// Notes the cameras' values and masks, to which `ResetCamera` returns, and loads the materials.
     void TakeOverCameras();
 
     static inline Ref<ZephMainController> instance;

@@ -7,8 +7,6 @@
 #include "game/battle/flow/cameras/BattleCameras.h"
 #include "game/battle/flow/cameras/CutIns.h"
 #include "game/battle/flow/cameras/ResistBreak.h"
-#include "game/battle/flow/party/BattleParty.h"
-#include "game/battle/flow/rooms/BattleRooms.h"
 #include "game/battle/hud/BossViewHandler.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/boss/BossHPHandler.h"
@@ -28,14 +26,6 @@ BattleCameras::Framing FramingOf(ZephMainController::CameraMode mode, const Batt
 
 } // namespace
 
-void ZephMainController::CreateOwnedParts() {
-    party = make<BattleParty>();
-    rooms = make<BattleRooms>(*this);
-    cameras = make<BattleCameras>();
-    (cameras->cutIns = object().add<CutIns>())->battle = this;
-    (cameras->resistBreak = object().add<ResistBreak>())->battle = this;
-}
-
 void ZephMainController::TakeOverCameras() {
     const SmoothFollow& rig = *MainCameraCtrl;
     cameras->origin = {rig.rotationDampingSpeed, rig.distance, rig.height, CameraMain->farPlane};
@@ -46,7 +36,6 @@ void ZephMainController::TakeOverCameras() {
     cameras->UICameraCullingMask = Camera2D()->layers;
     cameras->deadMaterial = loader()->GetAsset("Material/dissolver").as<Material>();
     cameras->eliteMaterial = loader()->GetAsset("Material/Elite").as<Material>();
-    InitOptions();
 }
 
 Ref<Camera> ZephMainController::Camera3D() const { return CameraMain; }
