@@ -489,6 +489,7 @@ private:
     /// In fights between heroes: the bar in its side's colour, and the mark under its feet.
     void GiveTeamBar(PCController& hero);
     void MarkWithArrow(PCController& hero);
+    void MarkAsOpponent(PCController& hero);
 
     void EXCreatePlayers();
     void StartKillRecord(PCController& hero);

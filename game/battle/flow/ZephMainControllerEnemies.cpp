@@ -18,6 +18,7 @@
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/BattlePlaces.h"
 #include "game/battle/flow/ZephMainController.h"
+#include "game/battle/flow/party/BattleParty.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/BossViewHandler.h"
@@ -29,7 +30,6 @@
 #include "game/data/rows/EnemyInfo.h"
 #include "game/data/rows/MonsterInfo.h"
 #include "game/data/rows/RoundInfo.h"
-#include "game/foundation/logging/DebugFight.h"
 #include "game/foundation/pools/NewObjectPool.h"
 #include "game/fx/weather/ThunderEffect.h"
 #include "game/model/battle/BattleInfo.h"
@@ -156,26 +156,21 @@ Ref<NPCController> ZephMainController::CreateMinion(const Ref<Game::EnemyInfo>& 
 }
 
 Ref<PCController> ZephMainController::CreateEnemy(const Ref<Hero>& hero) {
-    const Ref<SceneObject> body =
-        hero ? CharMaker::CreateCharacter(hero, EICtrlType::Enemy, CampType::EnemyCamp, true) : nullptr;
-    if (!body) {
-        DebugFight::LogError(hero ? "player == null" : "hero == null");
-        return nullptr;
-    }
-    const Ref<PCController> opponent = body->get<PCController>();
-    SyncEnemy(opponent);
+    const Ref<PCController> opponent = BattleParty::Enlist(*iCtrlManager, hero, EICtrlType::Enemy, CampType::EnemyCamp);
+    if (opponent) MarkAsOpponent(*opponent);
     return opponent;
 }
 
 void ZephMainController::SyncEnemy(const Ref<PCController>& hero) {
-    iCtrlManager->AddController(hero);
-    hero->teamType = TeamType::Enemy;
-    hero->TeamIndex = iCtrlManager->EnemyTeam().indexOf(hero);
-    hero->object().setActive(false);
-    hero->SetCanInterAct(false);
+    BattleParty::Enlist(*iCtrlManager, hero);
+    MarkAsOpponent(*hero);
+}
+
+void ZephMainController::MarkAsOpponent(PCController& hero) {
+    hero.teamType = TeamType::Enemy;
     if (!HasTwoTeams()) return;
-    GiveTeamBar(*hero);
-    MarkWithArrow(*hero);
+    GiveTeamBar(hero);
+    MarkWithArrow(hero);
 }
 
 void ZephMainController::EXCreateEnemyPlayers() {

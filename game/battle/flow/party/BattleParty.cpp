@@ -20,11 +20,15 @@ Ref<PCController> BattleParty::Enlist(ICtrlManager& actors, const Ref<Hero>& sou
         return nullptr;
     }
     const Ref<PCController> hero = body->get<PCController>();
-    actors.AddController(hero);
-    hero->TeamIndex = actors.OfKind(kind).size() - 1;
-    body->setActive(false);
-    hero->SetCanInterAct(false);
+    Enlist(actors, hero);
     return hero;
+}
+
+void BattleParty::Enlist(ICtrlManager& actors, const Ref<PCController>& hero) {
+    actors.AddController(hero);
+    hero->TeamIndex = actors.OfKind(hero->eICtrlType).size() - 1;
+    hero->object().setActive(false);
+    hero->SetCanInterAct(false);
 }
 
 void BattleParty::RestoreToLife(ICtrlManager& actors, const Ref<PCController>& hero) {

@@ -35,6 +35,8 @@ public:
     static Ref<PCController> HeroAt(const ActorList& team, int slot);
     /// Makes a hero, switched off, in the next slot of its team; so one that couldn't be made leaves no gap.
     static Ref<PCController> Enlist(ICtrlManager& actors, const Ref<Hero>& source, EICtrlType kind, CampType camp);
+    /// Gives one that was made elsewhere its slot.
+    static void Enlist(ICtrlManager& actors, const Ref<PCController>& hero);
     /// Fills its gauges, and lets the other side find it again.
     static void RestoreToLife(ICtrlManager& actors, const Ref<PCController>& hero);
     /// The same, and it gets up at that place.
