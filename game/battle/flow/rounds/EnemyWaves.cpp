@@ -72,11 +72,11 @@ void EnemyWaves::Pop() {
 }
 
 void EnemyWaves::PopForAMission() {
-    if (!_listForceEnemy.empty()) return void(PopFirstOf(_listForceEnemy, IsMissionTarget(*_listForceEnemy.front())));
+    if (!_listForceEnemy.empty()) return void(PopFirstOf(_listForceEnemy));
     if (HasFilledTheField()) return;
-    const bool isTarget = IsMissionTarget(*_pEnemyQueue.front());
-    if (const Ref<NPCController> monster = PopFirstOf(_pEnemyQueue, isTarget); monster && isTarget)
-        MarkAsTarget(*monster, true);
+    const Ref<Game::EnemyInfo> entry = _pEnemyQueue.front();
+    const Ref<NPCController> monster = PopFirstOf(_pEnemyQueue);
+    if (monster && IsMissionTarget(*entry)) MarkAsTarget(*monster, true);
 }
 
 void EnemyWaves::PopForTheLanes() {
@@ -88,13 +88,13 @@ void EnemyWaves::PopForTheLanes() {
     for (Entries* queue : {&_pEnemyQueue, &_pArmyQueue}) {
         if (queue->empty()) continue;
         const Ref<Game::EnemyInfo> entry = queue->front();
-        if (!PopFirstOf(*queue, true)) return;
+        if (!PopFirstOf(*queue)) return;
         if (battle->IsNewAram) battle->CreateEnemy(entry, true, battle->Force(), 1);
         _lastPopEnemyTime = now;
     }
 }
 
-Ref<NPCController> EnemyWaves::PopFirstOf(Entries& queue, bool isTarget) {
+Ref<NPCController> EnemyWaves::PopFirstOf(Entries& queue) {
     const Ref<Game::EnemyInfo> entry = queue.removeAt(0);
     if (!CanEverBeMade(*entry)) {
         DebugFight::LogError("Monster ", entry->m_MonsterID, " of round ", m_round->m_ID,
@@ -103,7 +103,7 @@ Ref<NPCController> EnemyWaves::PopFirstOf(Entries& queue, bool isTarget) {
         battle->FightState->FinalShowHandle({}, false);
         return nullptr;
     }
-    const Ref<NPCController> monster = battle->CreateEnemy(entry, isTarget, battle->Force());
+    const Ref<NPCController> monster = battle->CreateEnemy(entry, IsMissionTarget(*entry), battle->Force());
     if (!monster) queue.insert(0, entry);
     return monster;
 }

@@ -42,7 +42,7 @@ private:
     void PopForAMission();
     void PopForTheLanes();
     /// Nothing when the first must wait, or has been given up.
-    Ref<NPCController> PopFirstOf(Entries& queue, bool isTarget);
+    Ref<NPCController> PopFirstOf(Entries& queue);
 
     Ref<ZephMainController> battle;
     Ref<Game::RoundInfo> m_round;
