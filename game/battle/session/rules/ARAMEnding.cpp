@@ -19,9 +19,7 @@ namespace {
 
 void EndInterfacePause() {
     PauseController& pause = *PauseController::Instance();
-    if (!pause.UIPause()) return;
-    pause.SetUIPause(false);
-    pause.ResetTimeScale();
+    if (pause.UIPause()) pause.SetUIPause(false);
 }
 
 } // namespace

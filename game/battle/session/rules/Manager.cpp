@@ -12,6 +12,7 @@
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/pages/HUDFrontPage.h"
+#include "game/battle/hud/panels/HUDGuildCopies.h"
 #include "game/battle/hud/panels/HUDLevelInfo.h"
 #include "game/battle/session/PauseController.h"
 #include "game/battle/session/checkpoint/PlayerPrefController.h"
@@ -66,7 +67,7 @@ void WindUpLeftBattle() {
 
 } // namespace
 
-Ref<Manager> Manager::Instance() { return instance ? instance : nullptr; }
+Ref<Manager> Manager::Instance() { return instance; }
 
 Ref<Manager> Manager::CreateInstance(Scene3D& main) {
     if (instance) {
@@ -133,6 +134,10 @@ void Manager::ShowTimer(const Action& onTimeOut) const {
 HUDLevelInfo& Manager::Timer() const { return *main->GameUI->m_ctrl->HUD_LevelInfo; }
 
 void Manager::StopTimer() const { Timer().TurnOnTimeBarTimer(false); }
+
+void Manager::ShowRoundBanner() const {
+    main->GameUI->pHUDGuildCopies()->ShowRound(main->Dungeon->GetRoundIndex(mainCtrl->Round));
+}
 
 void Manager::ReturnDataToServer() const {
     if (mainCtrl->IsUsingServer()) mainCtrl->DropDataManager->SaveFinishedData();

@@ -9,7 +9,6 @@
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/hud/HUDGameUI.h"
-#include "game/battle/hud/panels/HUDGuildCopies.h"
 #include "game/data/rows/EnemyInfo.h"
 #include "game/data/rows/MonsterInfo.h"
 #include "game/model/battle/BattleInfo.h"
@@ -30,10 +29,6 @@ int PercentOf(std::int64_t value, int maximum) {
 }
 
 } // namespace
-
-void Manager::ShowRoundBanner() const {
-    main->GameUI->pHUDGuildCopies()->ShowRound(main->Dungeon->GetRoundIndex(mainCtrl->Round));
-}
 
 void Pyramid::BindMethods() {
     Manager::BindMethods();
