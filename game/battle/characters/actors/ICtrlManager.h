@@ -17,7 +17,7 @@ public:
     explicit ICtrlManager(Scene3D& owner);
 
     void AddController(const Ref<IController>& actor);
-    /// Also makes every AI forget the actor.
+    /// Also makes every AI forget the actor. A hero only leaves its side's group.
     void RemoveController(const Ref<IController>& actor);
     /// Destroys what belongs to the room; heroes, their minions, tutorial actors and mines stay.
     void LeaveRoom();
