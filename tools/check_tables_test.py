@@ -29,7 +29,7 @@ DAMAGE = [
     ("Enemy.txt", r",1011002,", ",3011002,", "3002 is not in MonsterArtTable"),
     ("Enemy.txt", r"\n(10010101,\d+),\d+,", r"\n\1,0,", "kills are asked, but 0 monsters come"),
     ("AramDifficulty.txt", r"\n\d+,", r"\n2,", "AramDifficulty:6: Level: the values must fall"),
-    ("version_setting.txt", r'"RaidsTicket","\d+"', '"RaidsTicket","3"', "setting RaidsTicket: 3 is not in item"),
+    ("version_setting.txt", r'"RaidsTicket","\d+"', '"RaidsTicket","99"', "setting RaidsTicket: 99 is not in item"),
     ("Bsc/CommonTakes.json", r'"dodge":', '"roll":', "Dodge: dodge is not in the takes"),
     ("Localization/HerodataContent.txt", r"\nHero10101Name,", r"\nHero,", "Hero10101Name is not in the texts"),
     ("Localization/UIContent.txt", r'\n(UI1002,"[^"]*"),.*', r'\n\1,""', "zh-CN: UI1002 has no text"),
