@@ -22,8 +22,7 @@ public:
         const std::string reason = outcome.error();
         if (request.m_logoutWhenRefused) return LeaveAfterMessage(reason);
         if (!refusalText.empty()) Tell(refusalText);
-        // Whoever handles the failure has more to offer than an alert.
-        else if (reason != Refused().reason && !done.HandlesFailure()) Alert(Translations::text("LSBadReply"));
+        else if (reason != Refused().reason && !request.m_isQuiet) Alert(Translations::text("LSBadReply"));
         Fail(reason);
     }
 
@@ -114,6 +113,11 @@ ModelRequest& ModelRequest::OverlayAfter(float delaySeconds) {
 
 ModelRequest& ModelRequest::ReconnectIf(bool reconnect) {
     m_reconnect = reconnect;
+    return *this;
+}
+
+ModelRequest& ModelRequest::Quietly() {
+    m_isQuiet = true;
     return *this;
 }
 

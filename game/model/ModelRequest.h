@@ -33,6 +33,8 @@ public:
     /// Without it a lost request is simply gone, and nobody is called back.
     ModelRequest& ReconnectIf(bool reconnect);
     ModelRequest& InBackground() { return WithoutOverlay().ReconnectIf(false); }
+    /// Doesn't tell the player of a reply that can't be used.
+    ModelRequest& Quietly();
     /// For changes that the player has seen before the server heard of them: only a new login puts them right.
     ModelRequest& LogoutWhenRefused();
     /// For such a change that can be taken back: `undo` runs when the request fails, before `done` hears of it.
@@ -90,6 +92,7 @@ private:
     bool m_logoutWhenRefused = false;
     bool m_readerChecksErrors = false;
     bool m_readsReply = true;
+    bool m_isQuiet = false;
     Action m_undo;
     Explainer m_explain = nullptr;
 };

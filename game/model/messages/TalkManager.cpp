@@ -69,7 +69,7 @@ void TalkManager::_GetTalk(bool isLobbyOpen) {
     };
     const std::int64_t oldest = TalkList.empty() ? 0 : GLib::GUtTime::DataTimeToUnixTime(TalkList.back()->TalkTime);
     const ValueMap body{{"language", Translations::language()}, {"platform", Main::Platform()}, {"time", oldest}};
-    ModelRequest("player/gettalk", body).WithoutOverlay().Send(read, Completion::Regardless({this, finish}));
+    ModelRequest("player/gettalk", body).WithoutOverlay().Quietly().Send(read, Completion::Regardless({this, finish}));
 }
 
 void TalkManager::ReadWorld(const CJsonValue& reply) {

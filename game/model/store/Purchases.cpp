@@ -97,7 +97,9 @@ void Purchases::SendNext(IAPType family, int afterSlot) {
 void Purchases::PurchaseBack(const Order& order, const std::string& receipt, Sending sending, const Completion& then) {
     ValueMap body = CJsonValue(receipt).GetMap();
     if (order.slots.Family() == IAPType::IAP) body["giftid"] = order.itemID;
+    // `then` tells that nothing is lost.
     ModelRequest("store/verify", body)
+        .Quietly()
         .WithText(Translations::text("UI261024"))
         .Send([=, this](const CJsonValue& reply) { return ReadVerdict(order, receipt, sending, reply); }, then);
 }

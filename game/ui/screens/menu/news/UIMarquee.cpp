@@ -28,11 +28,11 @@ void UIMarquee::GetMarquee_() {
         self->SetPlayerMarquee_(reply.Entries("player"), firstNewIndex);
         self->m_bServerFinished = true;
     };
-    const Completion failsQuietly({}, [](const std::string&) {});
     ModelRequest("bulletin/allmarquee",
                  ValueMap{{"language", Translations::language()}, {"platform", Main::Platform()}})
         .InBackground()
-        .Send(read, failsQuietly);
+        .Quietly()
+        .Send(read, {});
 }
 
 void UIMarquee::SetSystemMarquee_(const List<CJsonValue>& entries) {

@@ -104,6 +104,10 @@ TEST_F(LaneScreens, ASearchNeedsAHeroAndCanBeCancelledAlsoAfterARefusal) {
     ASSERT_TRUE(runUntil([] { return !isShown("_onSearchUI"); }, 6));
     EXPECT_THAT(dialogTexts(), ElementsAre(text("LSBadReply")));
     confirm();
+    server.order("rubbish arena/enterAram");
+    play("tap _Enter_Fight_Btn");
+    ASSERT_TRUE(runUntil([] { return !isShown("_onSearchUI"); }, 6));
+    EXPECT_EQ(takeAlert(), text("LSBadReply"));
     play("tap _Enter_Fight_Btn\ntap search_Cancel_Btn");
     EXPECT_FALSE(isShown("_onSearchUI"));
     EXPECT_TRUE(ThePlayer().aramManger->aramRankHeroDict.empty());
@@ -112,7 +116,7 @@ TEST_F(LaneScreens, ASearchNeedsAHeroAndCanBeCancelledAlsoAfterARefusal) {
     back();
     EXPECT_FALSE(isShown("UIAramRank"));
     runFor(6);
-    EXPECT_EQ(server.requests("arena/enterAram").size(), 2);
+    EXPECT_EQ(server.requests("arena/enterAram").size(), 3);
 }
 
 TEST_F(LaneScreens, AHeroRestsLongerEachTimeUnlessItIsPaidFor) {
