@@ -60,10 +60,11 @@ TEST_F(News, NoticesAreWordedByTheirKind) {
     EXPECT_EQ(worded(1, "Ada", 0, "", 0), "");
     EXPECT_EQ(worded(1, "%reward", 10101, "", 0), "[E9B95A]%reward[-] obtained the hero Aldric!");
     EXPECT_THAT(worded(7, "Ada", 0, "512001", 0), testing::ContainsRegex("wish.*Honey Bun"));
-    EXPECT_THAT(worded(12, "Ada:-7", 0, "", 3), HasSubstr(concat(Translations::text("PVP7"), " and rose to rank 3")));
+    EXPECT_THAT(worded(12, "Ada:777", 0, "", 3), HasSubstr("777 and rose to rank 3"));
     EXPECT_THAT(worded(16, "Ada", 0, "51200102:51200203", 0), testing::ContainsRegex("Bun.* into .*Loaf"));
     EXPECT_THAT(worded(19, "Ada", 0, "", 0), HasSubstr(Translations::text("UI29101")));
-    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("PVP7")));
+    setTexts({{"UI3024", "%player beat %opp"}, {"PVP7", "the guard"}});
+    EXPECT_EQ(worded(12, "Ada:-7", 0, "", 3), "Ada beat the guard");
 }
 
 TEST_F(News, BoardShowsEveryPageByPriorityWhateverBecomesOfItsPicture) {

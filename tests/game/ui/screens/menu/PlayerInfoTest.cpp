@@ -52,7 +52,7 @@ TEST_F(Profile, RenameIsFreeOnceThenCostsGemsAndReachesTheLobby) {
 
 TEST_F(Profile, BadNamesKeepTheDialogOpenAndTheSameNameEndsIt) {
     const int renames = server.requests("player/rename").size();
-    for (const char* name : {"", "two words", "SeventeenLetters7"}) {
+    for (const char* name : {"", "two words", "two:names", "SeventeenLetters7"}) {
         enterName(name);
         EXPECT_TRUE(isShown("InputDialog")) << name;
     }
