@@ -8,6 +8,7 @@ namespace {
 constexpr float widthSlack = 0.01f;
 /// What a lone character may take along to the last line, in font sizes: a number or a character, but no long word.
 constexpr float widestCompanion = 2.5f;
+constexpr std::u32string_view neverFirst = U",.!?:;)]%、。，．！？：；）」』】》〉…ー", neverLast = U"([（「『【《〈";
 
 bool isBlank(char32_t code) { return code == U' ' || code == U'\u3000' || code == U'\n'; }
 
@@ -16,8 +17,6 @@ bool isEastAsian(char32_t code) {
 }
 
 bool mayBreakBetween(char32_t left, char32_t right) {
-    constexpr std::u32string_view neverFirst = U",.!?:;)]%、。，．！？：；）」』】》〉…ー",
-                                  neverLast = U"([（「『【《〈";
     if (isBlank(right)) return false;
     if (isBlank(left)) return true;
     return (isEastAsian(left) || isEastAsian(right)) && neverFirst.find(right) == neverFirst.npos &&
@@ -28,7 +27,7 @@ bool mayBreakBetween(char32_t left, char32_t right) {
 bool endsAlone(const List<TextLayout::Character>& characters, int index) {
     if (!isEastAsian(characters[index].code)) return false;
     for (int next = index + 1; next < characters.size() && characters[next].code != U'\n'; ++next)
-        if (mayBreakBetween(characters[next - 1].code, characters[next].code)) return false;
+        if (neverFirst.find(characters[next].code) == neverFirst.npos) return false;
     return true;
 }
 
