@@ -5,6 +5,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleEmitter.h"
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/layout/Anchor.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/fx/cameras/ShakeController.h"
 #include "game/net/CUIWebService.h"
@@ -22,6 +23,14 @@ DESCRIBE(CUIWindow, TweenAnimation, RemoveOnClose, StopParentBackgroundSound, UI
 namespace {
 
 constexpr float musicFadeSeconds = 1;
+
+Vec3 OpenScale() { return {WindowScale(), WindowScale(), 1}; }
+
+/// What a window lays out before it opens has to fit it as it will stand, up to the screen's edges.
+void TakeOpenScale(SceneObject& window) {
+    window.setLocalScale(OpenScale());
+    for (const Ref<AnchorBase>& anchor : window.allBelow<AnchorBase>()) anchor->apply();
+}
 
 void StopAndForget(Ref<AudioObject>& player) {
     if (const Ref<AudioObject> playing = std::exchange(player, nullptr)) playing->stop();
@@ -68,6 +77,7 @@ void CUIWindow::Place(std::string_view path, int depth) {
     Depth = depth;
     m_Panel = object().getOrAdd<Panel>();
     m_Panel->setDepth(depth);
+    if (TweenAnimation && DesignScreen::IsVeryWide()) TakeOpenScale(object());
     if (m_CloseButton) m_CloseButton->onClick += {this, &CUIWindow::OnCloseButton};
 }
 
@@ -155,7 +165,7 @@ void CUIWindow::TweenOpen(Action onTweenEnd) {
         OnUITweenEnd_();
     };
     isTweenOpen = true;
-    if (TweenAnimation) PlayTween({}, {WindowScale(), WindowScale(), 1}, {this, finish});
+    if (TweenAnimation) PlayTween({}, OpenScale(), {this, finish});
     else finish();
     if (!m_bClosing) PlayUISound_();
 }

@@ -1,4 +1,5 @@
 #include "engine/assets/Preferences.h"
+#include "engine/display/Display.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -49,6 +50,13 @@ TEST_F(HeroList, GroupsFollowTheFilterAndTheChosenOrder) {
     tap("Classification/Agi");
     EXPECT_EQ(row(2), "+10501 10201");
     EXPECT_EQ(player.HeroShowList.size(), 1);
+}
+
+TEST_F(HeroList, RowBeginsAtTheEdgeOfAVeryWideScreen) {
+    Display::resize(1493, 640);
+    begin();
+    openList();
+    EXPECT_NEAR(shownObject("Hero10101")->get<Widget>()->screenRect().x, 18, 1);
 }
 
 TEST_F(HeroList, SoulsSummonAHeroOnce) {
