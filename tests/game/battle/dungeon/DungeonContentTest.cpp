@@ -324,7 +324,8 @@ TEST_F(DungeonContent, OnlyWhatFadesEverStandsBetweenTheCameraAndTheHerosHead) {
                 if (isBehindADoor(entry.map(), feet)) continue;
                 ASSERT_EQ(covers.between(feet, {-8.5f, 10.5f, -8.5f}), "") << model;
                 for (float yaw = 0; hasBoss && yaw < 360; yaw += 45)
-                    ASSERT_EQ(covers.between(feet, Quat::aroundAxis(Vec3::up, yaw) * Vec3{0, 5, 15}), "") << model;
+                    ASSERT_EQ(covers.between(feet, Quat::aroundAxis(Vec3::up, yaw) * Vec3{0, 5, 15}), "")
+                        << model << " has a boss, whose camera goes all round: give it a layout for_bosses.";
             }
             room->destroyNow();
         }
