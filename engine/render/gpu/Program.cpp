@@ -37,10 +37,11 @@ Result<std::string> assembleSource(const Shader& shader, unsigned features) {
     for (const auto& vector : shader.vectors) text += formatText("#define HAS{0}\nuniform vec4 {0};\n", vector.key);
     for (const auto& texture : shader.textures)
         text += formatText("#define HAS{0}\nuniform sampler2D {0};\n", texture.key);
+    int number = 0; // by which the driver names the file in its complaints
     for (const std::string& file : {std::string("Common"), shader.source}) {
         const Result<std::string> part = Resources::read(concat("Shader/", file, ".glsl"));
         if (!part) return part;
-        text += concat("\n#line 1\n", *part);
+        text += concat("\n#line 1 ", number++, "\n", *part);
     }
     return text;
 }
@@ -72,7 +73,8 @@ const Program& Program::use(const Shader& shader, unsigned features) {
 void Program::build(const Shader& shader, unsigned features) {
     const Result<std::string> source = assembleSource(shader, features);
     if (const Result<> linked = source ? link(*source) : Failure{source.error()}; !linked) {
-        logErrorOnce("The shader \"", shader.name, "\" can't be compiled: ", trim(linked.error()));
+        logErrorOnce("The shader \"", shader.name, "\" can't be compiled (0 is Common.glsl, 1 is ", shader.source,
+                     ".glsl): ", trim(linked.error()));
         if (const Result<> standIn = link(placeholderSource); !standIn) logErrorOnce(standIn.error());
     }
     findUniforms(shader);
