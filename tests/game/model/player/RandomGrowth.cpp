@@ -334,7 +334,7 @@ RandomGrowth::Offer RandomGrowth::rankUpPiece() {
     if (!piece || piece->item_RankUpItemID == 0) return {};
     List<Ref<Item>> materials;
     for (const Ref<Item>& stack : stacksOf(ItemType::NewEquip))
-        if (stack->item_RankUpItemID == piece->tableID)
+        if (stack->item_RankUpItemID == piece->tableID && stack->iLock == 0)
             materials.append(List<Ref<Item>>(stack->Amount - (stack == piece), stack));
     if (materials.size() < piece->item_RankUpItemAmount) return {};
     materials.resize(piece->item_RankUpItemAmount);
