@@ -194,6 +194,12 @@ void HUDCharacter::ResetCD() {
     ResetDeadTime();
 }
 
+void HUDCharacter::TakeCountdown(const HUDCharacter& other) {
+    CDPointTime = other.CDPointTime;
+    CDTimer = other.CDTimer;
+    CDing = true;
+}
+
 void HUDCharacter::UpdateCD() {
     if (!CDing) return;
     if (UseCountComponents && UseCountComponents->Enable()) SetForegroundColor(Color::white);

@@ -60,6 +60,8 @@ public:
     /// Both end it in the next frame; the first runs its action now.
     void ResetCD();
     void ResetDeadTime() { CDTimer = CDPointTime = 0; }
+    /// Shows what is left of the other's, without its action.
+    void TakeCountdown(const HUDCharacter& other);
 
     // The buffs of the world boss's fight, by their kind as a text, "1" to "3"
 

@@ -192,7 +192,10 @@ void HUDCharacterState::ChangePC(int index, bool hideCharacterPIC) {
         leader.SetDead(HasNoHealth(leader));
         benched.SetDead(HasNoHealth(benched));
     }
-    if (hasLanes) leader.ResetCD();
+    if (hasLanes) {
+        if (benched.IsDead) benched.TakeCountdown(leader); // until the fallen hero is back
+        leader.ResetCD();
+    }
     benched.EnterDisplay(false);
     ProcessPCIn(hideCharacterPIC);
 }

@@ -18,6 +18,8 @@
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/panels/HUDMessageBar.h"
 #include "game/battle/hud/panels/HUDMissionInfo.h"
+#include "game/battle/hud/team/HUDCharacter.h"
+#include "game/battle/hud/team/HUDCharacterState.h"
 #include "game/battle/hud/world/LeaderArrow.h"
 #include "game/battle/session/rules/ARAM.h"
 #include "game/battle/session/rules/Manager.h"
@@ -262,10 +264,14 @@ TEST_F(BattleTeamsTest, InTheLanesAPlayerWhoseHeroFellCanGoOnWithAnother) {
     EXPECT_FALSE(battle().GameUI->HUDQuickResume()->object().isActive()) << "it would revive nobody";
     runFor(1.1f);
     EXPECT_EQ(battle().GameUI->m_ctrl->HUD_Bottom->MissionMsg->Label2->alpha(), 0) << "nobody is awaited";
+    const HUDCharacter& fallensPortrait = *battle().GameUI->m_ctrl->HUD_PlayerStats->character[1];
+    EXPECT_TRUE(fallensPortrait.headCDLabel->isEnabled()) << "as that of any other who fell";
     screenshot("LaneGoesOn");
     EXPECT_EQ(battle().GameUI->m_black->object().getBelow<Sprite>()->alpha(), 0);
     await("The return", [&] { return !fallen->IsDead(); });
     EXPECT_EQ(hero(), second);
+    frames(2);
+    EXPECT_FALSE(fallensPortrait.headCDLabel->isEnabled());
 }
 
 TEST_F(BattleTeamsTest, InTheLanesNobodyFightsOnBehindTheVerdict) {
