@@ -1,4 +1,5 @@
 #include "engine/assets/Preferences.h"
+#include "engine/render/Camera.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/hero/PCController.h"
@@ -170,6 +171,9 @@ TEST_F(TwoDevices, MeetInTheTownFightFallReviveAndHearTheResult) {
         await("The wait", [] { return !NetworkClientMain::Instance()->MainCameraCtrl->isEnabled(); }, 2);
         runFor(1);
         screenshot("TwoDevicesFallenGuest");
+        const Vec3 eye = Camera::main()->object().position();
+        play("drag 480 400 480 200 0.5");
+        EXPECT_GT(distance(Camera::main()->object().position(), eye), 8) << "it may look around meanwhile";
         await("The revival", [] { return !ownHero().IsDead(); }, 7);
         EXPECT_TRUE(NetworkClientMain::Instance()->MainCameraCtrl->isEnabled());
     }

@@ -36,12 +36,13 @@ std::string_view DefaultObjectsOf(const Scene3D& battle) {
                                                                          : "Fight/Scene_Default_2";
 }
 
-RoamingCamera& AddRoamingCamera(Scene3D& scene) {
+void AddRoamingCamera(Scene3D& scene) {
     SceneObject& camera = scene.Camera3D()->object();
-    scene.cameraMover = camera.getOrAdd<RoamingCamera>();
-    scene.cameraMover->m_Camera = &camera;
-    scene.cameraMover->setEnabled(false);
-    return *scene.cameraMover;
+    RoamingCamera& mover = *(scene.cameraMover = camera.getOrAdd<RoamingCamera>());
+    mover.m_Camera = &camera;
+    mover.setEnabled(false);
+    if (IsLaneMode(scene)) mover.Set(16, -3.9f, 50, -65);
+    else mover.Set(10, -20, 25, -10);
 }
 
 Ref<SceneObject> SunOf(const ZephMainController& battle) {
@@ -105,8 +106,7 @@ Routine DungeonRoom::InitRoomDefault() {
     CreateSceneDefault(DefaultObjectsOf(*battle));
     co_await EndStep();
 
-    if (IsLaneMode(*battle)) AddRoamingCamera(*battle).Set(16, -3.9f, 50, -65);
-    else if (battle->GameMode(Game::BattleType::Mine)) AddRoamingCamera(*battle).Set(10, -20, 25, -10);
+    if (IsLaneMode(*battle) || battle->GameMode(Game::BattleType::Mine)) AddRoamingCamera(*battle);
     co_await EndStep();
     TakeSceneDefault();
     co_await EndStep();
