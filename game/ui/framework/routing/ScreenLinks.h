@@ -139,7 +139,7 @@ inline FilledScreen<const Value&> AramChoice{"UILocal/Prefabs/PVP/UIAramChoice"}
 inline FilledScreen<const AramLobbyData&> AramRank{"UILocal/Prefabs/PVP/UIAramRank"};
 inline FilledScreen<const AramLobbyData&> AramGuild{"UILocal/Prefabs/PVP/UIAramGuild"};
 inline FilledScreen<const ValueList& /*guilds*/> GuildList{"UILocal/Prefabs/Guild/UIGuildFree"};
-/// Keeps the action as `updateInfor`, and runs it.
+/// Runs the action as soon as it is open.
 inline FilledScreen<const Action&> GuildHall{"UILocal/Prefabs/Guild/UIGuild"};
 /// What that action has fetched: the guild and its members.
 inline FilledScreen<const CJsonValue&, const ValueList&> GuildHallNews{"UILocal/Prefabs/Guild/UIGuild"};
