@@ -7,7 +7,7 @@
 #include "game/ui/screens/inventory/ItemLooks.h"
 #include "game/ui/screens/relic/RelicLooks.h"
 
-DESCRIBE(UIRelicLink, Title, NowLevel, NowAttr, NewLevel, NewAttr, nextLevel, Next)
+DESCRIBE(UIRelicLink, Title, NowLevel, NowAttr, NewLevel, NewAttr, nextLevel, Next, AtTop)
 
 namespace {
 
@@ -55,6 +55,7 @@ void UIRelicLink::Init(Kind kind) {
     if (state.step > 0) NowAttr->setText(resonanceBonus(state.groupID, state.threshold));
 
     Next->setActive(!isAtTop);
+    AtTop->setActive(isAtTop);
     NewLevel->setText(FillText("UI290029", {{"{0}", state.step + 1}}));
     NewAttr->setText(resonanceBonus(state.groupID, state.nextThreshold));
     nextLevel->setText(FillText(state.goalKey, {{"{0}", state.nextThreshold}}));

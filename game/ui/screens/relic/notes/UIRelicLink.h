@@ -11,8 +11,8 @@ public:
     void Init(Kind kind);
 
     Ref<Label> Title, NowLevel, NowAttr, NewLevel, NewAttr, nextLevel;
-    /// Hidden at the last step.
-    Ref<SceneObject> Next;
+    /// The last step has a trophy in the next one's place.
+    Ref<SceneObject> Next, AtTop;
 
 private:
     static const Type description;
