@@ -33,6 +33,10 @@ build() {
     local preset=$1
     shift
     install_missing_packages
-    [ -f "$root/build/$preset/build.ninja" ] || cmake -S "$root" --preset "$preset" >/dev/null
+    # A project that has been moved needs its build files anew.
+    if [ ! -f "$root/build/$preset/build.ninja" ] ||
+        ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$root/build/$preset/CMakeCache.txt"; then
+        cmake --fresh -S "$root" --preset "$preset" >/dev/null
+    fi
     ninja -C "$root/build/$preset" "$@" >&2
 }
