@@ -97,6 +97,7 @@ void HUDOptionDialog::ListCollection() {
             else if (!UIGridContainsAndUpdate(id, amount)) AddRow(id, amount);
         }
     }
+    uiGrid->arrange();
     // Where heroes fight heroes there is nothing to come either.
     NothingYet->setActive(uiGrid->object().children().empty() && !(battle && battle->IsPVPmode()));
 }

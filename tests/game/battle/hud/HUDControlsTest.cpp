@@ -320,6 +320,10 @@ TEST_F(HUDControlsTest, EachPressOfThePauseKeyGoesOneStep) {
     EXPECT_FALSE(isShown("PauseDialog") || isShown("DialogBackground"));
     key("j");
     EXPECT_TRUE(motion().IsPlayingAttack());
+
+    battle().DropDataManager->AddItemToCurrentCollection("51100200", 1);
+    key("escape");
+    EXPECT_LT(shownObject("51100200")->localPosition().y, shownObject("51100100")->localPosition().y);
 }
 
 TEST_F(HUDControlsTest, GivingUpLeavesTheBattleAndItsPauseBehind) {
