@@ -14,6 +14,12 @@ namespace {
 constexpr std::string_view deviceFontFolder = "/usr/share/fonts/truetype/";
 constexpr float missingCharacterAdvance = 0.6f;
 
+/// Joiners and selectors, of which many an emoji is made, act only on their neighbours.
+bool isNeverSeen(char32_t character) {
+    return (character >= 0x200B && character <= 0x200F) || (character >= 0xFE00 && character <= 0xFE0F) ||
+           character == 0x2060 || character == 0xFEFF;
+}
+
 Ref<Font> standardFont;
 const FrameHook forgetStandardFont(FramePhase::shutdown, [] { standardFont = nullptr; });
 const AssetFormat fontFormat(described<Font>, {".font", ".ttf", ".otf"}, Font::read,
@@ -56,6 +62,7 @@ Result<Ref<Object>> Font::read(const AssetFile& file) {
 Font::Character Font::lookUp(char32_t character) {
     if (replacement_) return replacement_->lookUp(character);
     if (const Character* known = characters_.find(character)) return *known;
+    if (isNeverSeen(character)) return characters_[character] = {};
     for (const Ref<Typeface>& face : faces_)
         if (const unsigned index = face->indexOf(character))
             return characters_[character] = {face.get(), index, face->advance(index)};

@@ -112,6 +112,10 @@ TEST_F(LabelTest, WritesFourLanguagesAndNamesAMissingCharacterOnce) {
     EXPECT_EQ(label->geometry().vertices.size(), 2 * 4);
     EXPECT_GT(label->width(), label->measure("AA").x + 20);
     EXPECT_THAT(logged, ElementsAre(HasSubstr("U+1F409")));
+
+    label->setText("A\u200D\uFE0FA");
+    EXPECT_EQ(label->geometry().vertices.size(), 2 * 4);
+    EXPECT_NEAR(label->width(), label->measure("AA").x, 1);
 }
 
 TEST_F(LabelTest, BrokenFontsAreReported) {
