@@ -11,7 +11,7 @@ DESCRIBE(KeyShortcut, key, ("private"), isDown_)
 void KeyShortcut::update() {
     if (!Input::wasPressed(key) && !Input::wasReleased(key)) return;
     const Ref<TouchArea> area = object().get<TouchArea>();
-    const bool answers = area && area->isTouchable() && !TextField::focused();
+    const bool answers = area && area->isReachable() && !TextField::focused();
     if (Input::wasReleased(key)) {
         if (release() && answers) Pointers::sendClick(*area);
     } else if (answers) {

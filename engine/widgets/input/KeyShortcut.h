@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// Lets a key press, release and click the touch area on its object, unless that is disabled or hidden, or a text
-/// field has the focus.
+/// Lets a key press, release and click the touch area on its object, as long as a finger could and no text field has
+/// the focus.
 class KeyShortcut : public Component {
 public:
     Key key = Key::none;

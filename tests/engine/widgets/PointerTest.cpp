@@ -203,7 +203,7 @@ TEST_F(PointerTest, AButtonShowsItsStateBySpriteOrElseByTint) {
     EXPECT_TRUE(shows("slot", Color::white));
 }
 
-TEST_F(PointerTest, AShortcutActsLikeATapUnlessATextIsBeingTyped) {
+TEST_F(PointerTest, AShortcutActsWhereAFingerCouldUnlessATextIsBeingTyped) {
     show("All\n  A from=UI/Kit/Button\n    + KeyShortcut key=space\n  Field from=UI/Kit/TextField at=0,100");
     listen();
     play("key space");
@@ -211,6 +211,9 @@ TEST_F(PointerTest, AShortcutActsLikeATapUnlessATextIsBeingTyped) {
     the<TextField>("Field")->setFocus(true);
     play("key space\nkey escape");
     the<Button>("A")->setUsable(false);
+    play("key space");
+    the<Button>("A")->setUsable(true);
+    show("Cover from=UI/Kit/Shade\n  + Panel depth=1");
     play("key space");
     EXPECT_EQ(takeNotes(), "");
 }
