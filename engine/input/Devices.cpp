@@ -85,11 +85,19 @@ void postControllerAxis(const SDL_ControllerAxisEvent& event) {
     if (axis < Axis::count) Input::postAxis(axis, std::abs(value) < stickDeadZone ? 0 : value);
 }
 
+// SDL lets go of the keys by itself. A mouse button that is let go elsewhere may never be heard of again, and the hero
+// would run on for ever.
+void loseFocus() {
+    if (const std::optional<Vec2> position = Input::mousePosition())
+        Input::postTouch(Touch::mouseId, Touch::Phase::cancelled, *position);
+    FrameLoop::setFocused(false);
+}
+
 void followWindow(const SDL_WindowEvent& event) {
     switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED: return Display::followWindowSize();
     case SDL_WINDOWEVENT_FOCUS_GAINED: return FrameLoop::setFocused(true);
-    case SDL_WINDOWEVENT_FOCUS_LOST: return FrameLoop::setFocused(false);
+    case SDL_WINDOWEVENT_FOCUS_LOST: return loseFocus();
     case SDL_WINDOWEVENT_MINIMIZED: return FrameLoop::setPaused(true);
     case SDL_WINDOWEVENT_MAXIMIZED:
     case SDL_WINDOWEVENT_RESTORED: return FrameLoop::setPaused(false);

@@ -65,6 +65,21 @@ TEST_F(InputTest, DevicesAreTranslated) {
     EXPECT_TRUE(FrameLoop::isPaused() && FrameLoop::isQuitRequested());
 }
 
+TEST_F(InputTest, TheMouseLetsGoWhenTheWindowLosesTheFocus) {
+    openDisplay();
+    const auto push = [this](SDL_Event event) {
+        SDL_PushEvent(&event);
+        pollDevices();
+        frame();
+    };
+    push({.motion = {.type = SDL_MOUSEMOTION, .x = 100, .y = 40}});
+    push({.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .state = SDL_PRESSED, .x = 100, .y = 40}});
+    ASSERT_TRUE(Input::isAnythingHeld());
+    push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}});
+    frame();
+    EXPECT_FALSE(Input::isAnythingHeld());
+}
+
 TEST_F(InputTest, AHeldKeyThatRepeatsFasterThanTheFramesDelaysNothing) {
     for (int i = 0; i < 30; ++i) {
         for (int repeat = 0; repeat < 2; ++repeat) {
