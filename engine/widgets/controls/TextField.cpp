@@ -61,6 +61,8 @@ Ref<TextField> TextField::focused() {
     return field && field->isRunning() ? field : nullptr;
 }
 
+bool TextField::takesKeys() { return focused() || frameOfLastKeys == Clocks::frame(); }
+
 void TextField::setText(std::string_view text) { edit(0, length(), text); }
 
 void TextField::setFocus(bool focus) {

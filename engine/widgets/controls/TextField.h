@@ -15,6 +15,8 @@ class TextField : public Control {
 public:
     /// The one that has the keyboard, or nothing. Keys mean nothing else while there is one.
     static Ref<TextField> focused();
+    /// Whether one has this frame's keys, though they may have cost it the focus already.
+    static bool takesKeys();
 
     const std::string& text() const noexcept { return text_; }
     /// Leaves out what the player couldn't type either, and puts the caret at the end.

@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
+#include "engine/widgets/controls/TextField.h"
 #include "engine/widgets/text/Translations.h"
 #include "game/ui/framework/manager/Surroundings.h"
 
@@ -21,8 +22,9 @@ void BackAction::UndoLastWindow() {
 }
 
 void BackAction::UpdateBackKey() {
-    if (Input::wasPressed(Key::escape) && !IsConnectShown() && m_bUndo && !Surroundings::TutorialWaitsForBack())
-        UndoLastWindow();
+    // The first press only leaves the field, as a phone's puts the keyboard away: what was typed would be lost.
+    if (!Input::wasPressed(Key::escape) || TextField::takesKeys()) return;
+    if (!IsConnectShown() && m_bUndo && !Surroundings::TutorialWaitsForBack()) UndoLastWindow();
 }
 
 void BackAction::AskToQuit() {

@@ -46,6 +46,17 @@ TEST_F(WindowStackTest, WindowsLieFifteenApartOverTheMask) {
     }
 }
 
+TEST_F(WindowStackTest, TheBackKeyLeavesATextFieldBeforeItsWindow) {
+    addWindow("Form", "\n  Name from=UI/Kit/TextField at=0,100");
+    show("Form");
+    type("Name", "Aldric");
+    back();
+    EXPECT_EQ(windows.getWindowCount(), 1);
+    EXPECT_FALSE(TextField::focused());
+    back();
+    EXPECT_EQ(windows.getWindowCount(), 0);
+}
+
 TEST_F(WindowStackTest, APathIsRefusedOnTopOfItselfAndWhileItCloses) {
     show("A");
     EXPECT_FALSE(push("A"));
