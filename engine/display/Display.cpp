@@ -56,6 +56,8 @@ Result<> Display::open(DisplayMode mode, const std::string& title) {
         return failure;
     }
     display.drawsInSoftware = isSoftwareDriver();
+    // SDL begins with it, and an input method for Chinese would then take the keys by which the hero walks.
+    SDL_StopTextInput();
     if (mode == DisplayMode::window) {
         SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
         SDL_SetWindowMinimumSize(display.window, 480, 320);

@@ -142,8 +142,12 @@ List<std::string> Input::controllers() {
     return names;
 }
 
-void Input::beginTextEntry() {
-    if (Display::hasGraphics()) SDL_StartTextInput();
+void Input::beginTextEntry(const Rect& field) {
+    if (!Display::hasGraphics()) return;
+    const SDL_Rect place{truncateToInt(field.x), truncateToInt(Display::size().y - field.max().y),
+                         truncateToInt(field.width), truncateToInt(field.height)};
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();
 }
 
 void Input::endTextEntry() {

@@ -46,8 +46,9 @@ public:
 
     /// The names of the game controllers that are plugged in.
     static List<std::string> controllers();
-    /// Brings up the on-screen keyboard or the input method, where the device has one.
-    static void beginTextEntry();
+    /// Brings up the on-screen keyboard or the input method, where the device has one. The latter shows what it has to
+    /// offer below `field`, which is in pixels from the lower left corner.
+    static void beginTextEntry(const Rect& field = {});
     static void endTextEntry();
 
     /// For an overlay that lies in front of the game. It runs when a frame's input has arrived, sees all of it, and may

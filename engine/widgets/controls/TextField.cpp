@@ -74,7 +74,7 @@ void TextField::setFocus(bool focus) {
 }
 
 void TextField::whenSelected(bool isSelected) {
-    if (isSelected) Input::beginTextEntry();
+    if (isSelected) Input::beginTextEntry(touchArea()->screenRect());
     else Input::endTextEntry();
     select(length(), length());
 }

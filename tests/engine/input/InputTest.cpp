@@ -65,6 +65,15 @@ TEST_F(InputTest, DevicesAreTranslated) {
     EXPECT_TRUE(FrameLoop::isPaused() && FrameLoop::isQuitRequested());
 }
 
+TEST_F(InputTest, AnInputMethodGetsTheKeysOnlyWhileATextIsEntered) {
+    openDisplay();
+    EXPECT_FALSE(SDL_IsTextInputActive());
+    Input::beginTextEntry({100, 200, 300, 48});
+    EXPECT_TRUE(SDL_IsTextInputActive());
+    Input::endTextEntry();
+    EXPECT_FALSE(SDL_IsTextInputActive());
+}
+
 TEST_F(InputTest, TheMouseLetsGoWhenTheWindowLosesTheFocus) {
     openDisplay();
     const auto push = [this](SDL_Event event) {
