@@ -21,12 +21,19 @@ SETTING_TABLES = ("version_setting_local", "version_setting", "UC_setting", "ban
 
 # Reading.
 
+class Missing(Exception):
+    """A column or a setting without which the checks can't go on."""
+
+
 class Row(dict):
     """Cells by label, key columns included."""
 
     def __init__(self, table, line, cells):
         super().__init__(zip(table.labels, cells))
         self.table, self.line, self.cells = table, line, cells
+
+    def __missing__(self, column):
+        raise Missing(f"{self.table.name}: the column {column} is missing")
 
     @property
     def key(self):
@@ -142,7 +149,7 @@ class Content:
 
     def setting(self, name):
         if name not in self.settings:
-            sys.exit(f"The setting {name} is missing.")
+            raise Missing(f"the setting {name} is missing")
         return self.settings[name][0]
 
     def records(self, kind):
@@ -655,7 +662,11 @@ def find_faults(content):
     for checks in ((check_form,), (check_numbers,),
                    (check_keys, check_links, check_orders, check_sources, check_souls, check_steps, check_suits,
                     check_monsters, check_rounds, check_takes, check_texts, check_written_figures)):
-        if faults := [fault for check in checks for fault in check(content)]:
+        try:
+            faults = [fault for check in checks for fault in check(content)]
+        except Missing as missing:
+            faults = [str(missing)]
+        if faults:
             return faults
     return []
 
