@@ -49,8 +49,8 @@ TEST_F(Movies, AreSkippedByTheirButtonUnlessTheCallerWantsTheTap) {
     EXPECT_THAT(notes, ElementsAre("end"));
 
     movies->Play({.file = "Bcopy_B.mp4", .onFinished = noting("end"), .onTap = noting("tap")});
-    play("wait 0.1\ntap Backdrop\ntap Skip");
-    EXPECT_THAT(notes, ElementsAre("end", "tap", "tap"));
+    play("wait 0.1\ntap Backdrop\ntap Skip\nkey enter");
+    EXPECT_THAT(notes, ElementsAre("end", "tap", "tap", "tap"));
 }
 
 TEST_F(Movies, DeferActionsOnlyWhileTheyPlay) {
