@@ -54,7 +54,8 @@ TEST_F(Rewards, SeveralInARowAreEachCreditedAndShownOnce) {
     tap("OKBtn");
     rest();
     EXPECT_EQ(listed(), "2x50");
-    closeTop();
+    play("key enter");
+    rest();
 
     screenshot("RewardCard");
     tap("btn_CardNo");
