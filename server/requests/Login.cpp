@@ -133,14 +133,14 @@ Value logInToGame(Call& call) {
     if (call.state.accounts.ownerOf(credential) != call.accountId()) refuseLogin();
     call.state.accounts.removeCredential(credential);
     // The client fights the opening battle only with a player that it has had to create itself.
-    if (call.state.newPlayersAreTaught && call.ledger().empty()) welcomePlayer(call);
+    if (call.state.newPlayersAreTaught && !call.ledger().has("profile")) welcomePlayer(call);
     if (call.ledger().has("profile")) {
         clearExpired(call);
         visits::beginDay(call);
     }
     return ValueMap{{"error", 0},
                     {"account_id", call.accountId()},
-                    {"player", !call.ledger().empty()},
+                    {"player", call.ledger().has("profile")},
                     {"server_time", call.now()},
                     {"server_utc_time", call.now()}};
 }

@@ -38,6 +38,7 @@ TEST_F(ServerFrame, LoginCodeIsGoodOnceButItsReplyCanBeAskedForAgain) {
     const Value choice = server.askPortal("login/select_server", {{"server_id", "1"}});
     EXPECT_EQ(choice["url"], server.url() + "/game/");
     const ValueMap login{{"type", 10000}, {"username", "1"}, {"password", choice["code"]}};
+    server.order("mail - Early"); // makes no player
 
     const Value reply = server.ask("login/login", login, "first");
     EXPECT_EQ(reply["player"], false);
