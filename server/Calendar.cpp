@@ -12,6 +12,11 @@ namespace {
 /// An activity's id is its round's number, followed by its index in three digits.
 constexpr int activitiesPerRound = 1000;
 
+std::int64_t daysIn(const Value& entry, std::string_view member) {
+    if (const std::optional<std::int64_t> days = entry[member].toInteger()) return *days;
+    throw Fault(concat("In the calendar, \"", member, "\" is no number of days: ", unitRange(toJson(entry), 0, 100)));
+}
+
 Value switchCalendar(Call& call) {
     if (call.text("state") != "on" && call.text("state") != "off") throw Fault("The calendar is on or off.");
     call.shared("calendar")["off"] = call.text("state") == "off";
@@ -44,7 +49,7 @@ const ValueList& calendarOf(Call& call, std::string_view list) {
 }
 
 Round roundOf(const Call& call, const Value& entry, int later) {
-    const std::int64_t every = entry["every"].integer(), from = entry["from"].integer(), days = entry["days"].integer();
+    const std::int64_t every = daysIn(entry, "every"), from = daysIn(entry, "from"), days = daysIn(entry, "days");
     const std::int64_t number = (call.today() - from - days) / every + 1 + later, firstDay = from + number * every;
     return {number, startOfDay(firstDay), startOfDay(firstDay + days)};
 }
