@@ -3,6 +3,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/widgets/InterfaceCamera.h"
 #include "engine/widgets/Panel.h"
+#include "engine/widgets/controls/TextField.h"
 #include "game/assets/ReadAssetFile.h"
 #include "game/foundation/scene/Tags.h"
 #include "game/ui/framework/WindowDialog.h"
@@ -90,6 +91,8 @@ void WindowStack::Push(CUIWindow& window, ShowWindowParam param) {
     if (m_iBlockMenuIndex == 0 && (HasFlag(param, eBlockMenu) || GetWindow(window.m_sPath)))
         m_iBlockMenuIndex = getWindowCount() + 1;
 
+    // The Enter that answers a sudden message must not also send what is being written below it.
+    if (const Ref<TextField> field = TextField::focused()) field->setFocus(false);
     if (const Ref<CUIWindow> top = LastWindow()) guarded(top->GetPath(), top->onNewWindow);
     window.m_Parent = LastWindow();
     m_listWindow.add(&window);

@@ -57,6 +57,18 @@ TEST_F(WindowStackTest, TheBackKeyLeavesATextFieldBeforeItsWindow) {
     EXPECT_EQ(windows.getWindowCount(), 0);
 }
 
+TEST_F(WindowStackTest, AKeyForASuddenMessageDoesNothingToTheFieldBelow) {
+    addWindow("Form", "\n  Name from=UI/Kit/TextField at=0,100");
+    const Ref<TextField> field = show("Form")->object().getBelow<TextField>();
+    field->onSubmit += noting("sent");
+    type("Name", "Hello");
+    Tell("The server closes soon.");
+    rest();
+    play("key enter");
+    EXPECT_EQ(takeNotes(), "");
+    EXPECT_EQ(windows.getWindowCount(), 1);
+}
+
 TEST_F(WindowStackTest, APathIsRefusedOnTopOfItselfAndWhileItCloses) {
     show("A");
     EXPECT_FALSE(push("A"));
