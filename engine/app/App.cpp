@@ -12,6 +12,7 @@
 #include "engine/device/Notifications.h"
 #include "engine/display/Display.h"
 #include "engine/input/Devices.h"
+#include "engine/net/HttpTransfer.h"
 #include "engine/scene/Scenes.h"
 
 #include <chrono>
@@ -32,7 +33,7 @@ public:
         // The last frame is shown only now, so that a screenshot could still read it.
         if (std::exchange(hasDrawn, false)) Display::present();
         const double frameSeconds = 1.0 / std::max(Display::targetFrameRate, 1);
-        if (!Clocks::isDrivenByHand()) sleepUntil(lastFrameAt + frameSeconds);
+        if (!Clocks::isDrivenByHand()) HttpTransfer::sleepFor(lastFrameAt + frameSeconds - Clocks::real());
         pollDevices();
         if (FrameLoop::isPaused()) sitOutPause();
 
@@ -49,13 +50,9 @@ private:
         for (; FrameLoop::isPaused() && !FrameLoop::isQuitRequested(); pollDevices()) {
             lastFrameAt = Clocks::real();
             Notifications::showDue();
-            sleepUntil(lastFrameAt + 0.05);
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
         }
         Speakers::setSuspended(false);
-    }
-
-    static void sleepUntil(double time) {
-        std::this_thread::sleep_for(std::chrono::duration<double>(time - Clocks::real()));
     }
 
     const DisplayMode mode;

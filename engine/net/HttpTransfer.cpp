@@ -9,6 +9,7 @@
 #include <cerrno>
 #include <chrono>
 #include <limits>
+#include <thread>
 
 namespace engine {
 
@@ -50,6 +51,22 @@ public:
             for (const Ref<HttpTransfer>& transfer : underWay)
                 if (transfer->isDone()) Routine::resumeAfter(*transfer);
         }
+    }
+
+    /// Most requests take several exchanges: to connect, to agree on keys, to wait for a free connection. Each would
+    /// otherwise cost a frame.
+    static void sleepFor(double seconds) {
+        using namespace std::chrono;
+        const auto end = steady_clock::now() + duration<double>(seconds);
+        const bool isOnline = Connectivity::reachability != Reachability::none;
+        while (isOnline && !shared().running.empty()) {
+            const auto left = duration_cast<milliseconds>(end - steady_clock::now()).count();
+            if (left <= 0) break;
+            curl_multi_poll(shared().multi, nullptr, 0, static_cast<int>(left), nullptr);
+            int unused = 0;
+            curl_multi_perform(shared().multi, &unused);
+        }
+        std::this_thread::sleep_until(end);
     }
 
     static void shutDown() {
@@ -148,6 +165,8 @@ Ref<HttpTransfer> HttpTransfer::perform(HttpCall call, int limitMilliseconds) {
 }
 
 int HttpTransfer::runningCount() noexcept { return HttpPump::shared().running.size(); }
+
+void HttpTransfer::sleepFor(double seconds) { HttpPump::sleepFor(seconds); }
 
 void HttpTransfer::expectHeldReplies() {
     for (const Ref<HttpTransfer>& transfer : HttpPump::shared().running) transfer->heldUntil = 0;

@@ -20,7 +20,7 @@ struct HttpCall {
     std::string trustedCertificates = {};
 };
 
-/// One HTTP exchange or download. It goes on by itself, a little in every frame, and has no time limit: whoever
+/// One HTTP exchange or download. It goes on by itself, in every frame and between them, and has no time limit: whoever
 /// starts it decides when to `abort`. As the app pauses or quits, what it has posted gets up to a second to be
 /// answered.
 ///
@@ -49,6 +49,8 @@ public:
 
     /// How many transfers are under way.
     static int runningCount() noexcept;
+    /// Sleeps between two frames, and meanwhile lets the transfers go on. None is done before the next frame.
+    static void sleepFor(double seconds);
     /// Tells hand-driven frames that the server has let go of the replies it held.
     static void expectHeldReplies();
 

@@ -28,6 +28,15 @@ TEST_F(Transfers, ArriveInTheNextHandDrivenFrame) {
     }
 }
 
+TEST_F(Transfers, GoOnBetweenFrames) {
+    const Ref<HttpTransfer> transfer = download();
+    for (int i = 0; i < 100 && transfer->progress() < 1; ++i) HttpTransfer::sleepFor(0.05);
+    EXPECT_TRUE(transfer->body() == content);
+    EXPECT_FALSE(transfer->isDone());
+    frame();
+    EXPECT_TRUE(transfer->isDone());
+}
+
 TEST_F(Transfers, StalledOnesHoldUpNoFrameUntilReleasedOrAborted) {
     server.order("2x stall file");
     const Ref<HttpTransfer> released = download(), aborted = download();
