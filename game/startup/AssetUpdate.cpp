@@ -12,6 +12,9 @@ DESCRIBE(AssetUpdate, Status, Bar, Count, ("private"), m_outcome, m_missing, m_b
 
 namespace {
 
+/// How many bundles load side by side. The scene's first model settles it for all.
+constexpr int workerCount = 5;
+
 std::string BundleAddress() {
     const Configuration& config = Main::Instance()->Config();
     return config.IgnoresAssetUrls() ? config.AssetUrl : CUIWebService::m_sAssetURL;
@@ -85,7 +88,6 @@ Routine AssetUpdate::DownloadBundles() {
 }
 
 Routine AssetUpdate::DownloadMissing() {
-    constexpr int workerCount = 5;
     const List<std::string> bundles = m_missing;
     const auto failed = std::make_shared<List<int>>();
     const auto onSettled = [this, bundles, failed](int index, float) {
@@ -116,6 +118,7 @@ Routine AssetUpdate::LoadStartupTables() {
     const std::string builtInTexts(LocalizationEx::BuiltInTable);
     const auto loaded = make<Signal>();
     const auto model = make<ABAssetModel>();
+    model->SetWorkerCount(workerCount);
     model->InceptTask({profiles.ResourcePath(), builtInTexts},
                       {.onLoadComplete = {nullptr, [loaded](int) { loaded->Raise(); }}});
     co_await loaded;
@@ -133,7 +136,7 @@ Routine AssetUpdate::LoadStartupTables() {
 // waiting for three seconds.
 Routine AssetUpdate::LoadTables() {
     CommonData& data = TheTables();
-    const auto tablesEnded = make<Signal>(), tableMissing = make<Signal>(), associated = make<Signal>();
+    const auto tablesEnded = make<Signal>(), tableMissing = make<Signal>();
     const auto textsComplete = make<Awaited<bool>>();
     data.ResetAssetBundleTables();
     data.OnLoadTableFinish = tablesEnded->Raiser();
@@ -149,7 +152,6 @@ Routine AssetUpdate::LoadTables() {
     }
     // The derived lists hold items, which take their names as they are made.
     LocalizationEx::ReloadTableFiles();
-    data.MakeAssociation(associated->Raiser(), true);
-    co_await associated;
+    data.MakeAssociation();
     Main::Instance()->ParseTableDatas();
 }
