@@ -29,6 +29,8 @@ void loadScene(std::string_view path) {
     measureSprites(**scene);
 }
 
+void loadPicture(std::string_view path) { Resources::load<Texture>(path)->image(); }
+
 void loadAtlas(std::string_view path) {
     const Ref<Atlas> atlas = Resources::load<Atlas>(path);
     atlas->texture();
@@ -52,7 +54,7 @@ const ContentKind contentKinds[] = {
     {"Scenes", {".scene"}, loadScene},
     {"Models", {".glb"}, load<SceneObject>},
     {"Clips", {".clip"}, load<AnimationClip>},
-    {"Pictures", {".png", ".jpg"}, load<Texture>},
+    {"Pictures", {".png", ".jpg"}, loadPicture},
     {"Atlases", {".atlas"}, loadAtlas},
     {"Fonts", {".font", ".ttf", ".otf"}, load<Font>},
     {"Sounds", {".ogg", ".wav"}, load<SoundClip>},

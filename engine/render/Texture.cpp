@@ -3,26 +3,56 @@
 #include "engine/assets/Resources.h"
 #include "engine/display/OpenGl.h"
 
+#include <future>
+
 namespace engine {
 
 DESCRIBE_ENUM(TextureFilter, nearest, smooth, mipmapped)
 DESCRIBE_ENUM(TextureWrap, clamp, repeat)
-DESCRIBE(Texture, filter, wrap, width, height, ("private"), handle, pixels, painter, columns, rows, staleTop,
-         staleBottom, appliedSampling)
+DESCRIBE(Texture, filter, wrap, width, height, ("private"), handle, pixels, painter, preparation, columns, rows,
+         staleTop, staleBottom, appliedSampling)
 
 namespace {
 
 constexpr std::size_t bytesPerPixel = 4;
-/// Smaller pictures are kept, since models' are read again for each battle.
-constexpr std::size_t leastDroppedBytes = bytesPerPixel * 300 * 300;
+/// Smaller pictures are decoded at once and kept, since models' are read again for each battle.
+constexpr int leastLargePixels = 300 * 300;
+
+/// The file of a large picture, which is decoded each time that its pixels are needed.
+class PictureFile final : public Object {
+public:
+    explicit PictureFile(const AssetFile& file) : name(file.file), bytes(file.bytes) {}
+
+    void prepare() {
+        if (!decoding.valid()) decoding = std::async(std::launch::async, [this] { return Image::decode(bytes); });
+    }
+
+    Image take() {
+        Result<Image> image = decoding.valid() ? decoding.get() : Image::decode(bytes);
+        if (image) return std::move(*image);
+        logErrorOnce(name, " can't be read: ", image.error());
+        const Image outline = *Image::outline(bytes);
+        return Image::filled(outline.width, outline.height, {1, 0, 1});
+    }
+
+private:
+    const std::string name, bytes;
+    std::future<Result<Image>> decoding; // ends before the bytes go
+};
 
 Result<Ref<Object>> readTexture(const AssetFile& file) {
-    Result<Image> image = Image::decode(file.bytes);
-    if (!image) return Failure{image.error()};
-    const bool isLarge = image->pixels.size() >= leastDroppedBytes;
-    const Ref<Texture> texture = make<Texture>(std::move(*image));
-    if (isLarge)
-        texture->setPainter({nullptr, [bytes = std::string(file.bytes)] { return std::move(*Image::decode(bytes)); }});
+    Result<Image> outline = Image::outline(file.bytes);
+    if (!outline) return Failure{outline.error()};
+    Ref<Texture> texture;
+    if (outline->width * outline->height >= leastLargePixels) {
+        const auto picture = make<PictureFile>(file);
+        texture = make<Texture>(std::move(*outline), Callback<Image()>{picture, &PictureFile::take},
+                                Action{picture, &PictureFile::prepare});
+    } else {
+        Result<Image> image = Image::decode(file.bytes);
+        if (!image) return Failure{image.error()};
+        texture = make<Texture>(std::move(*image));
+    }
     // On a small screen a dense icon is shown at a third of its size or less, where it would glitter.
     if (texture->density() > 1) texture->filter = TextureFilter::mipmapped;
     return Ref<Object>(texture);
@@ -45,6 +75,10 @@ Ref<Texture> makeCheckerboard() {
 } // namespace
 
 Texture::Texture(Image image) { setImage(std::move(image)); }
+
+Texture::Texture(Image outline, Callback<Image()> paint, Action prepare)
+    : pixels(std::move(outline)), painter(std::move(paint)), preparation(std::move(prepare)), columns(pixels.width),
+      rows(pixels.height) {}
 
 Ref<Texture> Texture::loadOrPlaceholder(std::string_view path) {
     const Ref<Texture> texture = Resources::load<Texture>(path);
@@ -73,6 +107,10 @@ const Image& Texture::image() const {
 
 void Texture::setPainter(Callback<Image()> paint) { painter = std::move(paint); }
 
+void Texture::prepare() const {
+    if (painter && pixels.pixels.empty() && !handle.exists()) preparation.callIfSet();
+}
+
 void Texture::setImage(Image image) {
     if (image.width < 0 || image.height < 0 || image.pixels.size() != bytesPerPixel * image.width * image.height)
         throw Fault("The pixels of an image don't fit its size.");
@@ -86,13 +124,9 @@ void Texture::setImage(Image image) {
 }
 
 void Texture::paste(const Image& patch, int left, int top) {
-    if (left < 0 || top < 0 || patch.width > pixels.width - left || patch.height > pixels.height - top)
-        throw Fault(concat("A patch doesn't fit into the texture \"", name, "\"."));
     image();
     painter = nullptr;
-    const std::size_t rowBytes = bytesPerPixel * patch.width;
-    for (int y = 0; y < patch.height; ++y)
-        patch.pixels.copy(&pixels.pixels[bytesPerPixel * ((top + y) * columns + left)], rowBytes, y * rowBytes);
+    pixels.paste(patch, left, top);
     staleTop = staleTop < staleBottom ? std::min(staleTop, top) : top;
     staleBottom = std::max(staleBottom, top + patch.height);
 }

@@ -1,5 +1,6 @@
 #include "engine/widgets/PanelBatcher.h"
 
+#include "engine/render/Texture.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/widgets/Layering.h"
 #include "engine/widgets/Panel.h"
@@ -102,7 +103,10 @@ void PanelBatcher::sortIntoBatches(const Panel& panel) {
         batch.widgets.add(&*widget);
         batch.widgetBounds.add(bounds);
     }
-    for (int i = 0; i < usedBatches; ++i) batches[i].refillMeshIfChanged();
+    for (int i = 0; i < usedBatches; ++i) {
+        if (batches[i].texture) batches[i].texture->prepare();
+        batches[i].refillMeshIfChanged();
+    }
     for (int i = usedBatches; i < batches.size(); ++i) batches[i].texture = nullptr;
 }
 

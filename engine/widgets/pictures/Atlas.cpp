@@ -5,6 +5,10 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/widgets/pictures/ShelfPacker.h"
 
+#include <atomic>
+#include <future>
+#include <thread>
+
 namespace engine {
 
 DESCRIBE(Atlas, ("private"), sprites_, source_, texture_, replacement_, shader_)
@@ -29,21 +33,10 @@ std::optional<SliceBorder> borderIn(const List<std::string>& words) {
     return SliceBorder{widths[0], widths[1], widths[2], widths[3]};
 }
 
-/// From the file's header, so that layout needs no decoding.
-Result<Vec2> sizeOfPng(std::string_view bytes) {
-    constexpr std::size_t widthAt = 16, heightAt = 20;
-    if (bytes.size() < heightAt + 4 || bytes.substr(1, 3) != "PNG") return Failure{"it is no PNG file"};
-    const auto numberAt = [&](std::size_t at) {
-        float number = 0;
-        for (const unsigned char byte : bytes.substr(at, 4)) number = number * 256 + byte;
-        return number;
-    };
-    return Vec2{numberAt(widthAt), numberAt(heightAt)} / Image::densityOfPng(bytes);
-}
-
 /// The outermost pixels once more on every side, so that smooth sampling never reaches a neighbour.
 Image withRepeatedEdge(const Image& image) {
     Image larger{image.width + 2, image.height + 2, {}};
+    larger.pixels.reserve(std::size_t{4} * larger.width * larger.height);
     const std::size_t rowBytes = std::size_t{4} * image.width;
     for (int y = -1; y <= image.height; ++y) {
         const auto row = std::string_view(image.pixels).substr(std::clamp(y, 0, image.height - 1) * rowBytes, rowBytes);
@@ -53,30 +46,41 @@ Image withRepeatedEdge(const Image& image) {
 }
 
 struct PackedSprite {
-    AtlasSprite* sprite;
-    Image image;
-    std::string file;
+    std::string name, file;
+    Image outline; ///< without pixels, but with room for its edge
     std::optional<ShelfPacker::Place> place;
 };
 
-/// Makes the sheet anew from the sprites' files, which are a fraction of its size.
-Callback<Image()> painterOf(const ShelfPacker& packer, List<PackedSprite> packed) {
-    for (PackedSprite& each : packed) std::string().swap(each.image.pixels);
-    return {nullptr, [packer, packed = std::move(packed)] {
-                const Ref<Texture> sheet = make<Texture>(packer.blankSheet());
-                for (const PackedSprite& each : packed)
-                    if (each.place)
-                        sheet->paste(withRepeatedEdge(*Image::decode(each.file)), each.place->left, each.place->top);
-                return sheet->image();
-            }};
+/// Makes the sheet from the sprites' files. The first frame that shows an atlas waits for it, so all cores decode.
+Image paintSheet(const ShelfPacker& packer, const List<PackedSprite>& sprites) {
+    Image sheet = packer.blankSheet();
+    List<std::string> errors;
+    errors.resize(sprites.size());
+    std::atomic<int> next = 0;
+    const auto paint = [&] {
+        for (int i = next++; i < sprites.size(); i = next++) {
+            const auto& [name, file, outline, place] = sprites[i];
+            const Result<Image> image = Image::decode(file);
+            if (image) sheet.paste(withRepeatedEdge(*image), place->left, place->top);
+            else errors[i] = image.error();
+        }
+    };
+    std::vector<std::future<void>> workers(std::max(std::thread::hardware_concurrency(), 1u));
+    for (std::future<void>& worker : workers) worker = std::async(std::launch::async, paint);
+    for (std::future<void>& worker : workers) worker.get();
+
+    for (int i = 0; i < sprites.size(); ++i)
+        if (!errors[i].empty()) logErrorOnce("The sprite \"", sprites[i].name, "\" can't be read: ", errors[i]);
+    return sheet;
 }
 
 /// The smallest sheet that holds them all, or else the largest.
 ShelfPacker placeSprites(List<PackedSprite>& sprites) {
-    sortStably(sprites, [](const PackedSprite& a, const PackedSprite& b) { return a.image.height > b.image.height; });
+    sortStably(sprites,
+               [](const PackedSprite& a, const PackedSprite& b) { return a.outline.height > b.outline.height; });
     for (int width = smallestAtlasSide, height = smallestAtlasSide;; (width == height ? width : height) *= 2) {
         ShelfPacker packer(width, height);
-        for (PackedSprite& each : sprites) each.place = packer.take(each.image.width, each.image.height);
+        for (PackedSprite& each : sprites) each.place = packer.take(each.outline.width, each.outline.height);
         const bool holdsAll = !sprites.findIf([](const PackedSprite& each) { return !each.place; });
         if (holdsAll || height == largestAtlasSide) return packer;
     }
@@ -114,9 +118,9 @@ const AtlasSprite* Atlas::find(std::string_view spriteName) {
     AtlasSprite* sprite = sprites_.find(spriteName);
     if (sprite && sprite->size == unknownSize) {
         const Result<std::string> bytes = readPicture(spriteName);
-        const Result<Vec2> size = bytes ? sizeOfPng(*bytes) : Failure{bytes.error()};
-        if (!size) logErrorOnce("The sprite \"", spriteName, "\" of ", path, " can't be read: ", size.error());
-        sprite->size = size ? *size : Vec2();
+        const Result<Image> outline = bytes ? Image::outline(*bytes) : Failure{bytes.error()};
+        if (!outline) logErrorOnce("The sprite \"", spriteName, "\" of ", path, " can't be read: ", outline.error());
+        sprite->size = outline ? Vec2(outline->width, outline->height) / outline->density : Vec2();
     }
     return sprite;
 }
@@ -137,27 +141,29 @@ Ref<Texture> Atlas::texture() {
 void Atlas::pack() {
     List<PackedSprite> packed;
     for (auto& [spriteName, sprite] : sprites_) {
-        const Result<std::string> bytes = readPicture(spriteName);
-        const Result<Image> image = bytes ? Image::decode(*bytes) : Failure{bytes.error()};
-        sprite.size = image ? Vec2(image->width, image->height) / image->density : Vec2();
-        if (image) packed.add({&sprite, withRepeatedEdge(*image), *bytes, {}});
-        else logErrorOnce("The sprite \"", spriteName, "\" of ", path, " can't be read: ", image.error());
+        const Result<std::string> file = readPicture(spriteName);
+        const Result<Image> outline = file ? Image::outline(*file) : Failure{file.error()};
+        sprite.size = outline ? Vec2(outline->width, outline->height) / outline->density : Vec2();
+        if (outline) packed.add({spriteName, *file, Image{outline->width + 2, outline->height + 2, {}}, {}});
+        else logErrorOnce("The sprite \"", spriteName, "\" of ", path, " can't be read: ", outline.error());
     }
 
     ShelfPacker packer = placeSprites(packed);
     packer.trim();
-    texture_ = make<Texture>(packer.blankSheet());
-    texture_->name = name;
-    for (const auto& [sprite, image, file, place] : packed) {
-        if (place) {
-            texture_->paste(image, place->left, place->top);
-            sprite->uv = packer.innerUv(*place, image);
+    packed.removeIf([&](const PackedSprite& each) {
+        AtlasSprite& sprite = *sprites_.find(each.name);
+        if (each.place) {
+            sprite.uv = packer.innerUv(*each.place, each.outline);
         } else {
-            logError(path, " has no room left for the sprite \"", sprite->name, "\".");
-            sprite->size = {};
+            logError(path, " has no room left for the sprite \"", sprite.name, "\".");
+            sprite.size = {};
         }
-    }
-    texture_->setPainter(painterOf(packer, std::move(packed)));
+        return !each.place;
+    });
+    texture_ = make<Texture>(paintSheet(packer, packed));
+    texture_->name = name;
+    // The files are a fraction of the sheet's size.
+    texture_->setPainter({nullptr, [packer, packed = std::move(packed)] { return paintSheet(packer, packed); }});
 }
 
 Ref<Atlas> Atlas::withShader(std::string_view shader) {

@@ -112,10 +112,13 @@ TEST_F(DrawingTest, UploadsEverythingAgainToANewDisplay) {
     EXPECT_THAT(at(screenshot(), 0, 0), LooksLike(Color::green));
 }
 
-TEST_F(DrawingTest, ALargePictureIsHeldOnceAndComesBackForANewDisplay) {
+TEST_F(DrawingTest, ALargePictureIsDecodedToBeDrawnAndComesBackForANewDisplay) {
     constexpr int side = 400;
     addFile("Wall.png", Image::filled(side, side, Color::green).encodePng());
+    const std::int64_t before = bytesInUse();
     const Ref<Texture> wall = square("scale=20", "shader=UI/Picture _MainTex=Wall")->material()->texture();
+    EXPECT_EQ(wall->size(), Vec2(side, side));
+    EXPECT_LT(bytesInUse() - before, side * side);
     screenshot();
     const std::int64_t drawn = bytesInUse();
     EXPECT_EQ(wall->image().at(9, 9), Color::green);
@@ -129,14 +132,18 @@ TEST_F(DrawingTest, ALargePictureIsHeldOnceAndComesBackForANewDisplay) {
 TEST_F(DrawingTest, NamesWhatIsMissingOrBrokenAndShowsMagenta) {
     addFile("Shader/Typo.glsl", "void main() { nonsense }");
     addFile("Torn.png", "not a picture");
+    const std::string whole = Image::filled(400, 400, Color::green).encodePng();
+    addFile("Cut.png", whole.substr(0, whole.size() / 2));
     Shader::define("Mistyped source=Typo", "test");
     square("at=-30,0 scale=20", "shader=Unheard");
     square("at=0,0 scale=20", "shader=Mistyped");
     square("at=30,0 scale=20", "shader=UI/Picture _MainTex=Torn");
+    square("at=0,30 scale=20", "shader=UI/Picture _MainTex=Cut");
     const Image shot = screenshot();
     for (const int x : {-30, 0, 22}) EXPECT_THAT(at(shot, x, 8), LooksLike(magenta)) << x;
-    EXPECT_THAT(takeErrors(),
-                ElementsAre(HasSubstr("Unheard"), HasSubstr("Torn.png"), HasSubstr("Torn"), HasSubstr("Mistyped")));
+    EXPECT_THAT(at(shot, 0, 38), LooksLike(magenta));
+    EXPECT_THAT(takeErrors(), UnorderedElementsAre(HasSubstr("Unheard"), HasSubstr("Torn.png"), HasSubstr("Torn"),
+                                                   HasSubstr("Mistyped"), HasSubstr("Cut.png can't be read")));
 }
 
 TEST_F(DrawingTest, RefusesAMeshWithAnIndexOutOfRange) {
