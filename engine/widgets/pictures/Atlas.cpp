@@ -79,7 +79,7 @@ ShelfPacker placeSprites(List<PackedSprite>& sprites) {
     sortStably(sprites,
                [](const PackedSprite& a, const PackedSprite& b) { return a.outline.height > b.outline.height; });
     for (int width = smallestAtlasSide, height = smallestAtlasSide;; (width == height ? width : height) *= 2) {
-        ShelfPacker packer(width, height);
+        ShelfPacker packer(width, height, ShelfPacker::Order::highestFirst);
         for (PackedSprite& each : sprites) each.place = packer.take(each.outline.width, each.outline.height);
         const bool holdsAll = !sprites.findIf([](const PackedSprite& each) { return !each.place; });
         if (holdsAll || height == largestAtlasSide) return packer;

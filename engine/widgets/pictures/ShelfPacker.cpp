@@ -4,8 +4,8 @@ namespace engine {
 
 std::optional<ShelfPacker::Place> ShelfPacker::take(int placeWidth, int placeHeight) {
     Shelf* shelf = shelves.findIf([&](const Shelf& each) {
-        const bool suits = each.height >= placeHeight && each.height <= placeHeight * 3 / 2 + 4;
-        return suits && each.usedWidth + placeWidth <= width;
+        const bool wastesLittle = order == Order::highestFirst || each.height <= placeHeight * 3 / 2 + 4;
+        return each.height >= placeHeight && wastesLittle && each.usedWidth + placeWidth <= width;
     });
     if (!shelf) {
         const int top = usedHeight();

@@ -11,7 +11,10 @@ public:
         int left, top;
     };
 
-    ShelfPacker(int width, int height) : width(width), height(height) {}
+    /// Who takes the highest places first can have the ends of all rows filled with lower ones.
+    enum class Order { any, highestFirst };
+
+    ShelfPacker(int width, int height, Order order = Order::any) : width(width), height(height), order(order) {}
 
     /// Nothing when the sheet is full.
     std::optional<Place> take(int placeWidth, int placeHeight);
@@ -30,6 +33,7 @@ private:
     int usedHeight() const { return shelves.empty() ? 0 : shelves.back().top + shelves.back().height; }
 
     int width, height;
+    Order order;
     List<Shelf> shelves;
 };
 
