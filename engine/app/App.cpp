@@ -15,6 +15,8 @@
 #include "engine/net/HttpTransfer.h"
 #include "engine/scene/Scenes.h"
 
+#include <malloc.h>
+
 #include <chrono>
 #include <cstdio>
 #include <thread>
@@ -143,6 +145,9 @@ void mountContent() {
 }
 
 int runApp(const AppIdentity& identity, int argumentCount, char** arguments) {
+    // Pictures come and go by the megabyte. Among small blocks they would leave holes that nothing fills.
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+
     List<std::string> words;
     words.append(std::span(arguments + 1, argumentCount - 1));
     const Result<LaunchOptions> options = LaunchOptions::parse(words);
