@@ -173,8 +173,10 @@ int WindowStack::GetUIGroup(std::string_view path) {
     return std::ranges::count(sideMenuWindows, path) > 0 ? 1 : 0;
 }
 
+// Nobody could answer a dialog that is hidden, and messages wait for it.
 void WindowStack::HideLastWindow(std::string_view path) {
-    if (const Ref<CUIWindow> top = LastWindow(); top && top->GetPath() != path) top->Hide();
+    const Ref<CUIWindow> top = LastWindow();
+    if (top && top->GetPath() != path && !top.as<WindowDialog>()) top->Hide();
 }
 
 void WindowStack::ShowLastWindow() {

@@ -69,7 +69,7 @@ public:
     /// Opening a window replaces the top one when both are of one group other than 0.
     static int GetUIGroup(std::string_view path);
 
-    /// Hides the top window unless it has that path.
+    /// Hides the top window unless it has that path or is a dialog.
     void HideLastWindow(std::string_view path = {});
     /// Brings back the top window, which may have hidden for one that then didn't open.
     void ShowLastWindow();

@@ -79,6 +79,17 @@ TEST_F(Dialogs, AQuestionIsTouchedHoweverManyWindowsLieBelowIt) {
     EXPECT_THAT(notes, ElementsAre("Again yes"));
 }
 
+TEST_F(Dialogs, AQuestionStaysInSightWhenAWindowComes) {
+    ask("Quit");
+    windows.HideLastWindow();
+    show("A");
+    windows.ShowMessage("", "", "Logged out", noting("out"));
+    rest();
+    play("tap 600 412");
+    EXPECT_THAT(notes, ElementsAre("Quit yes"));
+    EXPECT_THAT(dialogTexts(), ElementsAre("Logged out"));
+}
+
 TEST_F(Dialogs, OneWithoutATitleCanFollowAnother) {
     const auto next = [this] {
         windows.ShowDialogNoTitle("", "", "Second", noting("second"), {}, {.ContentFontSize = 22});
