@@ -54,7 +54,12 @@ public:
     void Add(Action work) const {
         AddWaiting({nullptr, [work](const Action&) { work(); }});
     }
+    /// It comes once the player has answered any dialog.
     void AddPopUp(bool (*show)(const Action&)) const {
+        const auto goOnIfAnswered = [queue = state](float) {
+            if (!TheWindows().GetWindow<WindowDialog>()) queue->Next();
+        };
+        state->Add({.onUpdate = {state, goOnIfAnswered}});
         AddWaiting({nullptr, [show](const Action& end) {
                         if (!show(end)) end();
                     }});

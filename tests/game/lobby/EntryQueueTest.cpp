@@ -61,6 +61,14 @@ TEST_F(EntryQueue, ShowsEachPopUpOnceAndInOrder) {
     expectInStepWithLedger();
 }
 
+TEST_F(EntryQueue, HoldsItsPopUpsBackWhileADialogIsOpen) {
+    player.todayGamePost = false;
+    enterWithOffers();
+    windows.ShowDialog("", "", "", "Quit?", {});
+    runFor(2);
+    EXPECT_THAT(closeAll(), ElementsAre("WindowDialog", "UIFirstCharge", "UIGamePost"));
+}
+
 TEST_F(EntryQueue, OffersTheFreeSignWhateverMonthTheDeviceShows) {
     constexpr std::int64_t inFebruary = 1'929'700'800, inMarch = 1'932'379'200;
     server.order(concat("clock ", inMarch));
