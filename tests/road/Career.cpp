@@ -5,16 +5,21 @@
 using namespace engine;
 
 Career Career::of(int seed) {
-    const List<std::string> purse{"give 3 6000", "give 1 200000",   "give 2 3000",
-                                  "topup 300",   "give 401021 200", "give 540002 3"};
+    // Without the day's gifts, a box of choice lies first in the bag.
+    const List<std::string> purse{"give 3 6000",
+                                  "give 1 200000",
+                                  "give 2 3000",
+                                  "topup 300",
+                                  R"(set bag {"401021": 200, "540002": 3})",
+                                  "set signIn.GuideGift 7",
+                                  R"(set today.signIn {"FirstLogin": 1})"};
+    const std::string openBox = "follow UIBackpack 10 InventoryBtn SubMenuBtn\ntap Btn_Consum\nwait 0.5\n"
+                                "tap ItemDetailBtn\nwait 0.5\ntap Choice0\ntap Ok_Btn";
     const Career careers[] = {
         {"veteran", {"taught"}, {"veteran"}},
         {.name = "pupil", .isPupil = true},
         {"beginner", {"taught"}},
-        {"returning player",
-         {"taught", "comeback"},
-         purse,
-         {"SubMenuBtn", "InventoryBtn", "Btn_Consum", "ItemDetailBtn", "Choice", "Ok_Btn", "HeroesBtn"}},
+        {"returning player", {"taught", "comeback"}, purse, {"SubMenuBtn", "InventoryBtn", "HeroesBtn"}, openBox},
         {"duellist", {"taught"}, {"veteran"}, {"PVPOpenBtn"}},
         {"adventurer", {"taught"}, {"veteran"}, {"OtherOpenBtn", "WORLDBOSS"}},
         {"collector",

@@ -12,6 +12,8 @@ struct Career {
     engine::List<std::string> account;
     /// The lobby's buttons that it tries first, since they lead to the deepest windows.
     engine::List<std::string> favourites;
+    /// The steps that it begins its days in the lobby with, to a window that chance hardly ever comes upon.
+    std::string errand;
     /// It has the opening battle and the lessons before it.
     bool isPupil = false;
 };

@@ -102,6 +102,7 @@ private:
     void move(int stormPercent) {
         const bool isInTown = isShown("UILobby");
         if (isInTown && !std::exchange(isFurnished, true)) furnish();
+        if (isInTown && std::exchange(hasErrand, false)) runErrand();
         // A new login would wipe out a difference, so the end of a life is too late to be the only check.
         if (isInIdleLobby() && player.chance(5)) {
             recoverAndCheck();
@@ -124,6 +125,14 @@ private:
         behave();
         for (const std::string& order : career.account) perform("server " + order);
         if (!career.account.empty()) perform("server expire");
+        hasErrand = !career.errand.empty();
+    }
+
+    /// A mishap may cut it short.
+    void runErrand() {
+        for (int step = 0; step < 100 && !isInIdleLobby(); ++step) perform(player.stepTowardLobby() + "\nwait 0.4");
+        note(replaceAll(career.errand, "\n", "; "));
+        if (const Result<> played = play(career.errand); !played) note(played.error());
     }
 
     void moveInStorm() {
@@ -181,11 +190,14 @@ private:
 
     void perform(const std::string& steps) {
         note(replaceAll(steps, "\n", "; "));
+        // An order fails while the server is down or has no player to give to.
+        if (const Result<> played = play(steps); !played && !steps.starts_with("server")) throw Fault(played.error());
+    }
+
+    Result<> play(const std::string& steps) {
         ScriptedPlayer script({nullptr, [this](Drawing) { frame(slowFrameSeconds); }});
         script.output = {nullptr, [](const std::string&) {}};
-        // An order fails while the server is down or has no player to give to.
-        if (const Result<> played = script.play(steps); !played && !steps.starts_with("server"))
-            throw Fault(played.error());
+        return script.play(steps);
     }
 
     void frame(float seconds, Drawing drawing = Drawing::skip) override {
@@ -210,6 +222,10 @@ private:
         EXPECT_EQ(textOf("PlayerLevel"), concat(account.Level()));
         EXPECT_EQ(World::first<BalanceBar>()->Coin->text(), concat(account.Coin()));
         EXPECT_EQ(World::first<BalanceBar>()->Gem->text(), concat(account.Gem()));
+        // The dot of a free draw comes up to two seconds after its wait.
+        for (const int left :
+             {account.BlackshipCountDown(), account.GemGachaCountDown(), account.NormalGachaCountDown()})
+            if (left > -2 && left < 1) perform("wait 2");
         expectFreshDotsAndButtons();
         expectInStepWithLedger();
     }
@@ -301,7 +317,7 @@ private:
 
     const Career career = Career::of(GetParam());
     RandomPlayer player{0};
-    bool isServerUp = false, isFurnished = false, hasMishap = false;
+    bool isServerUp = false, isFurnished = false, hasErrand = false, hasMishap = false;
     int serverSecond = 0;
     std::string screen;
 };
