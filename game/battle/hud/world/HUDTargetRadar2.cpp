@@ -69,7 +69,10 @@ void HUDTargetRadar2::lateUpdate() {
     const Vec3 onHud = hub->CountWorld2ScreenLocal(target - lowering, false);
     const bool isInSight = hub->InScreen(onHud.xy());
 
-    if (onHud == HUDGameUI::OutScreenPos || (isInSight && !specialRadar)) {
+    if (onHud == HUDGameUI::OutScreenPos) {
+        // Only parked: a chest's label that was switched off for a cut-in would stay so.
+        _raderObject->setLocalPosition(onHud);
+    } else if (isInSight && !specialRadar) {
         if (_radarTexture->isActive()) _radarTexture->ShowSprite(false);
     } else if (isInSight) {
         _radarTexture->SwitchLabel(true);

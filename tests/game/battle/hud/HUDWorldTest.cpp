@@ -12,6 +12,7 @@
 #include "game/battle/hud/world/LeaderArrow.h"
 #include "game/battle/hud/world/WorldToScreenPoint.h"
 #include "game/battle/session/PauseController.h"
+#include "game/fx/cameras/SmoothFollow.h"
 #include "tests/support/BareScene.h"
 #include "tests/support/HubTest.h"
 
@@ -209,6 +210,24 @@ TEST_F(HUDWorldTest, AChestHasALabelInSightAndAPinOutOfIt) {
     EXPECT_THAT(textsBelow(*radar->_raderObject), IsEmpty());
     EXPECT_TRUE(isSeen(pin));
     EXPECT_THAT(pin->object().up(), IsNear(Vec3{-1, 0, 0})) << "its tip is at the bottom";
+}
+
+TEST_F(HUDWorldTest, AChestInSightHasItsLabelBackAfterACutIn) {
+    const Ref<HUDTargetRadar2> radar = SceneObject::create("Chest")->add<HUDTargetRadar2>();
+    radar->specialRadar = true;
+    radar->ResetRadarToBecomeChest();
+    radar->ToggleRadar(true);
+    frame();
+
+    const Ref<SceneObject> rig = SceneObject::create("Rig", &hero->object());
+    stage.MainCameraCtrl = rig->add<SmoothFollow>();
+    stage.MainCameraCtrl->setEnabled(false);
+    frame();
+    EXPECT_THAT(textsBelow(*radar->_raderObject), IsEmpty());
+
+    rig->setParent(nullptr);
+    frame();
+    EXPECT_THAT(textsBelow(*radar->_raderObject), ElementsAre("Treasure chest"));
 }
 
 TEST_F(HUDWorldTest, TheSignpostPointsToItsTargetAlsoWithTheOriginBehindTheCamera) {
