@@ -64,7 +64,8 @@ void ZephFightingState::DisplayMissionProgress_() {
     std::string timeLeft;
     if (m_pRoundInfo->m_LimitedTime > 0)
         timeLeft = replaceAll(Translations::text("800000002"), numberMark, concat(SecondsLeft()));
-    m_pHUDMession->ShowMission(timeLeft + replaceAll(text, numberMark, concat(KillTarget)), 1, HUDMissionInfo::Minor);
+    m_pHUDMession->ShowMission(timeLeft + replaceAll(text, numberMark, concat(KillTarget)), 1, HUDMissionInfo::Minor,
+                               false, true);
 }
 
 void ZephFightingState::ShowNonMissionMsg_() {

@@ -1,9 +1,14 @@
 #include "engine/assets/Preferences.h"
+#include "engine/widgets/Widgets.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
+#include "game/battle/hud/panels/HUDMessageBar.h"
+#include "game/battle/hud/panels/HUDMissionInfo.h"
 #include "game/battle/session/PauseController.h"
 #include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/battle/session/rules/Manager.h"
@@ -35,6 +40,20 @@ TEST_F(BattleRounds, AHoldOutEndsAfterItsOwnSecondsAndNotDuringAPause) {
     EXPECT_EQ(battle().Round, firstRound);
     await("The round's end", [] { return battle().Round == firstRound + 1; }, 3);
     EXPECT_EQ(battle().manager->eResult(), FightingBehavior::Manager::EResult::None);
+}
+
+TEST_F(BattleRounds, EachKillIsCountedOnTheScreenAtOnce) {
+    load();
+    begin();
+    const Ref<Label> line = battle().GameUI->m_ctrl->HUD_Bottom->MissionMsg->Label;
+    await("The mission", [&line] { return line->text() == "Defeat every enemy"; });
+    await("The first monsters", [] { return battle().MonstersStillAlive().size() > 2; });
+
+    for (const char* text : {"Defeated: 1", "Defeated: 2", "Defeated: 3"}) {
+        strike(*battle().MonstersStillAlive().front(), 100'000'000);
+        runFor(0.2f);
+        EXPECT_EQ(line->text(), text);
+    }
 }
 
 TEST_F(BattleRounds, AMonsterWithoutAModelIsNamedAndTheOthersDecideTheRound) {
