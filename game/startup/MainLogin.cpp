@@ -184,6 +184,7 @@ void Main::EndSession() {
     // It may have ended in the middle of a battle.
     BattleInfo& battle = *BattleInfo::Instance();
     battle.inBattle = battle.IsPVP = battle.IsNationalWars = battle.ExIsDead = false;
+    battle.ForgetLaneMatch();
     // The next account has neither its hired hero nor its level to return to.
     battle.ClearMercenary();
     battle.BattleRewardEnd = true;

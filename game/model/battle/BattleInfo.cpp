@@ -195,3 +195,8 @@ void BattleInfo::ClearMercenary() {
     Mercenary.clear();
     Mercenary2.clear();
 }
+
+void BattleInfo::ForgetLaneMatch() {
+    m_aramDifficulty = e_aramDifficulty = -1;
+    _heroForce = 100;
+}

@@ -90,6 +90,8 @@ public:
     /// From a reply's list of heroes and its "OthreAttr".
     void ReadOpponentTeam(const CJsonValue& reply, std::string_view heroesKey = "Team");
     void ClearMercenary();
+    /// The strength that a match in the lanes gives both sides holds for that fight alone.
+    void ForgetLaneMatch();
     /// The expedition remembers whom the player has hired, and how often it was called.
     void KeepExpeditionMercenary() const;
 

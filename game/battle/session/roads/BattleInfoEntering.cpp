@@ -132,7 +132,7 @@ void BattleInfo::TakeExpeditionState() {
 
 void BattleInfo::Enter(int LevelID, const Action& action) {
     using enum Game::BattleType;
-    _heroForce = 100;
+    ForgetLaneMatch();
     BattleType = getLevelBattleType(LevelID);
     if (BattleType == Expedition) {
         TakeExpeditionState();

@@ -253,8 +253,7 @@ void BattleInfo::ClearAram(PVPtype type, const Ref<CUIWindow>& window, const Com
     constexpr float overlayDelaySeconds = 2;
     constexpr int topLeague = std::ssize(aramRewardEffects) - 1;
     ClearMercenary();
-    m_aramDifficulty = e_aramDifficulty = -1;
-    _heroForce = 100;
+    ForgetLaneMatch();
     if (_aramType != rankedAram && _aramType != guildAram) return action.callIfSet();
 
     const bool isRanked = _aramType == rankedAram;

@@ -4,6 +4,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/special/ExpeditionManager.h"
+#include "game/session/Main.h"
 #include "tests/game/battle/contents/PlannedGold.h"
 #include "tests/support/AccountTest.h"
 
@@ -89,6 +90,25 @@ TEST_F(BattleReports, ABattleIsAsHardAsItsOwnLevelWhateverWasLookedAtBefore) {
     session.LevelPower = 1'000'000;
     ASSERT_TRUE(enter());
     EXPECT_EQ(session.ForceRate, 100);
+}
+
+TEST_F(BattleReports, AFightInTheLanesThatWasCutShortMakesNoOtherHarder) {
+    static constexpr int soldier = 1'01'1002;
+    const auto matchInTheLanes = [this] {
+        session.m_aramDifficulty = session.e_aramDifficulty = 10;
+        session._heroForce = 90;
+    };
+    const auto expectForgotten = [this] {
+        EXPECT_EQ(session.CalcARAMDifficulty(soldier, CampType::EnemyCamp), soldier);
+        EXPECT_EQ(session.CalcARAMDifficulty(soldier, CampType::PcCamp), soldier);
+        EXPECT_EQ(session._heroForce, 100);
+    };
+    matchInTheLanes();
+    ASSERT_TRUE(enter());
+    expectForgotten();
+    matchInTheLanes();
+    Main::Instance()->EndSession();
+    expectForgotten();
 }
 
 TEST_F(BattleReports, AnEntryCostsStaminaAndBringsThePlan) {
