@@ -104,7 +104,14 @@ void HUDButton::Send() {
     onClickActions();
 }
 
-void HUDButton::SendOnce() { rapidFire ? OnPress(true) : Send(); }
+void HUDButton::SendOnce() {
+    if (rapidFire) return OnPress(true);
+    Send();
+    if (!rapidFire) return;
+    // The press that a lesson awaited has switched the repeat back on, and the key is still down.
+    OnPress(true);
+    rapidFireGapTimer += rapidFireGap;
+}
 
 // A release counts also when the repeat has been switched off meanwhile, or the button would be found held later.
 void HUDButton::OnPress(bool pressed) {

@@ -67,6 +67,19 @@ TEST_F(BattleLessons, ATalkAndThenAPressHoldTheBattleUntilTheyAreDone) {
     EXPECT_FALSE(isPaused());
 }
 
+TEST_F(BattleLessons, AKeyThatStaysDownAfterTheAwaitedPressGoesOnAttacking) {
+    enterWith("1,2,4,0");
+    report(1);
+    play("press j");
+    awaitTheEnd();
+    runFor(1);
+    EXPECT_TRUE(hero().CharAnimation()->IsPlayingAttack());
+
+    play("lift j");
+    runFor(2);
+    EXPECT_FALSE(hero().CharAnimation()->IsPlayingAttack());
+}
+
 TEST_F(BattleLessons, LeavingARoomEndsEveryWaitAndKeepsOnlyRowsUpToASuccess) {
     enterWith("1,3,1,\"\" 2,4,7,0 3,4,1,0 4,2,6,0");
     report({});
