@@ -37,6 +37,9 @@ void UIHelper::Initialize() {
     Btn_Go->onClick += {this, [this] { nextAction.callIfSet(); }};
     Btn_Check->onClick += {this, &UIHelper::ToggleCheck};
     Sp_Check->object().setActive(ShowCheck);
+    onShow += {this, [this] {
+                   if (m_Parent && m_Parent->IsHidden()) m_Parent->Show();
+               }};
 }
 
 void UIHelper::BindTip(Button& tip, std::string_view feature, const Action& go) {
@@ -59,7 +62,9 @@ bool UIHelper::OnUndo() {
     return true;
 }
 
+// The list has no frame, and the team would show between its cards.
 void UIHelper::OnHeroeBtn() {
+    if (m_Parent) m_Parent->Hide();
     TheWindows().HideLastWindow(ScreenLinks::Heroes.path);
     ScreenLinks::Heroes.Open(ShowWindowParam::ePage);
 }

@@ -2,6 +2,7 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/session/ServerClock.h"
+#include "game/ui/framework/InputDialog.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/heroes/UIHeroCountDown.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
@@ -51,7 +52,7 @@ TEST_F(HeroSources, IntroductionShowsTheHeroAndASkillTipWhileItIsHeld) {
 
 TEST_F(HeroSources, StageOpensTheMapAtItsLevelAndThePopUpReturnsWithNewCounts) {
     begin();
-    const Ref<UIHeroIntro> below = open<UIHeroIntro>();
+    const Ref<InputDialog> below = open<InputDialog>();
     const Ref<UIHeroSoulItemApproach> popUp = openSourcesOf(feather);
     screenshot("HeroSources");
     tap(firstStageSource(feather));
@@ -155,6 +156,18 @@ TEST_F(HeroHelp, LockedTipsSaySoAndTheCallerHearsOfGoAndBack) {
     tap("Btn_Go");
     back();
     EXPECT_THAT(notes, ElementsAre("go", "back"));
+}
+
+TEST_F(HeroHelp, TheHeroListHidesAlsoTheWindowThatAskedForHelp) {
+    const Ref<InputDialog> below = open<InputDialog>();
+    open<UIHelper>();
+    tap("btn_GradeUp");
+    EXPECT_TRUE(isShown("UIHeroView"));
+    EXPECT_TRUE(below->IsHidden());
+
+    back();
+    EXPECT_TRUE(isShown("UIHelper"));
+    EXPECT_FALSE(below->IsHidden());
 }
 
 TEST_F(HeroHelp, BoxSilencesItForTheDateOnWhichItWasTicked) {
