@@ -136,8 +136,7 @@ Value getStageRecords(Call& call) {
 /// All features but those that get in a player's way; the order "switch" overrules it for everybody.
 Value versionList(Call& call) {
     using enum VersionControl;
-    const List<VersionControl> off{SkipTutorial, DebugInfo,        ReviewIgnore, BindBeforeBuy,
-                                   Loading_KR,   LevelStarInfo_KR, RuvoCard};
+    const List<VersionControl> off{SkipTutorial, DebugInfo, ReviewIgnore, BindBeforeBuy, Loading_KR, RuvoCard};
     ValueMap switches;
     for (int id = static_cast<int>(Gacha); id <= static_cast<int>(IapRecordsDialogBtn); ++id)
         switches[concat(id)] = off.contains(static_cast<VersionControl>(id)) ? 0 : 1;
