@@ -1,6 +1,7 @@
 #include "game/battle/hud/pages/HUDLoadingPage.h"
 
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/layout/Anchor.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/hud/HUDAccess.h"
 #include "game/battle/hud/HUDGameUI.h"
@@ -85,6 +86,9 @@ void HUDLoadingPage::onInitComplete() {
 bool HUDLoadingPage::AwaitTap() {
     const Ref<Button> button = HUDAccess::Hub()->m_black->object().getBelow<Button>(Search::includeInactive);
     if (!button) return false;
+    constexpr float belowTheCards = 46;
+    if (const Ref<Anchor> prompt = button->object().getBelow<Anchor>(Search::includeInactive); prompt && uiARAMLoading)
+        prompt->offset.y = belowTheCards;
     button->object().setActive(true);
     button->onClick += {this, [this, start = button.get()] {
                             start->object().setActive(false);
