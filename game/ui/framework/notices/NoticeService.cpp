@@ -11,6 +11,7 @@
 #include "game/model/player/MainPlayer.h"
 #include "game/net/CUIWebService.h"
 #include "game/session/Main.h"
+#include "game/session/Prompts.h"
 #include "game/ui/framework/counters/UIForce.h"
 #include "game/ui/framework/manager/Surroundings.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -157,7 +158,8 @@ void NoticeService::ShowBulletin() {
                         [](const WebService::CWebServiceResult& reply) {
                             using enum ShowWindowParam;
                             const ValueList news = reply.jsonValue().GetList();
-                            if (!news.empty()) ScreenLinks::Bulletin.OpenOnce(eFullPage, news);
+                            if (news.empty()) Alert(Translations::text("BulletinEmpty"));
+                            else ScreenLinks::Bulletin.OpenOnce(eFullPage, news);
                         });
 }
 

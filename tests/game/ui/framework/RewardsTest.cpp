@@ -160,6 +160,7 @@ TEST_F(Notices, TheBulletinOpensOnlyWithNewsAndTheMarqueeStartsOnce) {
         windows.ShowBulletin();
         rest();
         EXPECT_EQ(windows.getWindowCount(), opened);
+        if (opened == 0) EXPECT_EQ(takeAlert(), text("BulletinEmpty"));
     }
     standIn(ScreenLinks::Marquee, [](SceneObject&) { notes.add("started"); });
     for (const auto& [width, height, y] : {std::tuple{1024, 768, 244}, {1280, 720, 180}}) {
