@@ -8,19 +8,34 @@
 
 DESCRIBE(UIRelicBreak, Checks, oneBreak, ("private"), onChanged)
 
-void UIRelicBreak::Initialize() { oneBreak->onClick += {this, &UIRelicBreak::onBreak}; }
+void UIRelicBreak::Initialize() {
+    for (const Ref<Toggle>& check : Checks) check->onChange += {this, &UIRelicBreak::RefreshButton};
+    oneBreak->onClick += {this, &UIRelicBreak::onBreak};
+    RefreshButton();
+}
 
-void UIRelicBreak::onBreak() {
+void UIRelicBreak::RefreshButton() { oneBreak->setUsable(!TickedStacks().empty()); }
+
+List<int> UIRelicBreak::TickedRanks() const {
     List<int> ranks;
     for (int i = 0; i < Checks.size(); ++i)
         if (Checks[i]->isOn()) ranks.add(i + 1);
-    List<Ref<Item>> stacks = RelicStock::Stacks();
-    stacks.removeIf([&ranks](const Ref<Item>& stack) { return !ranks.contains(stack->iRank); });
-    if (stacks.empty()) return;
+    return ranks;
+}
 
+List<Ref<Item>> UIRelicBreak::TickedStacks() const {
+    List<Ref<Item>> stacks = RelicStock::Stacks();
+    stacks.removeIf([ranks = TickedRanks()](const Ref<Item>& stack) { return !ranks.contains(stack->iRank); });
+    return stacks;
+}
+
+void UIRelicBreak::onBreak() {
+    const List<Ref<Item>> stacks = TickedStacks();
+    // A second tap may come while the window closes.
+    if (stacks.empty()) return;
     const auto finish = [this] {
         onChanged.callIfSet();
         OnClose();
     };
-    TheRelics().BreakAllRelic(ranks, stacks, WhileConnecting({this, finish}));
+    TheRelics().BreakAllRelic(TickedRanks(), stacks, WhileConnecting({this, finish}));
 }

@@ -7,7 +7,6 @@ public:
     static constexpr std::string_view Path = "UILocal/Prefabs/Relic/UIRelicBreak";
 
     void Initialize() override;
-    /// Does nothing while the ticks take no relic.
     void onBreak();
 
     /// Runs when the relics have left the bag and the player has seen the dust.
@@ -15,8 +14,13 @@ public:
 
     /// For the ranks 1 to 4.
     List<Ref<Toggle>> Checks;
+    /// Off while the ticks take no relic.
     Ref<Button> oneBreak;
 
 private:
     static const Type description;
+
+    void RefreshButton();
+    List<int> TickedRanks() const;
+    List<Ref<Item>> TickedStacks() const;
 };

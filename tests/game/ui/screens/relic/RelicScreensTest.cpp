@@ -60,8 +60,8 @@ TEST_F(RelicScreens, TheBestAreEquippedAndTheRestGround) {
     tap("breakBtn");
     tap("closeBtn");
     tap("OneClickBreak");
-    tap("oneBreak");
-    EXPECT_THAT(server.requests("relic/breakAllRelic"), IsEmpty());
+    tap("Check_Blue");
+    EXPECT_FALSE(isUsable("oneBreak")) << "No relic of that rank is left.";
     tap("Check_White");
     tap("oneBreak");
     tap("closeBtn");
