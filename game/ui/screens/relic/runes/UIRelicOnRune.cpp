@@ -103,8 +103,9 @@ void UIRelicOnRune::ListRunes(int kind) {
 }
 
 void UIRelicOnRune::FullSlot() {
-    const auto finish = [this, power = SharedPowerWatch()] {
+    const auto finish = [this, relic = m_Relic, runesBefore = m_Relic->Slot, power = SharedPowerWatch()] {
         RefreshAll();
+        if (relic->Slot == runesBefore) TheWindows().ShowAlertKey("RunesAreTheBest");
         power.ShowChange();
         Btn_FullSlot->object().get<NewGuideButton>()->Next();
     };

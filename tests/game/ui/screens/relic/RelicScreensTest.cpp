@@ -229,6 +229,9 @@ TEST_F(RelicScreens, RunesAreFittedSwitchedAndTakenOut) {
 
     tap("Btn_FullSlot");
     EXPECT_THAT(relicAt(1).Slot, ElementsAre(820103, 820201, 0, 0));
+    EXPECT_EQ(takeAlert(), "");
+    tap("Btn_FullSlot");
+    EXPECT_EQ(takeAlert(), text("RunesAreTheBest"));
     tap("Socket1");
     tap("Btn_TakeOut");
     EXPECT_EQ(owned("820201"), 2);
