@@ -248,4 +248,6 @@ void HUDLevelOption::EndPausing() {
         if (dialog) dialog->setActive(false);
     if (uiOption) uiOption->object().setActive(false);
     if (PauseBtn) PauseBtn->SetEnable(false);
+    // The battle may have been decided by a blow of the very frame in which it was paused.
+    PauseController::Instance()->SetUIPause(false);
 }

@@ -1,4 +1,5 @@
 #include "engine/assets/Preferences.h"
+#include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/hud/HUDGameUI.h"
@@ -68,6 +69,18 @@ TEST_F(ModeRules, SoHasOneThatDefendedItsNexus) { winThoughTheTeamFalls(nexusDef
 TEST_F(ModeRules, TheNexusFallsWithTheTeamAndTheDefeatIsReportedOnce) {
     enter(nexusDefence);
     wipeOutTheTeam();
+    awaitEnd();
+    EXPECT_EQ(leaveReports(), 1);
+}
+
+TEST_F(ModeRules, ABattleThatIsDecidedInTheFrameOfAPauseStillEnds) {
+    enter(nexusDefence);
+    play("tap PauseBtn");
+    ASSERT_EQ(Clocks::scaled.speed, 0);
+    // The blows of that frame land after the tap.
+    const ActorList breakables = battle().iCtrlManager->DObjects();
+    const auto isNexus = [](const Ref<IController>& each) { return each->Camp() == CampType::PcCamp; };
+    strike(**breakables.findIf(isNexus), 100'000'000);
     awaitEnd();
     EXPECT_EQ(leaveReports(), 1);
 }
