@@ -11,6 +11,7 @@
 #include "game/ui/framework/counters/UIEXPBar.h"
 #include "game/ui/framework/counters/UINumberAnimation.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/stages/result/UIBattleReward.h"
 #include "game/ui/screens/stages/result/UIBattleRewardCard.h"
 #include "game/ui/screens/stages/result/WonItemList.h"
@@ -54,6 +55,8 @@ void UIBattleReward::SetCards(std::string_view shader) {
 Ref<UIEXPBar> UIBattleReward::ExpController() const { return object().getOrAdd<UIEXPBar>(); }
 
 void UIBattleReward::AddEXPBar(int cardIndex, const Hero& hero, int levelCap, int exp) {
+    const bool isAtTop = HeroViews::ExpToNextLevel(hero.m_iLevel) == 0;
+    if (isAtTop) return; // its card says so already
     const Ref<UIBattleRewardCard> card = m_Cards[cardIndex];
     const int gain = hero.m_iLevel < levelCap ? exp : 0;
     ExpController()->AddUIEXPBar(hero.m_iEXP, HeroThresholdsFrom(hero.m_iLevel), levelCap - hero.m_iLevel, "", gain,

@@ -125,6 +125,18 @@ TEST_F(BattleResult, SkippingEverythingLosesNothingAndKeysLeadOutOfIt) {
     expectInStepWithLedger();
 }
 
+TEST_F(BattleResult, AHeroOfTheHighestLevelStaysThere) {
+    prepare({"set profile.level 40", "set heroes.10101.level 40"});
+    fight();
+    show(Mode::Normal);
+    waitFor("Continue");
+    const Label& exp = *window->m_Cards[0]->m_ExpText;
+    EXPECT_EQ(exp.text(), "Highest level");
+    tap("SkipArea");
+    waitFor("Star1");
+    EXPECT_EQ(exp.text(), "Highest level");
+}
+
 TEST_F(BattleResult, TheRewardSceneOpensItAndGoesOnToTheTown) {
     fight();
     Display::resize(1386, 640);
