@@ -1,5 +1,6 @@
 #include "game/battle/flow/cameras/CutIns.h"
 
+#include "engine/physics/Physics.h"
 #include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/monster/NPCController.h"
@@ -182,8 +183,24 @@ void CutIns::PlaceMount(const Shot& shot) {
     mount->setPosition(base + facing * distance + Vec3::up * height);
     TurnAbout(*mount, shot.centre, Vec3::up, fAngle);
     TurnAbout(*mount, shot.centre, facing, fAngle2);
-    if (const Vec3 place = mount->position(); place.y < lowestHeight) mount->setPosition({place.x, height, place.z});
+    const Vec3 place = mount->position();
+    if (place.y < lowestHeight || IsLensCovered(shot))
+        mount->setPosition({place.x, std::max(place.y, height), place.z});
     mount->lookAt(shot.centre);
+}
+
+// A low place may lie behind a wall or a pillar, where the shot begins or where it ends.
+bool CutIns::IsLensCovered(const Shot& shot) const {
+    constexpr float clearance = 0.8f;
+    const LayerMask scenery = LayerMask::of({"HideWall", "DestroyObject", "SceneBlock"});
+    const auto isCovered = [&](Vec3 lens) {
+        const Vec3 way = shot.centre - lens;
+        return !Physics::overlap(lens, clearance, scenery).empty() ||
+               Physics::cast({lens, way.normalized()}, way.length() / 2, scenery, clearance);
+    };
+    const Vec3 start = mount->position();
+    const Quat turn = Quat::aroundAxis(Vec3::up, TurnOf(shot));
+    return isCovered(start) || isCovered(shot.centre + turn * (start - shot.centre));
 }
 
 // The fallen are still in the monsters' folder. Nobody is smaller than a hero.
@@ -198,7 +215,7 @@ float CutIns::LargestSizeNear(Vec3 centre) const {
 }
 
 Routine CutIns::Circle(Shot shot, Ref<SceneObject> ownMount) {
-    const float angle = fAngle2 > 0 ? -shot.angle : shot.angle;
+    const float angle = TurnOf(shot);
     for (float played = 0; played < shot.realSeconds; played += UnpausedSeconds()) {
         TurnAbout(*ownMount, shot.centre, Vec3::up, angle * UnpausedSeconds() / shot.realSeconds);
         co_await nextFrame();

@@ -49,6 +49,8 @@ private:
     Routine WaitForTheCamera(Shot shot);
     void TakeTheCamera(const Shot& shot, const Ref<SceneObject>& newMount);
     void PlaceMount(const Shot& shot);
+    bool IsLensCovered(const Shot& shot) const;
+    float TurnOf(const Shot& shot) const { return fAngle2 > 0 ? -shot.angle : shot.angle; }
     /// A shot is taken from as many times farther away, or a boss would fill it.
     float LargestSizeNear(Vec3 centre) const;
     Routine Circle(Shot shot, Ref<SceneObject> ownMount);

@@ -1,3 +1,4 @@
+#include "engine/physics/Colliders.h"
 #include "engine/render/Camera.h"
 #include "engine/render/SkinRenderer.h"
 #include "game/battle/ai/core/iAI.h"
@@ -94,6 +95,22 @@ TEST_F(BattleCamerasTest, AShotStandsBackFromALargeBody) {
     EXPECT_GT(distance(rig().object().position(), monster->Position()), 10);
     runFor(1);
     expectAllGivenBack();
+}
+
+TEST_F(BattleCamerasTest, AShotLooksOverTheSceneryBeforeItsLens) {
+    enterPeacefully();
+    const float top = hero()->Position().y + 2.5f;
+    const Ref<SceneObject> hedge = SceneObject::create("Hedge");
+    hedge->setPosition({hero()->Position().x, top - 1, hero()->Position().z});
+    hedge->setLayer(layerNumber("HideWall"));
+    hedge->add<BoxCollider>()->size = {40, 2, 40};
+    for (int shot = 0; shot < 30; ++shot) {
+        battle().RotateCutinCamera(true, {}, 0.05f, 0.2f);
+        frames(2);
+        EXPECT_EQ(mountName(), "Cutin Camera");
+        EXPECT_GT(rig().object().position().y, top);
+        runFor(0.1f);
+    }
 }
 
 TEST_F(BattleCamerasTest, AShotWhoseCameraNeverComesFreeIsDropped) {
