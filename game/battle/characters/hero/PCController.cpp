@@ -173,7 +173,7 @@ void PCController::UpdateCurrentHUDStatus() {
     hud->SetUCBar(TeamIndex, gauges.UC(), gauges.MaxUC(), teamType);
     if (const Ref<ZephMainController> battle = ZephMainController::Instance();
         battle && teamType == TeamType::Player && TeamIndex == 0)
-        battle->LowHPAction(gauges.HP() < fullHealth * lowHealthShare);
+        battle->LowHPAction(gauges.HP() > 0 && gauges.HP() < fullHealth * lowHealthShare);
 }
 
 // Kills in the lane mode

@@ -134,6 +134,19 @@ TEST_F(BattleTeamsTest, InTheMineTheStickStaysHiddenUntilTheHeroRevivesAlsoWhenT
     EXPECT_TRUE(isShown("JoystickSpriteBG"));
 }
 
+TEST_F(BattleTeamsTest, AHeroWhoWaitsForItsRevivalIsntCalledLowOnHealth) {
+    enterAgainst(Game::BattleType::Mine, 1);
+    await("The controls", [] { return battle().GameUI->CurrentToggleHUDState(); });
+    battle().DisableAllAI();
+    const Ref<Label> warning = battle().GameUI->RedScreenLabel;
+    hero()->SetHP(1);
+    frames(2);
+    EXPECT_TRUE(warning->isEnabled());
+    strike(*hero(), deadly);
+    frames(2);
+    EXPECT_FALSE(warning->isEnabled());
+}
+
 TEST_F(BattleTeamsTest, InTheMineTheMarkOfAnUltraSkillEndsWithIt) {
     enterAgainst(Game::BattleType::Mine, 1);
     battle().PVPPlayerTeamEnterGame();
