@@ -59,9 +59,10 @@ HUDGameUI& BattleOpening::Hud() const { return *battle->GameUI; }
 SmoothFollow& BattleOpening::Rig() const { return *battle->MainCameraCtrl; }
 
 void BattleOpening::SetTheScene() {
-    if (battle->HasTwoTeams()) return;
+    using enum Game::BattleType;
+    if (battle->HasTwoTeams() && !battle->GameMode(Mine)) return;
     HideControls();
-    if (!battle->GameMode(Game::BattleType::Unlimited, Game::BattleType::WorldBoss)) LookIntoTheRoom();
+    if (!battle->GameMode(Unlimited, WorldBoss, Mine)) LookIntoTheRoom();
 }
 
 void BattleOpening::OnLoadingPageClick() {
