@@ -69,7 +69,9 @@ ValueMap planBattle(Call& call, int levelId) {
     const int gold = coinsOfLevel(call, levelId);
     ValueList chests;
     for (int kind = 0; kind < chestKinds; ++kind) chests.add(ValueList());
-    chests.back().list().add(ValueMap{{"itemID", goldDrop}, {"Amount", std::max(gold / 10, 1)}});
+    // What is picked up on an endless floor isn't paid.
+    if (stageTypeOf(levelId) != endlessStage)
+        chests.back().list().add(ValueMap{{"itemID", goldDrop}, {"Amount", std::max(gold / 10, 1)}});
     ValueMap plan{{"dungeonID", dungeons[Random::shared().range(0, dungeons.size())].Get("Dungeon", 0)},
                   {"levelID", levelId},
                   {"money", gold},

@@ -5,6 +5,7 @@ namespace {
 
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 /// Every fifth floor holds chests, and is a record. The fights have their tests among the plays.
 class Endless : public QuestTest {
@@ -117,6 +118,13 @@ TEST_F(Endless, OnlyThePresentFloorCanBeEntered) {
     prepare({"veteran", "set profile.EndlessLevel 1"});
     for (const auto& [level, isOpen] : {std::pair(800101, false), {800103, false}, {800102, true}})
         EXPECT_EQ(server.ask("fighting/enterinstance", ValueMap{{"levelID", level}})["instance"].isMap(), isOpen);
+}
+
+TEST_F(Endless, NothingLiesOnAFloorThatIsFoughtForSinceNothingOfItWouldBePaid) {
+    prepare({"veteran"});
+    const Value plan = server.ask("fighting/enterinstance", ValueMap{{"levelID", 800101}})["instance"];
+    EXPECT_TRUE(plan["chestDrop"].isList());
+    EXPECT_THAT(toJson(plan), Not(HasSubstr("itemID")));
 }
 
 TEST_F(Endless, ChestsScoreForTheGuildWhichIsPaidOnceWhenTheWeekEnds) {
