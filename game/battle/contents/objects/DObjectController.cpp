@@ -251,10 +251,7 @@ void DObjectController::PoolHUD() {
 }
 
 void DObjectController::Add_ARAM_Type_Bar(ARAM_Bar_Type type) {
-    const Ref<HUDHPBar> bar = HPBar();
-    if (!bar) return;
-    bar->Add_ARAM_Type_Bar(type, 0);
-    if (type == ARAM_Bar_Type::DOBJECT) bar->object().setLocalPosition({0, -1, 0});
+    if (const Ref<HUDHPBar> bar = HPBar()) bar->Add_ARAM_Type_Bar(type, 0);
 }
 
 void DObjectController::Update_ARAM_Type_MaxHp() {
