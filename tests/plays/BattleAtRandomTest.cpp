@@ -36,15 +36,22 @@ protected:
              "tap Row0/Cell1/Head\nwait 1\ntap Row0/Cell2/Head\nwait 1\ntap InformationObj/StartBtn"},
             {UIWindowType::FormationPVP, "wait 1\ntap fight_Btn\nuntil UIFormationLoading 100"},
         };
-        constexpr int levels[] = {100102, 110101, 200301, 300101, 500101, 800101, 900201};
+        constexpr int storySiege = 600101, worldBoss = 1000001, arena = 90013;
+        constexpr int levels[] = {100102, 110101, 200301, 300101, 500101, 800101, 900201, storySiege, worldBoss, arena};
         // While its stamina recovers, the server's standing clock would tell another story than the client's.
-        prepare({"populate", "guild 1002", "offer-mine 19", "set resources.stamina.amount 300"});
+        prepare({"populate", "guild 1002", "offer-mine 19", "set resources.stamina.amount 300",
+                 "set teams.2 [10101, 10201, 10301]", "set teams.3 [10101, 10201, 10301]",
+                 "set teams.6 [10101, 10201, 10301]"});
         enterLobby();
         const int kind = GetParam() % static_cast<int>(std::size(ways) + std::size(levels));
         if (kind >= std::ssize(ways)) {
-            session.Mercenary = {make<Hero>(10401, 5, 30, 3)};
-            session.maxMercenaryUseCount = 3;
-            return load(levels[kind - std::ssize(ways)]);
+            const int levelID = levels[kind - std::ssize(ways)];
+            if (levelID == arena) session.PVPOpponentTeam = {make<Hero>(10401, 1, 30, 3), make<Hero>(10501, 1, 30, 3)};
+            else if (levelID != storySiege && levelID != worldBoss) {
+                session.Mercenary = {make<Hero>(10401, 5, 30, 3)};
+                session.maxMercenaryUseCount = 3;
+            }
+            return load(levelID);
         }
         CUIManager::ShowWindowByType(ways[kind].window);
         play(ways[kind].steps);
@@ -98,7 +105,7 @@ protected:
     void obey() {
         server.order("behave");
         if (!dialogTexts().empty()) return confirmDialog();
-        for (const char* lead : {"GiveUpDialog/NoBtn", "PauseDialog/ResumeBtn", "DeadDialog/ResumeBtn",
+        for (const char* lead : {"GiveUpDialog/NoBtn", "PauseDialog/ResumeBtn", "ContinueBtn", "DeadDialog/ResumeBtn",
                                  "FinalDialog/YesBtn", "Start", "_skip_Btn", "_confirm_Btn", "UIOption/CloseButton",
                                  "OKBtn", "ConfirmButton", "SkipArea", "BackBtn", "m_CloseButton", "skillButtonA"})
             if (const Ref<Widget> button = reachable(lead);
@@ -123,11 +130,11 @@ protected:
         expect(hero->object().isActive() && hero->isEnabled() && hero->CanInterAct(), "the hero");
         expect(battle().MainCameraCtrl->isEnabled(), "the camera");
         const ActorList& team = battle().iCtrlManager->PlayerTeam();
+        const bool standTogether = battle().HasTwoTeams() || battle().GameMode(Game::BattleType::WorldBoss);
         for (int slot = 0; slot < team.size(); ++slot) {
             const Ref<HUDCharacter> portrait = battle().GameUI->m_ctrl->HUD_PlayerStats->PortraitAt(slot);
             expect(!portrait || portrait->IsDead == team[slot]->IsDead(), "a portrait");
-            expect(battle().HasTwoTeams() || team[slot]->object().isActive() == (team[slot] == hero),
-                   "who stands there");
+            expect(standTogether || team[slot]->object().isActive() == (team[slot] == hero), "who stands there");
         }
         return found;
     }
@@ -162,6 +169,6 @@ TEST_P(BattleAtRandom, EveryBurstLeavesABattleThatGoesOnToItsEnd) {
     expectInStepWithLedger();
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, BattleAtRandom, testing::Values(2, 3, 6, 10));
+INSTANTIATE_TEST_SUITE_P(Seeds, BattleAtRandom, testing::Values(2, 3, 6, 10, 13));
 
 } // namespace
