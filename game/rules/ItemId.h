@@ -22,6 +22,8 @@ struct ItemId {
     void Read(std::string_view text);
     /// At least `fullLength` characters.
     std::string ToText() const;
+    /// The rank that a piece of equipment counts as. Those that battles drop may have 0 in their id.
+    int PieceRank() const { return std::max(rank, 1); }
 
     int tableID = 0;
     int rank = 1;

@@ -31,8 +31,8 @@ struct ItemPoints {
         const TableRow kind = tables().mEquipTypeTable.Row(item.tableID);
         for (const int n : {1, 2})
             if (kind.Get(concat("Attr", n), ItemAttribute::None) == attribute)
-                sum += kind.Get(concat("Base", item.rank, "Attr", n), 0) +
-                       kind.Get(concat("Rank", item.rank, "Attr", n), 0) * item.enhanceLevel;
+                sum += kind.Get(concat("Base", item.PieceRank(), "Attr", n), 0) +
+                       kind.Get(concat("Rank", item.PieceRank(), "Attr", n), 0) * item.enhanceLevel;
         for (const int id : item.enchantings)
             if (id != 0)
                 sum +=

@@ -56,10 +56,11 @@ Value rollEnchantments(Call& call) {
     const Piece piece{call.text("itemID"), call.integer("heroID"), call.integer("partIndex")};
     if (!piece.isThere(call)) refuse(notAllowed);
     ItemId rolled = ItemId::Of(piece.id);
-    const List<int> allowed = EnchantmentsFor(tables(), PartSlotOf(itemRow(piece.id).Get("EquipType", 0)), rolled.rank);
+    const List<int> allowed =
+        EnchantmentsFor(tables(), PartSlotOf(itemRow(piece.id).Get("EquipType", 0)), rolled.PieceRank());
     if (allowed.empty()) return ValueMap{{"enchantingString", ""}};
 
-    payForRoll(call, rolled.rank);
+    payForRoll(call, rolled.PieceRank());
     reportProgress(call, QuestType::Enchanting, 0);
     reportUse(call, QuestSystem::UseEnchanting);
     for (int& enchantment : rolled.enchantings) enchantment = allowed[Random::shared().range(0, allowed.size())];
@@ -108,7 +109,7 @@ Value rankUpPiece(Call& call) {
     if (!piece.isThere(call)) refuseRankUp(wrongPieces);
     ItemId raised = ItemId::Of(piece.id);
     raised.tableID = row.Get("Item_AfterRankUpItemID", 0);
-    ++raised.rank;
+    raised.rank = raised.PieceRank() + 1;
     piece.become(call, raised.ToText());
     return ValueMap{{"errorCode", "0"}};
 }

@@ -145,7 +145,7 @@ void sell(Call& call, std::string_view itemId, std::int64_t count) {
     const bool isPiece = typeOf(itemId) == ItemType::NewEquip;
     if (fields.lock != 0 || !partOf(call, "bag").has(itemId)) refuse(notAllowed);
 
-    const int rank = isPiece ? std::max(1, fields.rank) : row.Get("Item_Rank", 1);
+    const int rank = isPiece ? fields.PieceRank() : row.Get("Item_Rank", 1);
     const int price = std::max(0, row.Get("Item_SellPrice", 0)) * (row.Get("EquipType", 0) >= 1 ? rank : 1);
     take(call, itemId, count);
     give(call, ItemIds::coin,
@@ -164,7 +164,7 @@ Value sellPieces(Call& call) {
     const ValueMap stacks = partOf(call, "bag").entries();
     for (const auto& [itemId, count] : stacks) {
         const ItemId piece = ItemId::Of(itemId);
-        const std::size_t rank = std::max(1, piece.rank);
+        const std::size_t rank = piece.PieceRank();
         const bool isTicked = rank <= rankNames.size() && call.text(rankNames[rank - 1]) == "1";
         if (typeOf(itemId) == ItemType::NewEquip && isTicked && piece.lock == 0 &&
             itemRow(itemId).Get("Item_ItemLevel", 0) <= call.integer("level"))

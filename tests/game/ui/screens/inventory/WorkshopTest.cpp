@@ -274,6 +274,26 @@ TEST_F(Workshop, ARankUpTakesTheChosenPiecesButNoLockedOrWornOne) {
     expectInStepWithLedger();
 }
 
+// Battles drop pieces whose ids have the rank 0.
+TEST_F(Workshop, ADropOfTheLowestRankIsEnchantedAndRankedUpLikeAnyOther) {
+    startWith({"give 121003000000000000 3", "give 522001", "give 11 40"});
+    enter();
+    tap("enchantingPageBtn");
+    tap("useEnchantingBtn");
+    tap("changeEnchantingBtn");
+    confirm();
+    EXPECT_NE(piece().enchanting1, 0);
+
+    tap("itemRankUpPageBtn");
+    tap("itemRankUpBtn");
+    for (const int cell : {0, 1}) tapCell(cell);
+    tap("itemRankUpOKBtn");
+    confirm();
+    acceptReward();
+    EXPECT_EQ(piece().iRank, 2);
+    expectInStepWithLedger();
+}
+
 TEST_F(Workshop, ARankUpOutlastsTheBackKeyAndALostReply) {
     startWith({worn(helmAt(4)), "give " + purpleHelm + " 2"});
     dress(Hero::PartType::Head);
