@@ -22,7 +22,7 @@ struct ItemId {
     void Read(std::string_view text);
     /// At least `fullLength` characters.
     std::string ToText() const;
-    /// The rank that a piece of equipment counts as. Those that battles drop may have 0 in their id.
+    /// The rank that a piece of equipment counts as. Some ids say 0 for the first.
     int PieceRank() const { return std::max(rank, 1); }
 
     int tableID = 0;

@@ -111,7 +111,11 @@ ValueMap drawSweptLoot(Call& call, int levelId) {
 
 std::string bagIdOf(const std::string& dropId) {
     if (dropId == goldDrop) return concat(ItemIds::coin);
-    return dropId.size() == ItemId::fullLength ? dropId : concat(tableIdOf(dropId));
+    if (dropId.size() != ItemId::fullLength) return concat(tableIdOf(dropId));
+    // In the bag, ranks count from 1.
+    ItemId piece = ItemId::Of(dropId);
+    ++piece.rank;
+    return piece.ToText();
 }
 
 int coinsOfLevel(Call& call, int levelId) {

@@ -274,8 +274,7 @@ TEST_F(Workshop, ARankUpTakesTheChosenPiecesButNoLockedOrWornOne) {
     expectInStepWithLedger();
 }
 
-// Battles drop pieces whose ids have the rank 0.
-TEST_F(Workshop, ADropOfTheLowestRankIsEnchantedAndRankedUpLikeAnyOther) {
+TEST_F(Workshop, APieceWhoseIdSaysRankZeroIsEnchantedAndRankedUpLikeAnyOther) {
     startWith({"give 121003000000000000 3", "give 522001", "give 11 40"});
     enter();
     tap("enchantingPageBtn");

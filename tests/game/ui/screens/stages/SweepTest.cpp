@@ -3,6 +3,7 @@
 #include "game/model/special/ExpeditionManager.h"
 #include "game/platform/Option.h"
 #include "game/rules/SweepRules.h"
+#include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/stages/UIBlock_Level.h"
 #include "game/ui/screens/stages/popup/UILevelInfo.h"
 #include "game/ui/screens/stages/sweep/UIRaids.h"
@@ -90,6 +91,18 @@ TEST_F(Sweeps, AnEliteLevelStopsAtItsPlaysAndGoesOnWithBoughtOnes) {
     confirm();
     EXPECT_EQ(swept(eliteLevel), 5);
     expectQuestsInStep();
+}
+
+TEST_F(Sweeps, GearComesInEveryRankUpToTheOneThatThePopUpShows) {
+    start(plainLevel, {"give 520001 20", "seed 1"});
+    const std::string helm = "121001";
+    EXPECT_EQ(shownObject("Itemslot")->allBelow<ItemSlot>()[2]->ItemID, helm + "02");
+    for (int runs = 0; runs < 20; runs += SweepRules::mostRuns)
+        server.ask("fighting/getraids",
+                   ValueMap{{"levelID", plainLevel}, {"Count", SweepRules::mostRuns}, {"usemoney", 0}});
+    List<std::string> found = server.ledger()["bag"].map().keys();
+    found.removeIf([&helm](const std::string& id) { return !id.starts_with(helm); });
+    EXPECT_THAT(found, testing::UnorderedElementsAre(helm + "010000000000", helm + "020000000000"));
 }
 
 TEST_F(Sweeps, ACaveTakesGemsWhateverTicketsThereAre) {
