@@ -32,11 +32,11 @@ bool OpeningBattle::IsPromised() { return Preferences::has(PromiseKey()); }
 void OpeningBattle::Start(Moment moment) {
     ZephTutorialState::DeleteSave();
     BattleInfo& battle = *BattleInfo::Instance();
+    battle.BeginMode(BattleInfo::openingLevelID, {}); // another account may have fought in this session
     battle.SpecialHero = LentHero("NewGuideHero");
     battle.SpecialHero2 = LentHero("NewGuideHero2");
     battle.SpecialHero3 = LentHero("NewGuideHero3");
     battle.IsNewGuide = true;
-    battle.levelID = battle.dungeonID = BattleInfo::openingLevelID;
     battle.isLeaveToLogin = moment == Moment::beforeServerLogin;
     if (battle.isLeaveToLogin) {
         Preferences::setInteger(openingBegunKey, 1);

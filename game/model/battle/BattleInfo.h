@@ -102,6 +102,8 @@ public:
     void EnterInstance(int LevelID, const Action& action, bool bag = true);
     /// Prepares for a level that may be entered.
     void Enter(int LevelID, const Action& action);
+    /// The same for a mode that isn't entered as an instance; without a team, with the last battle's.
+    void BeginMode(int level, std::optional<int> teamID);
     // These go on to the battle by themselves.
     /// Past the screens, with the level's own team: for scripts and tools.
     void FightLevel(int level);
@@ -249,7 +251,6 @@ private:
 
     /// Nothing of the last battle may change the enemies or the start of the next.
     void ForgetLastBattle();
-    void BeginMode(int level, std::optional<int> teamID);
     Result<> ReadEntry(int LevelID, const CJsonValue& reply);
     void CountEntry(int LevelID);
     void TakeExpeditionState();

@@ -4,6 +4,7 @@
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/controller/OpeningFinale.h"
 #include "game/battle/characters/hero/PCController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/flow/tutorial/ZephTutorialMode.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
@@ -12,6 +13,7 @@
 #include "game/data/CommonData.h"
 #include "game/platform/Option.h"
 #include "game/session/Main.h"
+#include "game/startup/OpeningBattle.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Notes.h"
 
@@ -139,6 +141,15 @@ TEST_F(BattleLessons, MonstersStandStillWhileAStoryIsTold) {
     runFor(1);
     EXPECT_TRUE(lessons().IsMovieScreen);
     EXPECT_THAT(walker->Position(), IsWithin(place, 0.1f));
+}
+
+TEST_F(BattleLessons, ANewAccountsOpeningBattleIsNotTakenForTheKindThatWasFoughtLast) {
+    load();
+    enterLobby();
+    OpeningBattle::Start(OpeningBattle::Moment::afterServerLogin);
+    awaitLoadingPage();
+    EXPECT_TRUE(battle().GameMode(Game::BattleType::Opening));
+    EXPECT_EQ(hero().CharAttr()->Level(), 1) << "It is lent.";
 }
 
 TEST_F(BattleLessons, ALoginThatFailsAfterTheOpeningBattleLeavesTheGameItsVoice) {
