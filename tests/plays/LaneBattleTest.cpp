@@ -208,6 +208,17 @@ TEST_F(LaneBattle, AStoryLevelIsWonOnPointsWhenTheTimeIsUp) {
     expectQuestsInStep();
 }
 
+TEST_F(LaneBattle, ALastBlowThatLandsAsThePlayerPausesStillEndsAStoryLevel) {
+    visit();
+    load(600101, 1);
+    begin();
+    while (exposed(CampType::EnemyCamp)[0]->eICtrlType != EICtrlType::DObjects) fell(exposed(CampType::EnemyCamp)[0]);
+    play("tap PauseBtn");
+    fell(exposed(CampType::EnemyCamp)[0]);
+    EXPECT_EQ(rules().eResult(), EResult::Win);
+    await("The result", [] { return isShown("UIARAMResult"); });
+}
+
 TEST_F(LaneBattle, ABuffReachesItsGroupAndTheMinionsThatComeLater) {
     constexpr int armour = 7021101, revival = 7071101;
     visit();
