@@ -100,8 +100,12 @@ const Ref<QuestData>& QuestRecord::DataOf(int id) {
     return data;
 }
 
+List<int> QuestRecord::ProgressIn(const CJsonValue& entry) {
+    return CJsonValue::Integers(CJsonValue(entry.Get("progress", "")).Root());
+}
+
 void QuestRecord::ReadQuest(int id, const CJsonValue& entry) {
     if (!TheTables().mQuestTable.HasKey(id)) return;
-    const List<int> progress = CJsonValue::Integers(CJsonValue(entry.Get("progress", "")).Root());
-    m_Quest[id] = make<Quest>(id, DataOf(id), progress, entry.Get<int>("finishTimes"), entry.Get<int>("dailyFinish"));
+    m_Quest[id] =
+        make<Quest>(id, DataOf(id), ProgressIn(entry), entry.Get<int>("finishTimes"), entry.Get<int>("dailyFinish"));
 }

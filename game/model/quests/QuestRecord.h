@@ -66,6 +66,8 @@ private:
     class Collection;
 
     const Ref<QuestData>& DataOf(int id);
+    /// By target, as an entry of a quest list tells it.
+    static List<int> ProgressIn(const CJsonValue& entry);
     /// Takes over an entry of a quest list, when the table has the quest.
     void ReadQuest(int id, const CJsonValue& entry);
     /// Sets the progress of every target of the open quests to `change(target, progress)`.

@@ -38,6 +38,7 @@ public:
 
     void Ask(const List<int>& ids) {
         asked = ids;
+        tried.append(ids);
         List<std::string> texts;
         for (const int id : ids) texts.add(concat(id));
         const Ref<Collection> self(this);
@@ -49,21 +50,26 @@ public:
 private:
     Result<> Read(const CJsonValue& reply) {
         if (!reply["reward"].isList()) return ModelRequest::Lacks("the reward");
-        for (const int id : asked) record->CloseQuest(id);
+        counted = reply.Child("nextRecord");
+        for (const int id : asked)
+            if (!IsLeftOpen(id)) record->CloseQuest(id);
         const Ref<Item> stamina = gathered.valueOr(concat(ItemIds::stamina));
         SentItems::AddUp(gathered, ReadFinishReply(reply, stamina ? stamina->Amount : 0));
-        counted = reply.Child("nextRecord");
         record->SetQuestList(counted);
         return {};
+    }
+
+    /// The server pays what it counts as done itself, and sends the others on as open.
+    bool IsLeftOpen(int id) const {
+        const CJsonValue entry = counted.Child("record").Child(concat(id));
+        return entry.Contains("progress") && !ProgressIn(entry).contains(QuestRules::closed);
     }
 
     void GoOn() {
         List<int> finished;
         for (const Ref<Quest>& quest : record->GetOpenQuests(resetType))
-            if (quest->IsQuestFinish()) finished.add(quest->m_iID);
-        // A server that closes nothing would be asked for ever.
-        const bool isStuck = std::ranges::all_of(asked, [&finished](int id) { return finished.contains(id); });
-        if (finished.empty() || isStuck) End();
+            if (quest->IsQuestFinish() && !tried.contains(quest->m_iID)) finished.add(quest->m_iID);
+        if (finished.empty()) End();
         else Ask(finished);
     }
 
@@ -81,7 +87,7 @@ private:
     Ref<QuestRecord> record;
     int resetType;
     Action onShown;
-    List<int> asked;
+    List<int> asked, tried; ///< in this round, and in all
     Dictionary<std::string, Ref<Item>> gathered;
     CJsonValue counted; ///< the server's quests after the last round
 };

@@ -78,6 +78,15 @@ ValueMap questList(Call& call) {
     return list;
 }
 
+bool isDone(Call& call, int questId) {
+    const QuestRow* row = questRows().find(questId);
+    const std::optional<List<int>> progress = row ? progressOf(call, *row) : std::nullopt;
+    if (!progress || progress->contains(QuestRules::closed)) return false;
+    for (int i = 0; i < row->targets.size(); ++i)
+        if (!isMet(row->targets[i], (*progress)[i])) return false;
+    return true;
+}
+
 /// Closes the quest, books its points, and adds its reward to `items`.
 void earn(Call& call, int questId, const Sheet& items) {
     closeQuest(call, questId);
@@ -98,7 +107,14 @@ void earn(Call& call, int questId, const Sheet& items) {
 
 Value finishQuest(Call& call) {
     const Sheet items(ValueMap{});
-    for (const std::string& id : split(call.text("id"), ":")) earn(call, valueAs<int>(id), items);
+    int paid = 0;
+    // One that only the client takes for done doesn't cost the others their rewards.
+    for (const std::string& id : split(call.text("id"), ":")) {
+        if (!isDone(call, valueAs<int>(id))) continue;
+        earn(call, valueAs<int>(id), items);
+        ++paid;
+    }
+    if (paid == 0) refuse(notAllowed);
     const int oldLevel = playerLevel(call), oldStamina = resourceOf(call, Resource::stamina).amount;
 
     ValueMap reply = payReward(call, items.entries());
@@ -151,15 +167,11 @@ const Routes questRoutes{
 } // namespace
 
 void closeQuest(Call& call, int questId) {
-    const QuestRow* row = questRows().find(questId);
-    const std::optional<List<int>> progress = row ? progressOf(call, *row) : std::nullopt;
-    if (!progress || progress->contains(QuestRules::closed)) refuse(notAllowed);
-    for (int i = 0; i < row->targets.size(); ++i) {
-        const QuestCondition& target = row->targets[i];
-        if (!isMet(target, (*progress)[i])) refuse(notAllowed);
-        if (QuestRules::IsOfKind(target, QuestType::UseItem) && row->family != QuestRules::skin)
+    if (!isDone(call, questId)) refuse(notAllowed);
+    const QuestRow& row = *questRows().find(questId);
+    for (const QuestCondition& target : row.targets)
+        if (QuestRules::IsOfKind(target, QuestType::UseItem) && row.family != QuestRules::skin)
             take(call, target.m_iParam, target.m_iValue);
-    }
     waiveQuest(call, questId);
 }
 

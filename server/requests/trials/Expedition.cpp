@@ -110,6 +110,7 @@ Value sweep(Call& call) {
     const int levelId = call.integer("levelID");
     setOut(call, levelId);
     take(call, settingText("RaidsTicket"), settingEntry("RaidsExpeditionCost", progress(call)));
+    reportClears(call, levelId);
     advance(call);
     ValueMap reply = withGems(call, {{"reward", drawSweptLoot(call, levelId)}});
     giveAll(call, reply["reward"].map());

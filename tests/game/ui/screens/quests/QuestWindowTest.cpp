@@ -113,6 +113,19 @@ TEST_F(QuestWindow, TakeAllCreditsWhatItHasGatheredWhenARoundIsRefused) {
     expectQuestsInStep();
 }
 
+TEST_F(QuestWindow, TakeAllPaysTheOthersWhenOnlyTheClientTakesOneForDone) {
+    constexpr int farRoads = 2111, practice = 2031;
+    begin({"set profile.level 20"});
+    practise();
+    player.QuestAddRecord(QuestType::StageType, static_cast<int>(Game::BattleType::Expedition), 2);
+    openDailies();
+    tap("btnGetAll");
+    takeReward();
+    EXPECT_TRUE(player.questrecord->IsQuestClear(practice));
+    EXPECT_FALSE(player.questrecord->IsQuestClear(farRoads));
+    expectQuestsInStep();
+}
+
 TEST_F(QuestWindow, DailiesFillTheBarOpenAChestAndBeginAnewWithTheDay) {
     begin({"set profile.level 10", "set today.counters.activiteValue 10"});
     practise();

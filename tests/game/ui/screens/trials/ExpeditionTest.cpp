@@ -43,6 +43,7 @@ TEST_F(Expedition, OnlyThePresentStageOpensAndAWonCheckpointBringsTheNextPartOfT
     EXPECT_TRUE(isShown("UILevelInfo"));
     EXPECT_GT(player.expeditionManager->exHeroDict[aldric]->getSeconds(), 590);
     expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(Expedition, TheServerLetsOnlyARestedTeamIntoThePresentStage) {
