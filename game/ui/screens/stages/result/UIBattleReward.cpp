@@ -148,10 +148,12 @@ void UIBattleReward::SetButtons() {
     m_AgainButton->onClick += {this, &UIBattleReward::OnAgain};
     m_NextButton->onClick += {this, &UIBattleReward::OnNext};
     m_MaskBtn->onClick += {this, &UIBattleReward::StopRepeating};
-    const auto showMask = [this] { m_autoRepeatMask->object().setActive(Option::Instance()->autoRepeating()); };
-    showMask();
-    // The run may have ended in the next battle's pop-up.
-    onSubDestroy += {this, showMask};
+    m_autoRepeatMask->object().setActive(Option::Instance()->autoRepeating());
+    // The run may also end in the next battle's pop-up, over this window.
+    Option::Instance()->OnSettingChanged += {this, [this](std::string_view, const Value&) {
+                                                 if (!Option::Instance()->autoRepeating())
+                                                     m_autoRepeatMask->object().setActive(false);
+                                             }};
 
     const Game::BattleType mode = BattleInfo::getLevelBattleType(m_iStageID);
     const bool isCampaign = mode == Game::BattleType::Normal || mode == Game::BattleType::Elite;
@@ -236,7 +238,6 @@ void UIBattleReward::OnNext() {
 void UIBattleReward::StopRepeating() {
     Option::Instance()->autoRepeating.Set(false);
     Option::Instance()->autoRepeat.Set(false);
-    m_autoRepeatMask->object().setActive(false);
 }
 
 void UIBattleReward::ShowLevelInfo(int levelID) {

@@ -232,6 +232,7 @@ TEST_F(BattleResult, ARunThatEndsForWantOfStaminaFreesTheButtons) {
     window->Init(Kind::eReward, firstLevel, team(), 3, noting("closed"), true);
     waitFor("UIBuyStaminaDialog");
     rest();
+    EXPECT_FALSE(isShown("autoRepeatMask"));
     for (int above = 0; above < 2; ++above) back();
     tap("ConfirmButton");
     EXPECT_EQ(takeNotes(), "closed");
