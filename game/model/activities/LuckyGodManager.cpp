@@ -75,6 +75,8 @@ Result<> LuckyGodManager::ReadPlay(const CJsonValue& reply, const PlayHandler& c
         return ModelRequest::Lacks("the result");
     SetLockyGodTimes(reply.Get<int>("activityid"), reply.Get<int>("times"));
     ThePlayer().SetMoney(static_cast<EMoney>(reply.Get<int>("currencytype")), reply.Get<unsigned>("nowcoin"));
+    // A stake in gems may have taken bought ones, too.
+    ThePlayer().ReadGems(reply);
     ThePlayer().fnUpdateUI();
     callBack.callIfSet(LuckyGodResultType::succeeed, reply.Get<int>("getcoin"));
     return {};

@@ -55,19 +55,23 @@ Value playRound(Call& call, const Value& event, const Round& round) {
     const Sheet play(event["plays"].list()[times - 1]);
     const auto slot = static_cast<EMoney>(event["currencytype"].integer());
     if (vipLevel(call) < play.number("restrictionVIP")) decline(vipTooLow);
-    if (balance(call, slot) < play.number("useamount")) decline(tooPoor);
+    const std::int64_t stake = play.number("useamount");
+    if (amountOf(call, RuleOf(slot).itemID) < stake) decline(tooPoor);
 
     const int won =
         Random::shared().range(truncateToInt(play.number("returnmin")), truncateToInt(play.number("returnmax")) + 1);
-    // In one step, as the client sees it: the stake doesn't count as spent.
-    changeBalance(call, slot, won - play.number("useamount"));
-    return ValueMap{{"result", true},
-                    {"activityid", idOf(event, round)},
-                    {"times", times},
-                    {"currencytype", event["currencytype"]},
-                    {"usecoin", play.get("useamount")},
-                    {"getcoin", won},
-                    {"nowcoin", balance(call, slot)}};
+    // Each balance in one step, as the client sees it: the stake that comes back doesn't count as spent.
+    const std::int64_t fromBoughtGems =
+        slot == EMoney::eGemfree ? std::max(stake - balance(call, slot), std::int64_t{}) : 0;
+    changeBalance(call, EMoney::eGem, -fromBoughtGems);
+    changeBalance(call, slot, won - (stake - fromBoughtGems));
+    return withGems(call, {{"result", true},
+                           {"activityid", idOf(event, round)},
+                           {"times", times},
+                           {"currencytype", event["currencytype"]},
+                           {"usecoin", stake},
+                           {"getcoin", won},
+                           {"nowcoin", balance(call, slot)}});
 }
 
 Value play(Call& call) {

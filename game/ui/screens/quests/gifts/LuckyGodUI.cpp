@@ -54,7 +54,7 @@ void LuckyGodUI::updateTime() {
 
 void LuckyGodUI::OnPlayClick() {
     if (m_isPlaying) return;
-    if (std::cmp_less(ThePlayer().GetMoney(groupdata->currencytype), groupdata->useamount))
+    if (ThePlayer().GetItemAmountByID(MainPlayer::MoneyTypetoTable(groupdata->currencytype)) < groupdata->useamount)
         return refreshAll(LuckyGodResultType::notEnoughCoin, 0);
     if (ThePlayer().VIP() < groupdata->restrictionVIP) return refreshAll(LuckyGodResultType::notEnoughVIP, 0);
 

@@ -151,7 +151,7 @@ TEST_F(GiftWindows, TheSeventhNewcomerGiftIsTheLast) {
 }
 
 TEST_F(GiftWindows, TheLuckyGodReturnsMoreThanTheStakeUntilItsTermsOrItsTimeStopIt) {
-    begin({"give 2 900"});
+    begin({"set money.gem 980", "set money.gemfree 20"});
     tap("LuckyGodBtn");
     server.order(R"(answer activity/playluckgod {})");
     tap("btnPlay");
