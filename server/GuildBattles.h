@@ -15,7 +15,7 @@ void addGuildActivity(Call& call, int staminaCost);
 /// Pays the fee to the owner, who is then used up for today in that kind of battle. `battleType` is the number of a
 /// `Game::BattleType`. Answers the hero, and refuses with the code 8 for one who isn't on offer.
 Value hireMercenary(Call& call, std::int64_t ownerId, int heroId, int battleType);
-/// In the guild's lanes it costs nothing, and the hero has to rest afterwards.
-void hireForGuildLanes(Call& call, std::int64_t ownerId, int heroId);
+/// In the guild's lanes it costs nothing, and the hero has to rest afterwards. Answers the hero.
+Value hireForGuildLanes(Call& call, std::int64_t ownerId, int heroId);
 
 } // namespace server

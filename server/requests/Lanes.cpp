@@ -23,7 +23,7 @@ namespace {
 enum Mode { ranked, guilds };
 
 constexpr int seasonSeconds = 7 * 86400, podiumSize = 3;
-constexpr int pointsForWin = 30, pointsForLoss = 10, medalsForWin = 40, medalsForLoss = 10;
+constexpr int pointsForWin = 30, pointsForLoss = 10, medalsForWin = 40;
 
 std::string_view nameOf(Mode mode) { return mode == ranked ? "ranked" : "guild"; }
 Sheet recordOf(Call& call, Mode mode) { return partOf(call, "lanes").section(nameOf(mode)); }
@@ -111,7 +111,14 @@ void decide(Call& call, Mode mode, bool won) {
     record.add("points", change);
     record["season"] = seasonOf(call);
     addToFightLog(call, record.list("log"), record.number("fight"), won, change);
-    record.erase("fight");
+    for (const char* finished : {"fight", "fightSince"}) record.erase(finished);
+}
+
+/// A loss pays for the time that the player has held out, and an early surrender nothing.
+int medalsFor(bool won, std::int64_t seconds) {
+    constexpr std::int64_t leastSeconds = 120, secondsPerMedal = 48, mostForLoss = 10;
+    if (won) return medalsForWin;
+    return seconds < leastSeconds ? 0 : static_cast<int>(std::min(seconds / secondsPerMedal, mostForLoss));
 }
 
 /// A fight that was never reported is lost.
@@ -158,6 +165,7 @@ ValueMap openFight(Call& call, Mode mode, int heroPower, int teamSize) {
     ValueList team = opponent.strongestTeam();
     team.resize(teamSize);
     recordOf(call, mode)["fight"] = opponent.id;
+    recordOf(call, mode)["fightSince"] = call.now();
     reportProgress(call, QuestType::ARAMCount, 0, 1);
 
     const std::int64_t points = shownPoints(call, mode);
@@ -195,11 +203,11 @@ Value enterForGuild(Call& call) {
     const std::optional<Guild> guild = Guild::ofPlayer(call, call.accountId());
     if (!guild) refuse(notAllowed);
     catchUp(call, guilds);
-    const int power = sendIn(call, guilds, call.integer("hero1"));
-    int teamSize = 1;
+    int power = sendIn(call, guilds, call.integer("hero1")), teamSize = 1;
     for (const auto& [owner, hero] : {std::pair("merency", "hero2"), std::pair("merency2", "hero3")}) {
         if (!call.has(owner) || call.wideInteger(owner) == 0) continue;
-        hireForGuildLanes(call, call.wideInteger(owner), call.integer(hero));
+        const Value hired = hireForGuildLanes(call, call.wideInteger(owner), call.integer(hero));
+        power = std::max(power, valueAs<int>(hired["power"]));
         ++teamSize;
     }
     ValueMap reply = openFight(call, guilds, power, teamSize);
@@ -210,6 +218,7 @@ Value enterForGuild(Call& call) {
 template<Mode mode> Value clear(Call& call) {
     if (!recordOf(call, mode).has("fight")) refuse(notAllowed);
     const bool won = call.integer("win") == 1;
+    const int medals = medalsFor(won, call.now() - recordOf(call, mode).number("fightSince"));
     settle(call, mode);
     decide(call, mode, won);
     const int revivalItem = static_cast<int>(setting("ResumeItemID"));
@@ -221,7 +230,8 @@ template<Mode mode> Value clear(Call& call) {
     if (won) reportProgress(call, QuestType::ARAMCount, 1, 1);
     if (won && mode == ranked) reportProgress(call, QuestType::ARAMCount, 2, static_cast<int>(points));
     if (mode == ranked) reportProgress(call, QuestType::AramBestRank, 0, group + 1);
-    const ValueMap reward{{concat(RuleOf(EMoney::eAram).itemID), won ? medalsForWin : medalsForLoss}};
+    ValueMap reward;
+    if (medals > 0) reward[concat(RuleOf(EMoney::eAram).itemID)] = medals;
     giveAll(call, reward);
     return ValueMap{{"NewScore", points}, {"Group", std::max(group, 0)}, {"Reward", reward}};
 }

@@ -72,8 +72,12 @@ protected:
     }
     void awaitResult() {
         await("The result", [] { return isShown("UIARAMResult"); });
-        await("Its reward", [] { return isShown("ItemRewardDialog"); });
-        play("wait 1\ntap ItemRewardDialog/OKBtn\nwait 1");
+        // A loss within the first minutes pays nothing.
+        if (session.pvptype == BattleInfo::PVPtype::win) {
+            await("Its reward", [] { return isShown("ItemRewardDialog"); });
+            play("wait 1\ntap ItemRewardDialog/OKBtn");
+        }
+        play("wait 1");
     }
     void leaveResult() {
         play("tap m_CloseButton");

@@ -123,9 +123,9 @@ Value hireMercenary(Call& call, std::int64_t ownerId, int heroId, int battleType
     return lent.get("hero");
 }
 
-void hireForGuildLanes(Call& call, std::int64_t ownerId, int heroId) {
+Value hireForGuildLanes(Call& call, std::int64_t ownerId, int heroId) {
     constexpr int lanes = 90021;
-    guild::offerOf(call, ownerId, heroId);
+    const Sheet lent = guild::offerOf(call, ownerId, heroId);
     const Sheet rest = partOf(call, "rests").section(concat(ownerId, '-', heroId));
     if (rest.number("Time") > call.now()) guild::refuseHiring();
     rest.entries() = {{"State", 1},
@@ -133,6 +133,7 @@ void hireForGuildLanes(Call& call, std::int64_t ownerId, int heroId) {
                       {"HeroID", heroId},
                       {"Time", call.now() + setting("AramGuildMercenaryCDTime")}};
     guild::hiredToday(call, Mercenaries::KindOf(lanes)).add(ownerId);
+    return lent.get("hero");
 }
 
 } // namespace server

@@ -62,6 +62,7 @@ void CountGuildActivity(int levelID) {
 void PresentAramRewards(const CJsonValue& reply, int league, const Ref<CUIWindow>& window, const Action& done) {
     List<Ref<Item>> items;
     for (const auto& [id, amount] : CJsonValue::NamedIntegers(reply["Reward"])) items.add(make<Item>(id, amount));
+    if (items.empty()) return done.callIfSet();
     const Action show{nullptr, [items, done] { TheWindows().ShowRewardDialog("", "", items, true, done); }};
 
     const bool hasEffect = window && league >= 0 && league < std::ssize(aramRewardEffects);

@@ -173,6 +173,30 @@ TEST_F(LaneScreens, ALoginForgetsTheRevivalsOfABattleThatWasNeverReported) {
     expectInStepWithLedger();
 }
 
+TEST_F(LaneScreens, ALossPaysForTheTimeThatThePlayerHasHeldOut) {
+    prepare({"populate", "veteran"});
+    for (const auto& [seconds, tokens] : {std::pair(100, 0), {240, 5}, {3000, 10}}) {
+        server.skip(7200);
+        ASSERT_TRUE(server.ask("arena/enterAram", {{"hero1", 10101}, {"hero2", 0}})["Team"].isList());
+        server.skip(seconds);
+        EXPECT_EQ(report(false)["Reward"]["8"].toInteger().value_or(0), tokens) << seconds;
+    }
+}
+
+TEST_F(LaneScreens, AHiredHeroCountsForTheGuildsOpponent) {
+    prepare({"populate", "veteran", "guild 1001", "set heroes.10101.level 1", "set heroes.10101.rank 1"});
+    const Value offer = server.ask("guild/mercenarylist")["list"]["MercenaryList"].list().front();
+    const auto levelMet = [this](const ValueMap& team) {
+        server.skip(86400);
+        return server.ask("arena/enterGuildAram", team)["Level"].integer();
+    };
+    const std::int64_t alone = levelMet({{"hero1", 10101}});
+    EXPECT_GT(levelMet({{"hero1", 10101},
+                        {"merency", offer["AccountID"]},
+                        {"hero2", parseJson(offer["HeroData"].text())->map()["heroID"]}}),
+              alone + 10);
+}
+
 TEST_F(LaneScreens, PointsFollowTheReportsAndASeasonIsPaidOnce) {
     prepare({"populate", "veteran", "set lanes.ranked.points 190"});
     ASSERT_TRUE(match(10101));
