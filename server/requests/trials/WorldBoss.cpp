@@ -22,7 +22,7 @@ namespace {
 enum State { live, reviving, waitingForNextStage, escaped };
 enum Outcome { counted, roundHasEnded, stageHasEnded };
 
-constexpr int bossId = 1, absenceSeconds = 3600, revivalSeconds = 600;
+constexpr int bossId = 1, absenceSeconds = 3600, revivalSeconds = 600, noBossStamina = 1043;
 
 std::int64_t stageEnd(const Call& call) { return startOfDay(call.today() + 1); }
 std::int64_t escapeTime(const Call& call) { return stageEnd(call) - absenceSeconds; }
@@ -115,7 +115,7 @@ Value enter(Call& call) {
     requireOpen(call, "WorldBoss");
     const Sheet boss = currentBoss(call);
     if (boss.number("state") != live || call.integer("stageID") != boss.number("stage")) refuse(eventIsOver);
-    if (resourceOf(call, Resource::bossStamina).amount < 1) refuse(noPlaysLeft);
+    if (resourceOf(call, Resource::bossStamina).amount < 1) refuse(noBossStamina);
     changeResource(call, Resource::bossStamina, -1);
     call.ledger()["bossFight"] = ValueMap{{"stage", boss.number("stage")}, {"round", boss.number("round")}};
     return withResource(call, Resource::bossStamina, {{"BossHP", boss.number("hp")}});

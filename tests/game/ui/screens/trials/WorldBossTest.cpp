@@ -158,7 +158,10 @@ TEST_F(WorldBoss, ItsStaminaRunsOutIsBoughtAndIsNotBoughtWhenFull) {
 
     backOutOfAll();
     for (int i = 0; i < 5; ++i) ASSERT_TRUE(enter());
-    EXPECT_FALSE(enter());
+    player.worldBossManager->EnterWorldBoss(standing()["stage_id"].integer(), {});
+    rest();
+    EXPECT_THAT(dialogTexts(), testing::ElementsAre("You have no boss stamina left."));
+    confirm();
     reload();
     openBoss();
     const Ref<Button> counter = shownObject("Energy")->get<Button>();
