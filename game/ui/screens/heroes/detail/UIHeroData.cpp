@@ -117,6 +117,9 @@ void UIHeroData::Refresh(bool first) {
     if (!m_Hero) return;
     if (!first) m_Hero->RefreshPower();
 
+    // From elsewhere than the hero list there is nobody to browse to.
+    for (const Ref<Button>& arrow : {LeftButton, RightButton})
+        arrow->object().setActive(player.GetNextHero(m_Hero) != nullptr);
     HeroCardUI->Refresh(*m_Hero);
     if (UsedSkillPoint() > 0) ShowWaitingPower();
     HeroViews::ShowExperience(*m_HeroExpBar, *m_HeroExp, m_Hero->m_iEXP, HeroViews::ExpToNextLevel(m_Hero->m_iLevel));

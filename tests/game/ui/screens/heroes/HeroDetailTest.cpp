@@ -308,6 +308,7 @@ TEST_F(HeroDetail, AnotherPlayersHeroIsOnlyLookedAt) {
     for (const char* button : {"StarUpButton", "UseItemButton", "SkillGrid/0/Button", "SkillBuyButton"})
         EXPECT_FALSE(shown<Button>(button)->isUsable()) << button;
     EXPECT_FALSE(isShown("SoulButton") || isShown("FetterButton") || isShown("ShowEquipmentButton"));
+    EXPECT_FALSE(isShown("LeftButton") || isShown("RightButton")) << "there is nobody to browse to";
     EXPECT_THAT(textOf("HeroValueText"), testing::EndsWith(concat(stranger->Power())));
     EXPECT_EQ(shown<Sprite>("HeroCardFrame")->sprite(), "iconframe_2_1");
 
