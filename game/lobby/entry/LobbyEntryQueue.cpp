@@ -99,7 +99,7 @@ void AddPurchaseOffers(const Steps& steps) {
 
 void RefreshLaneBadges() {
     TheWindows().UpdateHintUI(HintType::eAram);
-    TheWindows().UpdateHintUI(HintType::ePvpAndAram);
+    TheWindows().UpdateHintUI(HintType::eExplore);
 }
 
 void ReturnToMap(int levelID) {

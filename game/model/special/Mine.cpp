@@ -79,7 +79,7 @@ void MinePerson::EndMine(const Completion& onFinished) {
     const auto read = [mine = Ref(this)](const CJsonValue& reply) {
         mine->m_bUsing = false;
         Present::Rewards(SentItems::FromAttachments(reply), {});
-        Badges::Refresh(HintType::eMinePerson);
+        for (const HintType badge : {HintType::eMinePerson, HintType::eExplore}) Badges::Refresh(badge);
     };
     ModelRequest("mine/endmineperson").Send(read, onFinished);
 }

@@ -49,10 +49,9 @@ bool mineIsDone() {
     return mine && mine->m_bUsing && mine->MineTimeCountDown() < 1;
 }
 
-bool anyContestCalls() {
-    const bool hasFight = arenaCalls() || player().IsAramHint();
-    return (hasFight && !player()._newLobbyPvpclick) || player().IsFormationHint() || mineIsDone();
-}
+// Each hub calls for what its own cards lead to.
+
+bool anyContestCalls() { return (arenaCalls() && !player()._newLobbyPvpclick) || player().IsFormationHint(); }
 
 bool guildInstanceIsReady() {
     return player().HasUnlocked("Guild") && player().IsGuildInstance() && player().NowGuildID() != 0;
@@ -71,7 +70,8 @@ bool mercenariesCall() {
 
 bool anyAdventureCalls(const List<int>& caves) {
     return CUIHint::getCaveHint(caves) || CUIHint::getExpedition() || player().IsEndlessHint() ||
-           (player().HasUnlocked("Guild") && player().IsGuildInstance()) || player().IsGuildGift();
+           (player().HasUnlocked("Guild") && player().IsGuildInstance()) || player().IsGuildGift() ||
+           player().IsAramHint() || mineIsDone();
 }
 
 bool topMenuCalls() {

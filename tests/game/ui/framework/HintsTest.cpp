@@ -1,3 +1,5 @@
+#include "engine/assets/Folders.h"
+#include "engine/core/Files.h"
 #include "game/model/activities/ActivityShop.h"
 #include "game/model/activities/TraceBackRecord.h"
 #include "game/model/guild/GuildManager.h"
@@ -11,6 +13,8 @@
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "tests/support/FeatureTest.h"
+
+#include <filesystem>
 
 namespace {
 
@@ -69,7 +73,7 @@ TEST_F(HintBadges, MenusLightWithWhatLiesBelowThem) {
     } cases[] = {{{eMail, eMenu, eSubTopContronl}, [&] { player.MailList.add(make<Mail>()); }},
                  {{eQeust, eMenu, eSubBotContronl}, [&] { prepare({R"(set stages.100101 {"Clear": 1, "Rank": 3})"}); }},
                  {{eArena, ePvpAndAram}, [&] { player.FormationPVPInfor->IsHint = true; }},
-                 {{eMinePerson, ePvpAndAram},
+                 {{eMinePerson, eExplore},
                   [&] { player.mineManager->m_MinePerson->m_UseTime = ServerClock::UtcTimeIn(-61); },
                   [&] {
                       MinePerson& mine =
@@ -108,6 +112,19 @@ TEST_F(HintBadges, MenusLightWithWhatLiesBelowThem) {
         each.change();
         expectLit(true);
     }
+}
+
+// What only the town's buttons added up would leave the player searching.
+TEST_F(HintBadges, EveryKindHasItsPlaceInATemplate) {
+    const List<HintType> ownersDots{eMenu,    eHeroEquip,        eEnchance,  eFreeStamina,
+                                    eItemBag, eItemBagInventory, ePrivilege, eIAP};
+    const List<HintType> neverLit{eNone, eCustom, eSkin, eActivityQuest, eActivityCharge, eGuildBegging};
+    std::string templates;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(Folders::content + "/UILocal"))
+        if (file.path().extension() == ".tree") templates += *readFile(file.path().string());
+    for (int number = 0; number <= static_cast<int>(eDragonSoul); ++number)
+        if (const HintType kind{number}; !ownersDots.contains(kind) && !neverLit.contains(kind))
+            EXPECT_TRUE(containsText(templates, concat("CUIHint type=", enumeratorName(kind)))) << enumeratorName(kind);
 }
 
 TEST_F(HintBadges, FollowThePlayersDataUntilTheyHaveBeenSeen) {

@@ -75,6 +75,8 @@ TEST_F(Hubs, ACavesPlaysAreSharedByItsDepthsAndCanBeRenewed) {
     prepare({"set profile.level 12", "activity 4 0 11 2", R"(set stages.200301 {"Clear":2,"Rank":2})",
              R"(set today.stages {"200301":{"DailyClear":2}})"});
     open<UIAdventure>();
+    EXPECT_FALSE(isShown("MONEY/Hint"));
+    EXPECT_TRUE(isShown("EXP/Hint"));
     tap("MONEY");
     EXPECT_THAT(textOf("Timescount"), HasSubstr(text("UI1014")));
     EXPECT_EQ(server.ask("fighting/enterinstance", ValueMap{{"levelID", 200302}})["error_id"], 1014);
