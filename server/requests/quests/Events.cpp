@@ -1,7 +1,9 @@
 #include "server/Calendar.h"
 #include "server/Ledger.h"
+#include "server/Mailbox.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
+#include "server/Tables.h"
 #include "server/requests/quests/Quests.h"
 
 // The activity quests. An entry of the calendar's "events" has pages, a page has tabs, and a tab has quests, each of
@@ -27,6 +29,16 @@ struct EventQuest {
 class PlayersEvent {
 public:
     PlayersEvent(Call& call, Value entry) : entry(std::move(entry)), call(call), round(ownRound()) {}
+
+    /// The round that the player last took part in, when it is over and its record still there.
+    static std::optional<PlayersEvent> unsettled(Call& call, const Value& entry) {
+        const Value record = partOf(call, "events").get(entry["id"].text());
+        if (!record.isMap()) return std::nullopt;
+        PlayersEvent event(call, entry);
+        if (const std::int64_t later = record["round"].integer() - event.round.number; later != 0)
+            event.round = roundOf(call, entry, static_cast<int>(later));
+        return event.secondsLeft() > 0 ? std::nullopt : std::optional(event);
+    }
 
     bool isRunning() const { return round.isRunning(call); }
     std::int64_t secondsLeft() const { return round.end - call.now(); }
@@ -62,6 +74,25 @@ public:
         return progress == QuestRules::closed || QuestRules::IsMet(quest.target(), progress);
     }
 
+    /// Adds the items of all phases that are reached and weren't collected, and counts them as collected.
+    void collectPhases(const Sheet& items) const {
+        const int done = std::ranges::count_if(openQuests(), [this](const EventQuest& quest) { return isDone(quest); });
+        for (const auto& [percent, reward] : entry["phases"].map()) {
+            const int phase = valueAs<int>(percent);
+            if (phase <= record().number("phase") || phase * questCount() > done * wholePercent) continue;
+            record()["phase"] = phase;
+            for (const auto& [itemId, amount] : reward.map()) items.add(itemId, amount.integer());
+        }
+    }
+    /// The same for the quests that are done.
+    void collectQuests(const Sheet& items) const {
+        for (const EventQuest& quest : openQuests()) {
+            if (!isDone(quest) || progressOf(quest) == QuestRules::closed) continue;
+            setProgress(quest, QuestRules::closed);
+            for (const auto& [itemId, amount] : quest.row["items"].map()) items.add(itemId, amount.integer());
+        }
+    }
+
     const Value entry;
 
 private:
@@ -82,10 +113,24 @@ private:
     }
 
     Call& call;
-    const Round round;
+    Round round;
 };
 
+/// Mails what the player has earned in events that are over, and not taken.
+void settle(Call& call) {
+    for (const Value& entry : calendarOf(call, "events")) {
+        const std::optional<PlayersEvent> event = PlayersEvent::unsettled(call, entry);
+        if (!event) continue;
+        const Sheet items(ValueMap{});
+        event->collectQuests(items);
+        event->collectPhases(items);
+        partOf(call, "events").erase(entry["id"].text());
+        if (!items.empty()) sendMail(call, call.ledger(), Letter::fromSample(samples()["eventMail"], items.entries()));
+    }
+}
+
 List<Value> runningEvents(Call& call) {
+    settle(call); // before a new round takes the place of the last
     List<Value> running = calendarOf(call, "events");
     running.removeIf([&call](const Value& entry) { return !PlayersEvent(call, entry).isRunning(); });
     return running;
@@ -171,23 +216,15 @@ Value collectPhases(Call& call) {
     const auto entry =
         std::ranges::find_if(running, [&](const Value& each) { return each["id"] == call.integer("index"); });
     if (entry == running.end()) refuse(eventIsOver);
-    const PlayersEvent event(call, *entry);
-    const int done =
-        std::ranges::count_if(event.openQuests(), [&](const EventQuest& quest) { return event.isDone(quest); });
-
-    const Sheet items(ValueMap{}), record = event.record();
-    for (const auto& [percent, reward] : event.entry["phases"].map()) {
-        const int phase = valueAs<int>(percent);
-        if (phase <= record.number("phase") || phase * event.questCount() > done * wholePercent) continue;
-        record["phase"] = phase;
-        for (const auto& [itemId, amount] : reward.map()) items.add(itemId, amount.integer());
-    }
+    const Sheet items(ValueMap{});
+    PlayersEvent(call, *entry).collectPhases(items);
     if (items.empty()) refuse(notAllowed);
     giveAll(call, items.entries());
     return ValueMap{{"reward", items.value()}};
 }
 
 const ProgressListener listener{countForEvents};
+const DueMail dueMail{settle};
 
 const Routes routes{{"quest/getactivityquestlist", getEvents},
                     {"quest/finishactivityquest", finishEventQuest},

@@ -82,6 +82,9 @@ TEST_F(ActivityWindows, TheFirstWeekOpensAPageADayAndPaysQuestsAndPhases) {
     tap("Quest0/Button");
     EXPECT_EQ(lastAlert(), "This event has ended.");
     expectQuestsInStep();
+    for (int i = 0; i < 2; ++i) reload();
+    const auto isLeftBehind = [](const auto& mail) { return containsText(mail.value["title"].text(), "left behind"); };
+    EXPECT_EQ(std::ranges::count_if(server.ledger()["mail"].map(), isLeftBehind), 1);
 }
 
 TEST_F(ActivityWindows, AnEventsRewardSpendsNoStaminaThatRecoversBeforeItsReply) {
