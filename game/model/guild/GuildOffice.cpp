@@ -23,6 +23,18 @@ GuildRequest RequestAboutPost(std::string action, std::int64_t accountID, int po
         .On("Not In", {nullptr, strikeOff});
 }
 
+/// What the officers edit, by its name in the request.
+template<class F> void ForEachSetting(F visit) {
+    for (const auto& [name, text] :
+         {std::pair("pic", &Guild::guildicon), {"rank", &Guild::guildrank}, {"post", &Guild::post}})
+        visit(name, text);
+    for (const auto& [name, number] : {std::pair("limitlv", &Guild::level),
+                                       {"whocanjoin", &Guild::whocanjoin},
+                                       {"giftcount", &Guild::giftcount},
+                                       {"postguild", &Guild::postguild}})
+        visit(name, number);
+}
+
 } // namespace
 
 void FetchApplicants(const ApplicantsHandler& onFetched, const Completion& done) {
@@ -80,26 +92,30 @@ void HandOver(std::int64_t accountID, const Completion& done) {
     RequestAboutPost("guild/updatepowertobig", accountID, GuildMember::leaderPost).Send({nullptr, read}, done);
 }
 
-void UpdateSetting(const Ref<Guild>& edited, const Completion& done) {
-    const ValueMap settings{{"name", edited->guildname},
-                            {"pic", edited->guildicon},
-                            {"post", edited->post},
-                            {"limitlv", edited->level},
-                            {"whocanjoin", edited->whocanjoin},
-                            {"cutline", edited->cutline},
-                            {"stamina", TheGuild().GuildInfor->stamina},
-                            {"giftday", edited->giftday},
-                            {"giftcount", edited->giftcount},
-                            {"rank", edited->guildrank},
-                            {"postguild", edited->postguild}};
-    const auto takeOver = [edited](const CJsonValue&) {
-        Guild& guild = *TheGuild().GuildInfor;
-        for (const auto text : {&Guild::guildicon, &Guild::guildrank, &Guild::post}) guild.*text = *edited.*text;
-        for (const auto number : {&Guild::level, &Guild::whocanjoin, &Guild::giftcount, &Guild::postguild})
-            guild.*number = *edited.*number;
+void UpdateSetting(const Guild& before, const Ref<Guild>& edited, const Completion& done) {
+    ValueList changed;
+    ForEachSetting([&](const char* name, auto setting) {
+        if (before.*setting != (*edited).*setting) changed.add(name);
+    });
+    const auto takeOver = [edited, changed](Guild& guild) {
+        ForEachSetting([&](const char* name, auto setting) {
+            if (changed.contains(Value(name))) guild.*setting = (*edited).*setting;
+        });
+    };
+    const Ref<Guild> wanted = TheGuild().GuildInfor->Copy();
+    takeOver(*wanted);
+
+    ValueMap settings{{"name", wanted->guildname},
+                      {"cutline", wanted->cutline},
+                      {"stamina", wanted->stamina},
+                      {"giftday", wanted->giftday},
+                      {"changed", changed}};
+    ForEachSetting([&](const char* name, auto setting) { settings[name] = (*wanted).*setting; });
+    const auto read = [takeOver](const CJsonValue&) {
+        takeOver(*TheGuild().GuildInfor);
         TheGuild().onRecordChanged();
     };
-    GuildRequest("guild/updatesetting", settings).LosesPostOn("Error").Send({nullptr, takeOver}, done);
+    GuildRequest("guild/updatesetting", settings).LosesPostOn("Error").Send({nullptr, read}, done);
 }
 
 void BuyIcon(GuildIconUse wanted, const Completion& done) {

@@ -19,8 +19,8 @@ void Kick(std::int64_t accountID, const Completion& done);
 void SetPost(std::int64_t accountID, int post, const Completion& done);
 void HandOver(std::int64_t accountID, const Completion& done);
 
-/// The player's record takes the edited settings once the server has.
-void UpdateSetting(const Ref<Guild>& edited, const Completion& done);
+/// Changes the settings that differ from those `before` the editing. Another officer may have changed the rest since.
+void UpdateSetting(const Guild& before, const Ref<Guild>& edited, const Completion& done);
 /// Pays with the guild's stamina, and adds it to `GuildManager::GuildIconList`.
 void BuyIcon(GuildIconUse wanted, const Completion& done);
 /// Starts the guild's inspiration for gems, or lengthens the running one.

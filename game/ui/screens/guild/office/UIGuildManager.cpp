@@ -93,7 +93,7 @@ void UIGuildManager::OpenNotice() {
 void UIGuildManager::SendNotice() {
     const Ref<Guild> edited = TheGuild().GuildInfor->Copy();
     edited->post = TheTables().CheckBanText(_post_Input_Main->text());
-    GuildOffice::UpdateSetting(edited, WhileConnecting({this, [this] { SwitchUI(_main_UI); }}));
+    GuildOffice::UpdateSetting(*TheGuild().GuildInfor, edited, WhileConnecting({this, [this] { SwitchUI(_main_UI); }}));
 }
 
 // It can't wait for the next change of the settings to take it along: any poll of the chat would undo it.
@@ -103,7 +103,8 @@ void UIGuildManager::SendNoticeSwitch() {
     const Ref<Guild> edited = TheGuild().GuildInfor->Copy();
     edited->postguild = !isOn;
     _post_Guild_Btn->setOn(isOn);
-    GuildOffice::UpdateSetting(edited, WhileConnecting({this, [this, isOn] { _post_Guild_Btn->setOn(!isOn); }}));
+    GuildOffice::UpdateSetting(*TheGuild().GuildInfor, edited,
+                               WhileConnecting({this, [this, isOn] { _post_Guild_Btn->setOn(!isOn); }}));
 }
 
 void UIGuildManager::OpenDrops() {

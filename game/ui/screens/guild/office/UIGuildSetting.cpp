@@ -12,10 +12,11 @@
 
 DESCRIBE(UIGuildSetting, Crest, _icon_Btn, _rank_Btn, _type_Btn, _level_Btn, _gift_Btn, _confirm_Btn, _type_Text,
          _level_Text2, _gift_Text4, _setting_UI, _level_UI, _gift_UI, JoinModes, _level_Input, _gift_Input2,
-         _level_Confirm_Btn, _gift_UI_Btn, ("private"), _newdata)
+         _level_Confirm_Btn, _gift_UI_Btn, ("private"), _newdata, m_before)
 
 void UIGuildSetting::Initialize() {
-    _newdata = TheGuild().GuildInfor->Copy();
+    m_before = TheGuild().GuildInfor->Copy();
+    _newdata = m_before->Copy();
     _level_Input->setText(concat(_newdata->level));
     _gift_Input2->setText(concat(_newdata->giftcount));
     for (const auto& [button, panel] :
@@ -76,10 +77,7 @@ void UIGuildSetting::SettingJoin(int mode) {
 }
 
 void UIGuildSetting::Confirm() {
-    // The notice is edited elsewhere, and another officer may have written a new one meanwhile.
-    _newdata->post = TheGuild().GuildInfor->post;
-    _newdata->postguild = TheGuild().GuildInfor->postguild;
-    GuildOffice::UpdateSetting(_newdata, WhileConnecting({this, &CUIWindow::OnClose}));
+    GuildOffice::UpdateSetting(*m_before, _newdata, WhileConnecting({this, &CUIWindow::OnClose}));
 }
 
 void UIGuildSetting::ChooseIcon() {

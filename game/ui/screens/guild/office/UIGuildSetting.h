@@ -37,5 +37,5 @@ private:
     /// For a window that hands back a name: it goes into that setting.
     Callback<void(const std::string&)> Editor(std::string Guild::* setting);
 
-    Ref<Guild> _newdata;
+    Ref<Guild> _newdata, m_before;
 };

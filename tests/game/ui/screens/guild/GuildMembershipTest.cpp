@@ -290,6 +290,19 @@ TEST_F(GuildMembers, AnOfficerWhoHasLostThePostIsToldAndTheManagementCloses) {
     expectInStepWithLedger();
 }
 
+TEST_F(GuildMembers, ASettingThatAnotherOfficerHasChangedMeanwhileStays) {
+    become("Aurora", {concat("guild ", lionheart, " 1")});
+    openHall();
+    tap("_manager_Btn");
+    tap("_setting_Btn");
+    server.order(concat("share guilds byId.", lionheart, ".record.LimitLv 7"));
+    tap("_gift_Btn");
+    type("_gift_UI/Input", "3");
+    for (const char* step : {"_gift_UI/OKBtn", "_confirm_Btn"}) tap(step);
+    EXPECT_EQ(guildDocument(lionheart)["record"]["LimitLv"], 7);
+    EXPECT_THAT(guildDocument(lionheart)["record"]["GiftCount"].text(), HasSubstr("3"));
+}
+
 TEST_F(GuildMembers, WhateverADemotedOfficerTriesNextTellsOfItAndClosesTheManagement) {
     become("Aurora", {concat("guild ", lionheart, " 1")});
     openHall();
