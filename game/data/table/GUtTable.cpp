@@ -2,6 +2,20 @@
 
 #include "game/data/table/TableLines.h"
 
+namespace {
+
+/// Made by the first table that joins, whichever source that is in.
+List<GUtTable*>& EnrolledTables() {
+    static List<GUtTable*> tables;
+    return tables;
+}
+
+} // namespace
+
+TablePath FeatureTable(const char* name) { return {name, &EnrolledTables()}; }
+
+const List<GUtTable*>& FeatureTables() { return EnrolledTables(); }
+
 GUtTable::GUtTable(TablePath sPath) : m_sPath(std::move(sPath.name)) {
     if (sPath.group) sPath.group->add(this);
 }

@@ -16,6 +16,15 @@ struct TablePath {
     List<GUtTable*>* group = nullptr;
 };
 
+/// The path of a table that one feature reads. The feature's header declares the table, which enrols itself:
+///
+///     inline GUtTableKey1<int> mailGiftTable{FeatureTable("mail_gift")};
+///
+/// The client loads it with the downloaded tables, and the practice server with all others.
+TablePath FeatureTable(const char* name);
+/// The tables that were declared so, in no certain order. It is complete when `main` begins.
+const List<GUtTable*>& FeatureTables();
+
 /// Base of every text table: three header lines, a row of column labels and rows of comma-separated cells.
 ///
 ///     Table: 12

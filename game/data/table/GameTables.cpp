@@ -1,6 +1,6 @@
 #include "game/data/table/GameTables.h"
 
-GameTables::GameTables() = default;
+GameTables::GameTables() { m_bundleTables.append(FeatureTables()); }
 GameTables::~GameTables() = default;
 
 List<GUtTable*> GameTables::AllTables() const {

@@ -4,7 +4,10 @@
 #include "game/data/table/SmallTableDictionary.h"
 
 /// Every static table of the game, empty until someone hands it the text of "Table/" plus its file name.
-/// A table's line here is all that it takes to add one. docs/tables.md tells what they hold.
+/// docs/tables.md tells what they hold.
+///
+/// These are the tables that many read, and two thirds of the game are compiled anew when the list changes. What one
+/// feature reads is a `FeatureTable` in that feature's own header, and is found here only among the groups.
 class GameTables {
     // These come first, because each table joins one of them as it is made.
     List<GUtTable*> m_resourceTables;
@@ -23,7 +26,7 @@ public:
     const List<GUtTable*>& DefaultResourceTables() const { return m_resourceTables; }
     /// The tables that the login screen reads after its first download.
     const List<GUtTable*>& StartupTabels() const { return m_startupTables; }
-    /// The tables that come with the downloaded bundles.
+    /// The tables that come with the downloaded bundles, those of the features last.
     const List<GUtTable*>& DefaultAssetBundleTables() const { return m_bundleTables; }
     /// The three groups, one after another.
     List<GUtTable*> AllTables() const;

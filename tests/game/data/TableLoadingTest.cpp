@@ -6,6 +6,9 @@
 
 namespace {
 
+/// Declared as a feature's header does it, over the file of another table.
+GUtTableKey1<int> staminaPrices{FeatureTable("buy_stamina")};
+
 /// The registry before anything has been loaded.
 class TableLoads : public EngineTest {
 protected:
@@ -36,6 +39,12 @@ TEST_F(TableLoads, BringTheBuiltInTablesFirstAndTheRestAtOnce) {
     EXPECT_EQ(finishes, 2);
     EXPECT_THAT(failed, IsEmpty());
     EXPECT_EQ(data.BscData().mFullDataList.at("run")->TakeName(), "run");
+}
+
+TEST_F(TableLoads, BringTheTablesThatFeaturesDeclare) {
+    data.LoadDataFromCache(false);
+    EXPECT_GT(staminaPrices.GetValue(1, "Cost", 0), 0);
+    EXPECT_EQ(staminaPrices.GetValue(1, "Cost", 0), data.mBuyStaminaTable.GetValue(1, "Cost", 0));
 }
 
 TEST_F(TableLoads, GoOneAFrameAndOutliveAChangeOfScene) {
