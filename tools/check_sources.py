@@ -26,6 +26,10 @@ MAY_INCLUDE = {
 HUBS = ("game/model/player/MainPlayer.h", "game/ui/framework/CUIManager.h", "game/data/CommonData.h", "game/session/Main.h",
         "engine/widgets/Widgets.h")
 SCREENS = "game/ui/screens/"
+# How many sources may see the header of one topic of the account, themselves or through other headers. They are compiled in about
+# half as many objects, so that a line more in a topic costs seconds.
+TOPICS = "game/model/player/"
+MOST_READERS_OF_A_TOPIC = 90
 
 # The floors of game/, from the ground up. A file includes from its own floor and from those below.
 FLOORS = [
@@ -94,6 +98,22 @@ def makes_header_fat(name, included):
     return included in HUBS or included.startswith(SCREENS) and not name.startswith(SCREENS)
 
 
+def crowded_topics(texts, includes):
+    """All topics but the managers, which `Player.h` shows to half of the game."""
+    readers = collections.Counter()
+    for source in (name for name in texts if name.endswith(".cpp")):
+        seen, waiting = {source}, [source]
+        while waiting:
+            new = set(includes.get(waiting.pop(), ())) - seen
+            seen |= new
+            waiting += new
+        readers.update(seen)
+    for name, text in texts.items():
+        is_topic = name.startswith(TOPICS) and re.search(r"class (\w+) : [^{]*public PlayerTopic<\1>", text)
+        if is_topic and not name.endswith("/PlayerManagers.h") and readers[name] > MOST_READERS_OF_A_TOPIC:
+            yield f"{name} is seen by {readers[name]} sources: include it in fewer headers, or split the topic"
+
+
 def faults_of(name, text):
     if text.count("\n") > LONGEST_FILE:
         yield f"{name} has more than {LONGEST_FILE} lines: split it by topic"
@@ -147,6 +167,7 @@ def main():
 
     faults = [fault for name, text in texts.items() for fault in faults_of(name, text)]
     faults += [*circle_in(includes, "headers"), *circle_in(layers, "engine layers"), *floor_faults(includes), *crowded_folders(texts),
+               *crowded_topics(texts, includes),
                *loose_ends(texts)]
     print("\n".join(faults) or f"{len(texts)} files are in order.")
     return 1 if faults else 0

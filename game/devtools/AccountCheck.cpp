@@ -19,15 +19,19 @@ DESCRIBE(AccountCheck, Run)
 
 namespace {
 
+/// The fields of a struct of whole numbers.
+template<class Counters> ValueList numbersOf(const Counters& counters) {
+    ValueList numbers;
+    numbers.append(std::bit_cast<std::array<int, sizeof(Counters) / sizeof(int)>>(counters));
+    return numbers;
+}
+
 Value profileState(MainPlayer& player) {
     ValueMap money;
     for (int slot = 0; slot < static_cast<int>(EMoney::eCount); ++slot)
         money[concat(slot)] = player.GetMoney(static_cast<EMoney>(slot));
-    DailyCounters known = player;
-    known.guildgiftcount = 0; // a guild hands its drops out unasked, so their window asks for this anew
-    const auto counters = std::bit_cast<std::array<int, sizeof(DailyCounters) / sizeof(int)>>(known);
-    ValueList today;
-    today.append(counters);
+    DailyGuildCounters guild = player;
+    guild.guildgiftcount = 0; // a guild hands its drops out unasked, so their window asks for this anew
     return ValueMap{{"id", player.AccountID()},
                     {"name", player.Username()},
                     {"renames", player.ReNameCount()},
@@ -38,7 +42,8 @@ Value profileState(MainPlayer& player) {
                     {"teamPowerLevel", player.teamPowerLevel},
                     {"firstLogin", player.FirstLogin()},
                     {"money", money},
-                    {"today", today},
+                    {"today", numbersOf<DailyCounters>(player)},
+                    {"guild today", numbersOf(guild)},
                     {"stamina", player.noUpdateStamina()},
                     {"bossStamina", player.noUpdateBossStamina()},
                     {"warStamina", player.noUpdateNationalWarsStamina()},
@@ -124,7 +129,7 @@ void AccountCheck::Run() {
         if (differences.empty()) logInfo("The account equals the ledger.");
         Scenes::load(Main::LobbyScene);
     };
-    ThePlayer().setOnlineTime(true); // only the device counts it
+    MainPlayer::Instance()->setOnlineTime(true); // only the device counts it
     Main::DownloadNecessaryData({nullptr, report});
 }
 
@@ -136,7 +141,7 @@ Value AccountCheck::Account() {
 }
 
 Value AccountCheck::Quests() {
-    MainPlayer& player = ThePlayer();
+    MainPlayer& player = *MainPlayer::Instance();
     player.QuestRefresh();
     ValueMap state{{"activity points", player.activiteValue}, {"PvP points", player.PVPValue}};
     for (const auto& [id, quest] : player.questrecord->m_Quest) state[concat(id)] = Value::listOf(quest->m_Progress);

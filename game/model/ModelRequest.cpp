@@ -1,9 +1,8 @@
 #include "game/model/ModelRequest.h"
 
-#include "engine/scene/World.h"
 #include "engine/widgets/text/Translations.h"
 #include "game/foundation/CDaemon.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/net/CUIWebService.h"
 #include "game/session/Main.h"
 #include "game/session/Prompts.h"
@@ -49,10 +48,7 @@ private:
         if (done.HandlesFailure()) done.Fail(report);
     }
 
-    bool IsForThisAccount() const {
-        const Ref<MainPlayer> player = MainPlayer::Instance();
-        return player && player->Session() == session;
-    }
+    bool IsForThisAccount() const { return !IsPlayerGone() && ThePlayer().Session() == session; }
 
     Result<> CheckAndRead(const CJsonValue& reply) {
         if (reply.Root().isNone()) return Lacks("JSON");
@@ -143,7 +139,7 @@ ModelRequest& ModelRequest::ReaderChecksErrors() {
 
 void ModelRequest::Send(Reader read, const Completion& done) const {
     // A screen that reports when it closes may outlive the player at quit.
-    if (CDaemon::isQuitting() && !World::first<MainPlayer>()) return;
+    if (CDaemon::isQuitting() && IsPlayerGone()) return;
     const Ref<Pending> pending = make<Pending>(*this, std::move(read), done);
     if (CUIWebService::SendList().contains(m_action)) return pending->Drop();
     CUIWebService::RequestWithConnectUI(m_action, m_body, m_overlayDelaySeconds,

@@ -23,7 +23,7 @@
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/fx/rendering/HideWallEffect.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/netplay/NetworkClientMain.h"
 #include "game/netplay/NetworkRemoteCharacter.h"
 

@@ -83,7 +83,7 @@ constexpr LoginLoader loginLoaders[] = {
 };
 
 void FinishLoginLoad(const Action& onFinished) {
-    MainPlayer& player = ThePlayer();
+    MainPlayer& player = *MainPlayer::Instance();
     player.RefreshItemBag();
     player.Heros->RefreshHeroPower();
     player.activityQuestRecord->loadStatisicActivityQuest();

@@ -7,6 +7,12 @@
 #include "game/model/messages/MailBadges.h"
 #include "game/model/messages/PushNotification.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerSignIn.h"
+#include "game/model/player/PlayerStages.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/money/PlayerResources.h"
+#include "game/model/player/money/PlayerStore.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/model/quests/QuestRecord.h"
@@ -46,7 +52,7 @@ void Main::GetFreeStamina(int& offerID, int& nextOfferID) {
     const int hour = ServerTime().hour();
     offerID = nextOfferID = 0;
     for (const int id : offers.GetIDList()) {
-        if (ThePlayer().FreeStaminaRecord.contains(id)) continue;
+        if (The<PlayerResources>().FreeStaminaRecord.contains(id)) continue;
         const TableRow offer = offers.Row(id);
         const bool isLater = hour < offer.Get("StartHour", 0);
         if (isLater && nextOfferID == 0) nextOfferID = id;
@@ -89,7 +95,7 @@ void Main::RequestNewDay(DateTime lastCheck, const Action& onFinished) {
         if (trim(result.jsonValue().ToString()) != "true") return onNotBegun();
         // Until the calendar has come, yesterday's says what the player has signed and which gifts are left. The reset
         // asks for it as well, and that request gives way to this one.
-        ThePlayer().LoadSignin("", onFinished ? Completion::Regardless(onFinished) : Completion());
+        The<PlayerSignIn>().LoadSignin("", onFinished ? Completion::Regardless(onFinished) : Completion());
         BeginNewDay();
     };
     CUIWebService::RequestWithConnectUI("player/checkday", "{}", true, Translations::text("LS102"), true,
@@ -99,23 +105,23 @@ void Main::RequestNewDay(DateTime lastCheck, const Action& onFinished) {
 
 // The new day is older than the client's reset: by the way to the server, or by a whole battle.
 void Main::LoadUsesOfToday() {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     const Completion redraw{nullptr, [] {
                                 TheWindows().RefreshAllWindows();
                                 TheWindows().UpdateAllHints();
                             }};
-    player.LoadCounters(redraw);
-    player.LoadStageRecord(redraw);
-    player.LoadFreeStaminaRecord(redraw);
+    The<PlayerCounters>().LoadCounters(redraw);
+    The<PlayerStages>().LoadStageRecord(redraw);
+    The<PlayerResources>().LoadFreeStaminaRecord(redraw);
     player.questrecord->LoadQuestList(redraw);
     player.aramManger->LoginAramInfo(redraw);
-    player.RefreshVipPacks(redraw);
-    player.GetStore(redraw);
+    The<PlayerVip>().RefreshVipPacks(redraw);
+    The<PlayerStore>().GetStore(redraw);
 }
 
 void Main::BeginNewDay() {
-    MainPlayer& player = ThePlayer();
-    player.DateReset();
+    Player& player = ThePlayer();
+    MainPlayer::Instance()->DateReset();
     LoadUsesOfToday();
     ReloadMailBadges();
     PushNotification::Instance()->checkFreeStaminaNotify();

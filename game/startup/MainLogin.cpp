@@ -3,6 +3,7 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerProfile.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/net/CUIWebService.h"
 #include "game/platform/Analytics.h"
@@ -124,7 +125,7 @@ Routine Main::RunGameServerLogin(Action onFinished, Action onFailed) {
     if (!login->Reply().Get("player", true)) {
         if (OpeningBattle::IsAhead()) OpeningBattle::Promise();
         const auto created = make<AwaitedCompletion>();
-        ThePlayer().CreatePlayer("", created->Reporter());
+        The<PlayerProfile>().CreatePlayer("", created->Reporter());
         co_await created;
         if (!created->succeeded) {
             Alert(Translations::text("LSLoginFailed"));
@@ -179,8 +180,8 @@ void Main::EndSession() {
     stopRoutines();
     LoginPanel::isLoginFinished = false;
     CUIWebService::InitSendList();
-    ThePlayer().setOnlineTime(true);
-    ThePlayer().ResetAccount();
+    MainPlayer::Instance()->setOnlineTime(true);
+    MainPlayer::Instance()->ResetAccount();
     // It may have ended in the middle of a battle.
     BattleInfo& battle = *BattleInfo::Instance();
     battle.inBattle = battle.IsPVP = battle.IsNationalWars = battle.ExIsDead = false;

@@ -1,7 +1,11 @@
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerHints.h"
+#include "game/model/player/PlayerStages.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/growth/PlayerHeroHints.h"
+#include "game/model/player/money/PlayerShops.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "tests/support/AccountTest.h"
@@ -16,7 +20,7 @@ protected:
         prepare({"set profile.level 40"});
         addHeroes();
         for (int n = 0; n < 1000; ++n) player.AddItem(formatText("11100101{0:0000}000000", n), 1, false);
-        for (const int level : data.mLevelTable.GetIDList()) player.AddStageRecord(level, 1, false);
+        for (const int level : data.mLevelTable.GetIDList()) The<PlayerStages>().AddStageRecord(level, 1, false);
         addQuests();
         for (const HintType kind : {HintType::eHero, HintType::eQeust, HintType::eMenu}) addBadge(kind);
     }
@@ -61,10 +65,12 @@ protected:
     }
 
     int litBadges() {
-        return player.IsHeroHint() + player.IsQuestHint() + player.IsSkinHint() + player.IsTeamPowerHint() +
-               player.IsEnchanceHint() + player.IsRelicHint() + player.IsAramHint() + player.IsChessBoardHint() +
-               player.IsTreasureInItemBag() + player.IsGuildGift() + player.IsMercenaryHint() +
-               player.HasGemItemGacha();
+        return The<PlayerHeroHints>().IsHeroHint() + The<PlayerHints>().IsQuestHint() +
+               The<PlayerHints>().IsSkinHint() + The<PlayerHeroHints>().IsTeamPowerHint() +
+               The<PlayerHeroHints>().IsEnchanceHint() + The<PlayerHints>().IsRelicHint() +
+               The<PlayerHints>().IsAramHint() + The<PlayerHints>().IsChessBoardHint() +
+               The<PlayerBag>().IsTreasureInItemBag() + The<PlayerHints>().IsGuildGift() +
+               The<PlayerHints>().IsMercenaryHint() + The<PlayerShops>().HasGemItemGacha();
     }
 };
 
@@ -74,7 +80,7 @@ TEST_F(FullAccount, RedDots) {
         litBadges();
     };
     checkInNewFrame();
-    ASSERT_FALSE(player.HeroHint || player.QuestHint);
+    ASSERT_FALSE(The<PlayerHeroHints>().HeroHint || The<PlayerHints>().QuestHint);
     reportBudget("red-dot checks of a full account", millisecondsOf(checkInNewFrame), 2);
     reportBudget("100 gains of coins in one frame", millisecondsOf([this] {
                      for (int gain = 0; gain < 100; ++gain) player.AddItem(ItemIds::coin, 1, true);

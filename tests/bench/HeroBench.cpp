@@ -1,8 +1,10 @@
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/OutsideGrowth.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/model/player/growth/FetterManager.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/relics/RelicRecord.h"
 #include "game/model/special/ChessBoardManager.h"
 #include "tests/support/GameTest.h"
@@ -17,19 +19,19 @@ protected:
     HeroBench() {
         for (const auto id : {VersionControl::Enchanting, VersionControl::ChessBoard, VersionControl::DragonSoul})
             setSwitch(id);
-        player->checkherolist = true;
-        player->teamPowerLevel = 5;
+        The<PlayerHeroes>().checkherolist = true;
+        The<PlayerHeroes>().teamPowerLevel = 5;
 
         const List<int> heroIDs = data.mHeroStarGrowTable.GetIDList();
         for (int i = 0; i < 200; ++i) heroes.add(grownHero(heroIDs[i % heroIDs.size()]));
         for (const int id : heroIDs) {
-            player->Heros->AddHero(grownHero(id));
+            player.Heros->AddHero(grownHero(id));
             for (const int other : data.mMainFetter.GetValueList<int>(id, "FetterHero"))
-                player->fetterManager->FetterRecord[id].add(make<Fetter>(other, 1, 10, true));
+                player.fetterManager->FetterRecord[id].add(make<Fetter>(other, 1, 10, true));
         }
         for (const int square : data.mChessBoardTable.GetIDList())
-            player->ChessBoardList->ChessBoardData[square] = make<ChessBoard>(square, 3, heroIDs[square]);
-        for (const int level : data.mLevelTable.GetIDList()) player->stagerecord[level]["Rank"] = 3;
+            player.ChessBoardList->ChessBoardData[square] = make<ChessBoard>(square, 3, heroIDs[square]);
+        for (const int level : data.mLevelTable.GetIDList()) The<PlayerStages>().stagerecord[level]["Rank"] = 3;
         fillRelics();
     }
 
@@ -51,19 +53,19 @@ protected:
             const Item item(id);
             if (item.Type == ItemType::Rune) rune = id;
             if (item.Type != ItemType::Relic) continue;
-            const Ref<Relic> relic = player->relicRecord->record[item.iNewEquipType] = make<Relic>();
+            const Ref<Relic> relic = player.relicRecord->record[item.iNewEquipType] = make<Relic>();
             relic->Load({{"itemID", id}, {"level", 25}, {"star", 12}, {"levelBreakLv", 2}, {"starBreakLv", 1}});
         }
-        for (const auto& [position, relic] : player->relicRecord->record)
+        for (const auto& [position, relic] : player.relicRecord->record)
             relic->Slot = List<int>(Relic::RUNE_SLOTS, rune);
     }
 
-    Ref<MainPlayer> player = MainPlayer::Instance();
+    Player& player = ThePlayer();
     List<Ref<Hero>> heroes;
 };
 
 TEST_F(HeroBench, PowerOfAFullAlbum) {
-    ASSERT_EQ(player->relicRecord->record.size(), RelicRecord::RESONANCE_RELICS);
+    ASSERT_EQ(player.relicRecord->record.size(), RelicRecord::RESONANCE_RELICS);
     ASSERT_GT(heroes[0]->GetSuitIDs()[0], 0);
     std::int64_t total = 0;
     const auto refreshAll = [&](auto outsidePower) {

@@ -1,4 +1,5 @@
 #include "engine/render/Camera.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/ui/screens/heroes/exp/UIHeroEXP.h"
 #include "game/ui/screens/heroes/list/UIHeroView.h"
 #include "tests/game/ui/screens/heroes/HeroDetailTest.h"
@@ -38,7 +39,7 @@ TEST_F(HeroScreenBench, TheList) {
         frame();
         times.add(millisecondsOf([this] { windows.ShowWindow<UIHeroView>(ShowWindowParam::eMask); }, 1));
     }
-    ASSERT_EQ(player.HeroShowList.size(), 300);
+    ASSERT_EQ(The<PlayerHeroes>().HeroShowList.size(), 300);
     std::ranges::sort(times);
     reportBudget("opening the list of 300 heroes", times[10], 5);
     reportIdleFrame();

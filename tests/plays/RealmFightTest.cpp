@@ -6,6 +6,7 @@
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/session/rules/Mine.h"
 #include "game/battle/session/rules/MineController.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/model/special/MineManager.h"
 #include "game/model/special/NationalWarsManager.h"
 #include "tests/game/battle/flow/PartyTest.h"
@@ -184,7 +185,7 @@ TEST_F(RealmFight, TheWinnerOfAPlaceChoosesItsDefenders) {
     EXPECT_EQ(player.nationalWarsManager->placeHeroUse.size(), 3);
     EXPECT_EQ(newestLog("wars")["Win"], true);
     EXPECT_THAT(server.requests("mine/clearNationalWasChallengeResult"), IsEmpty());
-    EXPECT_EQ(player.noUpdateNationalWarsStamina(), 9u);
+    EXPECT_EQ(The<PlayerResources>().noUpdateNationalWarsStamina(), 9u);
     expectQuestsInStep();
 }
 

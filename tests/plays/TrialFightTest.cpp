@@ -1,6 +1,8 @@
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/model/player/PlayerTrials.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/model/special/WorldBossManager.h"
 #include "tests/support/combat/ClearingTest.h"
@@ -60,7 +62,7 @@ TEST_F(TrialFight, TheEndlessDungeonIsClimbedFloorByFloorThoughAReportIsCutOff) 
         returnTo("UIEndlessInstance");
         await("The next floor", [floor] { return isShown(concat("Floor", floor + 1, "/_data_UI/heroGo")); });
         runFor(2);
-        EXPECT_EQ(player.endlessLevel, floor);
+        EXPECT_EQ(The<PlayerTrials>().endlessLevel, floor);
     }
     expectInStepWithLedger();
 }
@@ -91,7 +93,7 @@ TEST_F(TrialFight, ALostExpeditionKeepsItsMercenaryAndItsStageCanBeWonLater) {
     wipeOutTheTeam();
     await("The town", isLobbyReady);
     rest();
-    EXPECT_EQ(player.ExpeditionRecord, 0);
+    EXPECT_EQ(The<PlayerTrials>().ExpeditionRecord, 0);
     expectInStepWithLedger();
 
     server.skip(600);
@@ -104,14 +106,14 @@ TEST_F(TrialFight, ALostExpeditionKeepsItsMercenaryAndItsStageCanBeWonLater) {
     EXPECT_EQ(player.Coin(), server.ledger()["money"]["coin"].integer()) << "it has been paid already";
     clearTheRest();
     returnTo("UIAdventure");
-    EXPECT_EQ(player.ExpeditionRecord, 1);
+    EXPECT_EQ(The<PlayerTrials>().ExpeditionRecord, 1);
     expectInStepWithLedger();
 }
 
 TEST_F(TrialFight, WhatTheWorldBossIsDealtComesOffItsSharedHealthOnce) {
     openBoss();
     beRefused({"fightButton"}, "fighting/enterWorldBoss");
-    EXPECT_EQ(player.noUpdateBossStamina(), 5);
+    EXPECT_EQ(The<PlayerResources>().noUpdateBossStamina(), 5);
     start({"fightButton"});
     playByItself();
     server.order("cut fighting/clearWorldBoss");

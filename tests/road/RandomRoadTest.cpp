@@ -10,7 +10,8 @@
 #include "game/devtools/AccountCheck.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/lobby/town/LobbyMain.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/money/PlayerShops.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/hints/CUIHint.h"
@@ -217,14 +218,14 @@ private:
             EXPECT_TRUE(shownObject(name)->getBelow<TouchArea>()->isReachable()) << name << " is covered.";
         EXPECT_TRUE(LobbyMain::Instance()->_touchJoystick()->isRunning());
 
-        const MainPlayer& account = *MainPlayer::Instance();
+        const Player& account = ThePlayer();
+        const PlayerShops& shops = The<PlayerShops>();
         EXPECT_EQ(textOf("PlayerName"), account.Username());
         EXPECT_EQ(textOf("PlayerLevel"), concat(account.Level()));
         EXPECT_EQ(World::first<BalanceBar>()->Coin->text(), concat(account.Coin()));
         EXPECT_EQ(World::first<BalanceBar>()->Gem->text(), concat(account.Gem()));
         // The dot of a free draw comes up to two seconds after its wait.
-        for (const int left :
-             {account.BlackshipCountDown(), account.GemGachaCountDown(), account.NormalGachaCountDown()})
+        for (const int left : {shops.BlackshipCountDown(), shops.GemGachaCountDown(), shops.NormalGachaCountDown()})
             if (left > -2 && left < 1) perform("wait 2");
         expectFreshDotsAndButtons();
         expectInStepWithLedger();

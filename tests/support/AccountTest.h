@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "tests/support/Dialogs.h"
 #include "tests/support/ServerTest.h"
 
@@ -26,5 +26,5 @@ protected:
     /// The same, and compares the progress of all quests too, which each side has counted by itself.
     void expectQuestsInStep();
 
-    MainPlayer& player = *MainPlayer::Instance();
+    Player& player = ThePlayer();
 };

@@ -8,6 +8,8 @@
 void loadLobbyScene();
 /// Of other players.
 void keepTownEmpty();
+/// The day's posters come once in a session.
+void setPostersSeen(bool seen);
 void unfoldTopMenu();
 /// The lobby has been loaded, and its screen is set up.
 bool isLobbyReady();
@@ -25,7 +27,7 @@ protected:
 
 private:
     void loadLobby(bool withPosters) {
-        player.todayGamePost = !withPosters;
+        setPostersSeen(!withPosters);
         loadLobbyScene();
         frame();
         keepTownEmpty();

@@ -29,7 +29,8 @@
 #include "game/fx/effects/interface/ParticaleOnPause.h"
 #include "game/fx/effects/interface/SetRenderQueue.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerTrials.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/platform/Option.h"
 #include "game/session/Prompts.h"
@@ -50,7 +51,7 @@ Ref<SceneObject> HUDTemplate(std::string_view path) {
 bool IsExpeditionOver() {
     const int stages =
         std::min(TheTables().GetSettingInt("ExpeditionMaxLevel"), ThePlayer().expeditionManager->exLevel.size());
-    return ThePlayer().ExpeditionRecord >= stages;
+    return The<PlayerTrials>().ExpeditionRecord >= stages;
 }
 
 } // namespace

@@ -10,7 +10,9 @@
 #include "game/model/guild/GuildManager.h"
 #include "game/model/messages/MailBadges.h"
 #include "game/model/messages/PushNotification.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/special/NationalWarsManager.h"
 #include "game/session/Main.h"
@@ -76,7 +78,7 @@ void CollectTopUps(const Action& end) {
         if (!reply.Contains("gem")) return;
         const unsigned gems = reply.Get("gem", 0u);
         const auto credit = [gems, end] {
-            ThePlayer().AddMoney(EMoney::eGem, gems);
+            The<PlayerWallet>().AddMoney(EMoney::eGem, gems);
             ThePlayer().fnUpdateUI();
             end();
         };
@@ -91,9 +93,9 @@ void StartMusic() {
 }
 
 void AddPurchaseOffers(const Steps& steps) {
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
     if (player.ChargeMoney() == 0) steps.AddOffer(LobbyPopUps::showfirstCharge);
-    else if (!TheTables().IsVersionEnable(VersionControl::ReviewIgnore) && player.VIP() != MainPlayer::MaxVIPLevel())
+    else if (!TheTables().IsVersionEnable(VersionControl::ReviewIgnore) && player.VIP() != PlayerVip::MaxVIPLevel())
         steps.AddOffer(LobbyPopUps::ShowVIPPost);
 }
 

@@ -8,7 +8,8 @@
 #include "game/foundation/time/GUtTime.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/activities/SignInCalendar.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerSignIn.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/store/GiftsManager.h"
@@ -52,20 +53,20 @@ void ShowNewcomerGift(int day, const Action& onFinished) {
         if (!RunWhenGone(ScreenLinks::NewcomerGifts.OpenOnce(ePage, day, picture), onFinished)) onFinished.callIfSet();
     };
     // The gift is the player's, with or without its picture.
-    if (ThePlayer().newguidepic1.empty()) show(nullptr);
+    if (The<PlayerSignIn>().newguidepic1.empty()) show(nullptr);
     else CUIManager::getnewguidepic({nullptr, show});
 }
 
 Result<> ReadNewcomerGift(const CJsonValue& reply) {
     if (reply.Get("State", "") != "OK")
         return ModelRequest::RefusedWithAlert(reply.Contains("State") ? "Already Get" : "Error");
-    ThePlayer().BookGuideGift();
+    The<PlayerSignIn>().BookGuideGift();
     return {};
 }
 
 void ReadVideoReward(const CJsonValue& reply) {
     if (!reply.Get("ans", false)) return;
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     player.SetGemRecharge(reply.Get("gemrecharge", player.GemRecharge()));
     player.SetGemFree(reply.Get("gemfree", player.GemFree()));
     player.fnUpdateUI();
@@ -95,7 +96,7 @@ void LobbyPopUps::onFisrtCharge() {
 bool LobbyPopUps::ShowVIPPost(const Action& onFinished) {
     using namespace popups;
     constexpr ScreenLink offer{"UILocal/Prefabs/UIVIPPost"};
-    const bool isSilenced = ThePlayer().FirstLogin() && Preferences::integer(OwnKey("VIPPost_dailyshow")) != 0;
+    const bool isSilenced = The<PlayerSignIn>().FirstLogin() && Preferences::integer(OwnKey("VIPPost_dailyshow")) != 0;
     if (!TheTables().IsVersionEnable(VersionControl::LobbyVIPHint) || IsInLesson() || isSilenced) return false;
     TheWindows().HideLastWindow(offer.path);
     return RunWhenGone(OpenUnasked(offer, ePage), onFinished);
@@ -109,12 +110,12 @@ bool LobbyPopUps::ShowGamePost(const Action& onFinished) {
 }
 
 bool LobbyPopUps::ShowLoginGift(const Action& onFinished) {
-    MainPlayer& player = ThePlayer();
-    if (player.FirstLogin() || !TheTables().IsVersionEnable(VersionControl::DailyGift) ||
+    PlayerSignIn& signIn = The<PlayerSignIn>();
+    if (signIn.FirstLogin() || !TheTables().IsVersionEnable(VersionControl::DailyGift) ||
         !popups::HasLearnt(popups::signInLesson))
         return false;
     if (SignInCalendar::NextDay()) return _ShowLoginGiftClick(onFinished);
-    player.SetFirstLogin(1);
+    signIn.SetFirstLogin(1);
     return false;
 }
 
@@ -123,15 +124,15 @@ bool LobbyPopUps::_ShowLoginGiftClick(const Action& onFinished) {
 }
 
 bool LobbyPopUps::ShowNewGuideGift(const Action& onFinished) {
-    if (ThePlayer().guidegiftstate != 0 || !popups::HasLearnt(popups::newcomerGiftLesson)) return false;
+    if (The<PlayerSignIn>().guidegiftstate != 0 || !popups::HasLearnt(popups::newcomerGiftLesson)) return false;
     _ShowNewGuideGiftClick(onFinished);
     return true;
 }
 
 void LobbyPopUps::_ShowNewGuideGiftClick(const Action& onFinished) {
     if (!ScreenLinks::NewcomerGifts.Require()) return onFinished.callIfSet();
-    if (ThePlayer().guidegiftstate != 0) return popups::ShowNewcomerGift(0, onFinished);
-    const auto show = [onFinished] { popups::ShowNewcomerGift(ThePlayer().GuideGiftCount(), onFinished); };
+    if (The<PlayerSignIn>().guidegiftstate != 0) return popups::ShowNewcomerGift(0, onFinished);
+    const auto show = [onFinished] { popups::ShowNewcomerGift(The<PlayerSignIn>().GuideGiftCount(), onFinished); };
     ModelRequest("player/givenewguidegift", ValueMap{{"time", GLib::GUtTime::DataTimeToUnixTime(DateTime::now())}})
         .UndoOnFailure(onFinished)
         .Send(popups::ReadNewcomerGift, Action{nullptr, show});

@@ -7,7 +7,8 @@
 #include "game/lobby/overlay/LobbyNameLabels.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/lobby/town/LobbyMain.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerVisit.h"
 #include "game/rules/ShopRules.h"
 #include "game/ui/framework/CUIManager.h"
 
@@ -90,7 +91,7 @@ void LobbyBuildingTalk::OnCharacterTalk() {
 }
 
 Action LobbyBuildingTalk::SelectTalkAction(LobbyCharacterType type) {
-    ThePlayer().RememberPosition(type);
+    The<PlayerVisit>().RememberPosition(type);
     const doors::Door* door = doors::Of(type);
     if (!door) TheWindows().ShowAlertKey("LobbyBuildingClosed");
     if (!door || (!door->feature.empty() && !LobbyFeatures::CheckUnlocked(door->feature))) return {};

@@ -3,7 +3,7 @@
 #include "game/data/CommonData.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/town/LobbyFakePeople.h"
 #include "game/platform/Option.h"
 

@@ -4,7 +4,7 @@
 #include "game/data/CommonData.h"
 #include "game/lobby/screen/LobbynewButton.h"
 #include "game/model/activities/ActivityList.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/session/Main.h"
 

@@ -9,7 +9,11 @@
 #include "game/model/activities/ActivityShop.h"
 #include "game/model/activities/ChargeActivity.h"
 #include "game/model/activities/LuckyGodManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/PlayerSignIn.h"
+#include "game/model/player/PlayerVisit.h"
+#include "game/model/player/bag/PlayerBag.h"
 #include "game/model/store/GiftsManager.h"
 #include "game/rules/ShopRules.h"
 #include "game/session/Main.h"
@@ -54,7 +58,7 @@ Action IfUnlocked(std::string_view feature, Action open) {
 /// The hero will stand at the feature's building when the player comes back to the town.
 Action At(LobbyCharacterType building, Action open) {
     return {nullptr, [building, open] {
-                ThePlayer().RememberPosition(building);
+                The<PlayerVisit>().RememberPosition(building);
                 open();
             }};
 }
@@ -84,7 +88,7 @@ void LobbyButtons::WireButtons() {
     HeroesBtn->onClick += Open::OnHeroeBtn;
     InventoryBtn->onClick += Open::OnInventoryBtn;
     QuestBtn->onClick += [] {
-        ThePlayer().m_iQuestResetType = 0;
+        The<PlayerVisit>().m_iQuestResetType = 0;
         Open::OnQuestBtn();
     };
     EnchanceBtn->onClick += IfUnlocked("Enchance", At(LobbyCharacterType::BlackSmith, Open::OnEnchance));
@@ -154,18 +158,18 @@ void LobbyButtons::ShowFeature(Button& button, VersionControl serverSwitch, std:
 void LobbyButtons::ShowOfferButtons() {
     using buttons::Show;
     using enum VersionControl;
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     player.m_ActivityShop->CheckShopID();
     Show(FirstChargeBtn, TheTables().IsVersionEnable(FirstCharge) && !TheTables().IsVersionEnable(ReviewIgnore) &&
                              !m_firstChargeIsOver);
     Show(this->SpecialGift, TheTables().IsVersionEnable(SpecialGiftBtn));
     Show(DailyGiftBtn, TheTables().IsVersionEnable(DailyGift));
-    Show(SevenGiftBtn, player.GuideGiftCount() < TheTables().mnewguidegiftTable.Count());
+    Show(SevenGiftBtn, The<PlayerSignIn>().GuideGiftCount() < TheTables().mnewguidegiftTable.Count());
     Show(ActivityBtn, TheTables().IsVersionEnable(ActivityUI));
     Show(ChargePlusBtn,
          TheTables().IsVersionEnable(ChargePlus) && Main::Instance()->ActivityManager->getChargeActiviyCount() > 0);
     Show(ActivityShopBtn, !player.m_ActivityShop->m_ActivityShopList.empty());
-    Show(HeroBackBtn, TheTables().IsVersionEnable(TraceBack) && player.traceBackOpen);
+    Show(HeroBackBtn, TheTables().IsVersionEnable(TraceBack) && The<PlayerProfile>().traceBackOpen);
     Show(GiftBtn, ThePlayer().HasUnlocked("Gifts") && ThePlayer().giftManager->GiftCount() > 0);
     Show(LuckyGodBtn, TheTables().IsVersionEnable(LuckyGod) && LuckyGodManager::Instance()->HasActivite());
     Show(ActivityRankingBtn, TheTables().IsVersionEnable(activityRanking) && player.activityRanking->IsHaveRanking());
@@ -203,4 +207,6 @@ void LobbyButtons::SetIActivityRedNotifyNotify() {
     TheWindows().UpdateHintUI(HintType::eSubTopContronl);
 }
 
-void LobbyButtons::SetItemBagHint() { buttons::BadgeOf(InventoryBtn).SetActiveType(ThePlayer().IsTreasureInItemBag()); }
+void LobbyButtons::SetItemBagHint() {
+    buttons::BadgeOf(InventoryBtn).SetActiveType(The<PlayerBag>().IsTreasureInItemBag());
+}

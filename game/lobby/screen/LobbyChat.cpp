@@ -4,7 +4,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/guild/GuildManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/ui/screens/chat/TalkRows.h"
 #include "game/ui/screens/chat/UIGuildTalk.h"
 

@@ -6,7 +6,8 @@
 #include "game/data/CommonData.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/ActivityShop.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerProfile.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/store/GiftsManager.h"
@@ -154,7 +155,7 @@ void LobbyFeatures::OnActivityRankingBtn() { features::Open("UILocal/Prefabs/Act
 void LobbyFeatures::OnLuckyGodBtn() { features::Open("UILocal/Prefabs/UILuckyGod", eFullPage); }
 
 void LobbyFeatures::OnHeroBackBtn() {
-    if (ThePlayer().traceBackOpen) features::Open("UILocal/Prefabs/UITraceBack", eFramedPage);
+    if (The<PlayerProfile>().traceBackOpen) features::Open("UILocal/Prefabs/UITraceBack", eFramedPage);
 }
 
 void LobbyFeatures::OnDungeonBtn() {

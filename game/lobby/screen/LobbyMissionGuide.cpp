@@ -3,7 +3,8 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/lobby/screen/UILobby.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerVisit.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/quests/QuestRecord.h"
@@ -66,7 +67,7 @@ void GoWhereQuestLeads(QuestData::Guide guide, int value) {
 void FollowMission(const Quest& quest) {
     const QuestData& row = *quest.m_QuestData;
     if (!quest.IsQuestFinish()) return GoWhereQuestLeads(row.m_GuideType, row.m_iGuideValue);
-    ThePlayer().m_iQuestResetType = row.m_sMissionType;
+    The<PlayerVisit>().m_iQuestResetType = row.m_sMissionType;
     LobbyFeatures::OnQuestBtn();
 }
 

@@ -8,7 +8,10 @@
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerAvatar.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/bag/PlayerItemActions.h"
 #include "game/ui/framework/labels/ChainUISpriteLabel.h"
 #include "game/ui/framework/routing/ScreenLink.h"
 #include "game/ui/screens/menu/topbar/BalanceBar.h"
@@ -43,12 +46,13 @@ void LobbyPlayerPanel::SetUpCards() {
     btn_RuvoCardF1->onClick += [] { ScreenLink("UILocal/Prefabs/UIRuvoCardF1").OpenOnce(ShowWindowParam::ePage); };
     btn_RuvoCardLog->onClick += [] { ScreenLink("UILocal/Prefabs/UIRuvoCardLog").OpenOnce(ShowWindowParam::ePage); };
     btn_RuvoCardUse->onClick +=
-        {this, [this] { ThePlayer().ChangeRuvoCard({this, &LobbyPlayerPanel::ReFreshRuvoCard}); }};
+        {this, [this] { The<PlayerItemActions>().ChangeRuvoCard({this, &LobbyPlayerPanel::ReFreshRuvoCard}); }};
 }
 
 void LobbyPlayerPanel::refreshUserInfo() {
-    const MainPlayer& player = ThePlayer();
-    const float ratio = player.MaxEXP() > 0 ? shareOf(0, player.MaxEXP(), player.EXP()) : 1;
+    const Player& player = ThePlayer();
+    const PlayerLevel& progress = The<PlayerLevel>();
+    const float ratio = progress.MaxEXP() > 0 ? shareOf(0, progress.MaxEXP(), progress.EXP()) : 1;
     Username->setText(player.Username());
     Level->setText(concat(player.Level()));
     expLabel->setText(formatText("{0:0}%", ratio * 100));
@@ -58,7 +62,7 @@ void LobbyPlayerPanel::refreshUserInfo() {
     VipTensNumber->SetText(concat('/', player.VIP()));
     if (const Ref<LobbyMain> town = LobbyMain::Instance(); town && town->MainCharacter)
         town->MainCharacter->SetVIP(player.VIP());
-    if (const Ref<Texture> portrait = LoadIcon(player.GetIcon())) Icon->setTexture(portrait);
+    if (const Ref<Texture> portrait = LoadIcon(The<PlayerAvatar>().GetIcon())) Icon->setTexture(portrait);
     Balances->Refresh();
     ReFreshRuvoCard();
 }
@@ -70,7 +74,7 @@ void LobbyPlayerPanel::ReFreshRuvoCard() {
     go_RuvoCard->setActive(TheTables().IsVersionEnable(VersionControl::RuvoCard));
     if (!go_RuvoCard->isSwitchedOn()) return;
 
-    const List<int>& cards = ThePlayer().RuvocardItemIDList;
+    const List<int>& cards = The<PlayerItemActions>().RuvocardItemIDList;
     int owned = 0;
     for (int i = 0; i < std::min(cards.size(), RuvoCards.size()); ++i) owned += ShowCard(*RuvoCards[i], cards[i]);
     const bool canTrade = owned == cardsToTrade && cards.size() == cardsToTrade;

@@ -2,7 +2,7 @@
 
 #include "engine/animation/PoseTweens.h"
 #include "engine/widgets/Widgets.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerRankings.h"
 
 DESCRIBE(LobbyRankTicker, Lines, setRankLabel, ("private"), count)
 
@@ -13,7 +13,7 @@ constexpr Vec3 tickerStep{0, 90, 0};
 } // namespace
 
 void LobbyRankTicker::setRankLabel() {
-    const int texts = ThePlayer().OneRank.size();
+    const int texts = The<PlayerRankings>().OneRank.size();
     object().setActive(texts > 0);
     for (int i = 0; i < std::min(texts, Lines.size()); ++i) {
         ShowNextText(*Lines[i]);
@@ -22,7 +22,7 @@ void LobbyRankTicker::setRankLabel() {
 }
 
 void LobbyRankTicker::ShowNextText(Label& line) {
-    const List<std::string>& texts = ThePlayer().OneRank;
+    const List<std::string>& texts = The<PlayerRankings>().OneRank;
     if (texts.empty()) return;
     count = (count + 1) % texts.size();
     line.setText(texts[count]);

@@ -4,7 +4,9 @@
 #include "game/assets/Icons.h"
 #include "game/data/CommonData.h"
 #include "game/model/activities/ActivityList.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerHints.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
@@ -66,19 +68,19 @@ void LobbynewButton::OpenFestival() {
 void LobbynewButton::setNotify(const Ref<ActivityQuestMain>& aqm, HintType type) {
     const Ref<ActivityQuest> claimable = FirstClaimableQuest(*aqm);
     const bool tellsOthers = claimable && type != HintType::eNone;
-    if (tellsOthers) Notify->m_bBluelight = ThePlayer().CheckHintColor(type);
+    if (tellsOthers) Notify->m_bBluelight = The<PlayerHints>().CheckHintColor(type);
     AQM->Notify = claimable != nullptr;
     Notify->SetActiveType(AQM->Notify);
     TheWindows().UpdateHintUI(HintType::eSubTopContronl);
     if (!tellsOthers) return;
-    ThePlayer().UpdateHintColor(type, concat(claimable->mainID));
+    The<PlayerHints>().UpdateHintColor(type, concat(claimable->mainID));
     TheWindows().UpdateHintUI(type);
 }
 
 bool LobbynewButton::getFestivalHint(int param) {
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
     const int firstLevel = param * 100 + 1;
     return player.IsLevelOpen(firstLevel) &&
-           (!player.stageindex.contains(Game::BattleType::Festival) ||
+           (!The<PlayerStages>().stageindex.contains(Game::BattleType::Festival) ||
             CommonData::getCaveUseCount(param) < CommonData::getFestivalMaxCount(param));
 }

@@ -21,7 +21,9 @@
 #include "game/model/activities/ActivityList.h"
 #include "game/model/messages/MailBadges.h"
 #include "game/model/messages/PushNotification.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerMessages.h"
+#include "game/model/player/PlayerVisit.h"
 #include "game/platform/RemoteNotification.h"
 #include "game/platform/billing/AppStoreManager.h"
 #include "game/session/Main.h"
@@ -44,19 +46,20 @@ void UILobby::Initialize() {
     AppStoreManager::Initialize();
     Option::Instance()->OnModelChanged += {this, &UILobby::OnOptionModelChanged};
     refreshUserInfo();
-    if (lobbyMain) lobbyMain->characterInitPos = ThePlayer().SetCharacterPosition();
+    if (lobbyMain) lobbyMain->characterInitPos = The<PlayerVisit>().SetCharacterPosition();
     names->PrecreateHUDName();
     crowd->Start();
     chat->SyncTalkUseTimer();
 }
 
 void UILobby::SettingUI() {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
+    PlayerVisit& visit = The<PlayerVisit>();
     CUIManager& windows = TheWindows();
-    player.SetNewLobbyTempControl(true);
-    player._newLobbyPvpclick = false;
+    visit.SetNewLobbyTempControl(true);
+    visit._newLobbyPvpclick = false;
     player.fnUpdateUI += {this, &UILobby::refreshUserInfo};
-    player.CheckNewPvPLog([] { TheWindows().UpdateHintUI(HintType::ePvP); });
+    The<PlayerMessages>().CheckNewPvPLog([] { TheWindows().UpdateHintUI(HintType::ePvP); });
     LobbyMenus::StopRepeatingBattles();
 
     buttons->SetupLobbyButton();
@@ -79,8 +82,7 @@ void UILobby::SettingUI() {
 
 void UILobby::OnDestroy() {
     if (instance == this) instance = nullptr;
-    // When the game quits, the player may have gone first.
-    if (const Ref<MainPlayer> player = World::first<MainPlayer>()) player->SetNewLobbyTempControl(false);
+    if (!IsPlayerGone()) The<PlayerVisit>().SetNewLobbyTempControl(false);
 }
 
 void UILobby::whenPaused(bool paused) {
@@ -93,7 +95,7 @@ void UILobby::update() {
     if (startTime >= 1) RefreshEverySecond();
     // The entry queue asks in its own turn, so that the pop-ups wait for the answer.
     const Ref<CUIWindow> window = TheWindows().LastWindow();
-    if (ThePlayer().newLobbyTempControl() && !m_entryQueue && !(window && window->Connecting))
+    if (The<PlayerVisit>().newLobbyTempControl() && !m_entryQueue && !(window && window->Connecting))
         Main::Instance()->CheckDay();
 }
 
@@ -135,7 +137,7 @@ void UILobby::PathFindMothod(const Action& callback, LobbyCharacterType type) {
     const bool isThere = building && building->object().isActive();
     if (!isThere || !lobbyMain->MainCharacter) return callback.callIfSet();
     lobbyMain->MainCharacter->SetTarget(building, {this, [callback, type] {
-                                                       ThePlayer().RememberPosition(type);
+                                                       The<PlayerVisit>().RememberPosition(type);
                                                        callback.callIfSet();
                                                    }});
 }

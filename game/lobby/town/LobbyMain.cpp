@@ -17,7 +17,8 @@
 #include "game/lobby/screen/UILobby.h"
 #include "game/lobby/town/LobbyLoadingPage.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerAvatar.h"
 #include "game/ui/framework/CUIManager.h"
 
 DESCRIBE(LobbyMain, camera3D, UIlobby, HeroID, joystickPlace, UseLoadingPage, CreateHUDNameForMotionCharacters,
@@ -29,8 +30,9 @@ namespace {
 
 /// The player's avatar in the skin that it wears; nothing when they don't own it.
 Ref<Hero> AvatarOfPlayer() {
-    const MainPlayer& player = ThePlayer();
-    const Ref<Hero> avatar = player.IconHero().empty() ? nullptr : player.GetHeroByID(player.IcontoInt());
+    const Player& player = ThePlayer();
+    const Ref<Hero> avatar =
+        The<PlayerAvatar>().IconHero().empty() ? nullptr : player.GetHeroByID(The<PlayerAvatar>().IcontoInt());
     const Ref<Hero> skin = avatar && avatar->m_iNowskin != 0 ? player.GetHeroByID(avatar->m_iNowskin) : nullptr;
     return skin ? skin : avatar;
 }

@@ -5,7 +5,8 @@
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerAvatar.h"
 #include "game/netplay/NetworkClientMain.h"
 #include "game/netplay/NetworkRemoteCharacter.h"
 #include "game/netplay/session/NetworkController.h"
@@ -23,7 +24,7 @@ void LobbyMain::createNetworking() {
 
 void LobbyMain::SyncMainCharacter() {
     if (!MainCharacter || !NetworkController::InstanceCreated()) return;
-    const Ref<Hero> avatar = ThePlayer().GetHeroByID(ThePlayer().IcontoInt());
+    const Ref<Hero> avatar = ThePlayer().GetHeroByID(The<PlayerAvatar>().IcontoInt());
     const auto mirror = NetworkRemoteCharacter::SyncLocalPlayer(
         MainCharacter, MainCharacter->modelName, MainCharacter->PoseID, 0, avatar ? avatar->m_iNowWing : -1,
         MainCharacter->object().isActive(), EICtrlType::None, CampType::None);

@@ -7,7 +7,7 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/SentItems.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/session/ServerClock.h"
 
 Activity::Activity(const CJsonValue& entry)

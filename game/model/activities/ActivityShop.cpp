@@ -5,7 +5,7 @@
 #include "game/model/activities/ActivityList.h"
 #include "game/model/activities/SentTexts.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/session/Main.h"
 
 ActivityShopData::ActivityShopData(const CJsonValue& entry)

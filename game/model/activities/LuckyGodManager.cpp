@@ -1,7 +1,8 @@
 #include "game/model/activities/LuckyGodManager.h"
 
 #include "game/model/ModelRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/session/ServerClock.h"
 
 DESCRIBE(LuckyGodManager, ("private"), Playerdata, Schedules, GroupDatas)
@@ -74,7 +75,7 @@ Result<> LuckyGodManager::ReadPlay(const CJsonValue& reply, const PlayHandler& c
     if (!reply.ContainsAll({"result", "currencytype", "getcoin", "nowcoin", "times", "activityid"}))
         return ModelRequest::Lacks("the result");
     SetLockyGodTimes(reply.Get<int>("activityid"), reply.Get<int>("times"));
-    ThePlayer().SetMoney(static_cast<EMoney>(reply.Get<int>("currencytype")), reply.Get<unsigned>("nowcoin"));
+    The<PlayerWallet>().SetMoney(static_cast<EMoney>(reply.Get<int>("currencytype")), reply.Get<unsigned>("nowcoin"));
     // A stake in gems may have taken bought ones, too.
     ThePlayer().ReadGems(reply);
     ThePlayer().fnUpdateUI();

@@ -5,7 +5,8 @@
 #include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerSignIn.h"
 #include "game/rules/SignInRules.h"
 #include "game/session/ServerClock.h"
 
@@ -13,13 +14,14 @@ namespace {
 
 /// Marks the day, and answers its gift.
 Ref<Item> BookSign(int day) {
-    MainPlayer& player = ThePlayer();
-    const TableRow gift = SignInRules::GiftOf(TheTables(), player.loginyear, player.loginmonth, day);
+    Player& player = ThePlayer();
+    PlayerSignIn& signIn = The<PlayerSignIn>();
+    const TableRow gift = SignInRules::GiftOf(TheTables(), signIn.loginyear, signIn.loginmonth, day);
     const bool hasVip = player.VIP() >= gift.Get("VIP", 0);
-    if (player.FirstLogin() != 0) ++player.signin["Count"];
-    player.SetFirstLogin(1);
-    player.SetSignCount(day);
-    player.signin[concat("Date", day)] = hasVip ? SignInRules::signedInFull : SignInRules::signedWithoutVip;
+    if (signIn.FirstLogin() != 0) ++signIn.signin["Count"];
+    signIn.SetFirstLogin(1);
+    signIn.SetSignCount(day);
+    signIn.signin[concat("Date", day)] = hasVip ? SignInRules::signedInFull : SignInRules::signedWithoutVip;
     return make<Item>(gift.Get("Gift", 0), gift.Get("Count", 0) * (hasVip ? SignInRules::VipRateOf(gift) : 1));
 }
 
@@ -30,19 +32,19 @@ int SignInCalendar::Today() {
 }
 
 std::optional<int> SignInCalendar::NextDay() {
-    const MainPlayer& player = ThePlayer();
-    if (player.loginmonth == 0 || player.SignCount() >= DateTime::daysInMonth(player.loginyear, player.loginmonth))
+    const PlayerSignIn& signIn = The<PlayerSignIn>();
+    if (signIn.loginmonth == 0 || signIn.SignCount() >= DateTime::daysInMonth(signIn.loginyear, signIn.loginmonth))
         return std::nullopt;
-    return player.SignCount() + 1;
+    return signIn.SignCount() + 1;
 }
 
 int SignInCalendar::NextPrice() {
-    const MainPlayer& player = ThePlayer();
-    return SignInRules::PriceOfSign(TheTables(), player.signin.valueOr("Count"), player.SignCount() >= Today());
+    const PlayerSignIn& signIn = The<PlayerSignIn>();
+    return SignInRules::PriceOfSign(TheTables(), signIn.signin.valueOr("Count"), signIn.SignCount() >= Today());
 }
 
 void SignInCalendar::Sign(const Callback<void(const Ref<Item>&)>& onSigned, const Action& onFailed) {
-    const MainPlayer& player = ThePlayer();
+    const PlayerSignIn& signIn = The<PlayerSignIn>();
     const int day = NextDay().value();
     const auto read = [day, onSigned](const CJsonValue& reply) -> Result<> {
         // The second is what a server says that has done this very sign already.
@@ -57,10 +59,10 @@ void SignInCalendar::Sign(const Callback<void(const Ref<Item>&)>& onSigned, cons
         onSigned(gift);
         return {};
     };
-    const char* kind = player.FirstLogin() == 0 ? "Normal" : day <= Today() ? "OldSign" : "PreSign";
+    const char* kind = signIn.FirstLogin() == 0 ? "Normal" : day <= Today() ? "OldSign" : "PreSign";
     ModelRequest("player/givedailygift", ValueMap{{"state", kind},
-                                                  {"daymonth", player.loginmonth},
-                                                  {"dayyear", player.loginyear},
+                                                  {"daymonth", signIn.loginmonth},
+                                                  {"dayyear", signIn.loginyear},
                                                   {"time", truncateToInt64(Clocks::device())}})
         .UndoOnFailure(onFailed)
         .Send(read, {});
@@ -70,7 +72,7 @@ void SignInCalendar::Reissue(const Callback<void(const List<Ref<Item>>&)>& then)
     const auto read = [then](const CJsonValue& reply) {
         List<Ref<Item>> gifts;
         for (const CJsonValue& day : reply.Entries()) {
-            ThePlayer().signin[concat("Date", day.Get<int>("Date"))] = day.Get<int>("State");
+            The<PlayerSignIn>().signin[concat("Date", day.Get<int>("Date"))] = day.Get<int>("State");
             if (day.Get<int>("Count") > 0) gifts.add(make<Item>(day.Get("Item", ""), day.Get<int>("Count")));
         }
         then(gifts);

@@ -6,9 +6,12 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/SentItems.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/money/PlayerResources.h"
+#include "game/model/player/money/PlayerStore.h"
 #include "game/model/store/StoreIAP.h"
 #include "game/rules/ActivityRules.h"
+#include "game/rules/Currency.h"
 #include "game/session/Main.h"
 
 namespace {
@@ -36,7 +39,7 @@ double StaticActivityQuest::GetProcessValue(StaticActivityTargetType kind) const
     switch (kind) {
     case StaticActivityTargetType::OnlineTime: return onlinetime + difftime;
     case StaticActivityTargetType::Level: return ThePlayer().Level();
-    case StaticActivityTargetType::FreeStamina: return ThePlayer().IsFreeStamina();
+    case StaticActivityTargetType::FreeStamina: return The<PlayerResources>().IsFreeStamina();
     default: return 0;
     }
 }
@@ -58,7 +61,8 @@ bool StaticActivityQuest::GetTypeData(StaticActivitySubType activity, int tab, i
 bool StaticActivityQuest::CheckGrowOpen(int tab) const {
     const int fund = ActivityRules::GrowthFundSwitch(tab);
     return loadend && fund != 0 && std::ranges::any_of(TheTables().mStoreTable, [fund](const auto& product) {
-               return product.value->Version == fund && ThePlayer().Storecontent.contains(product.value->ProductID);
+               return product.value->Version == fund &&
+                      The<PlayerStore>().Storecontent.contains(product.value->ProductID);
            });
 }
 
@@ -73,12 +77,12 @@ void StaticActivityQuest::SetGrowGift(int tab, int questID, const Action& done, 
 }
 
 void StaticActivityQuest::TakeFreeStamina(const Completion& done) {
-    const int packs = ThePlayer().FreeStaminaAmount();
+    const int packs = The<PlayerResources>().FreeStaminaAmount();
     if (packs < 1) return;
     const auto read = [packs](const CJsonValue& reply) -> Result<> {
         if (!reply.ContainsAll({"stamina", "staminaTime", "freeStamina", "freeStaminaTime", "add"}))
             return ModelRequest::Lacks("the stamina");
-        ThePlayer().SetFreeStamina(reply.Get<int>("freeStamina"), reply.Get<int>("freeStaminaTime"));
+        The<PlayerResources>().SetFreeStamina(reply.Get<int>("freeStamina"), reply.Get<int>("freeStaminaTime"));
         ThePlayer().SetStamina(reply.Get<unsigned>("stamina"), reply.Get<int>("staminaTime"));
         List<Ref<Item>> shown;
         for (int i = 0; i < packs; ++i) shown.add(make<Item>(ItemIds::stamina, reply.Get<int>("add") / packs));

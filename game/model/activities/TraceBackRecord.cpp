@@ -4,7 +4,8 @@
 #include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerProfile.h"
 #include "game/session/ServerClock.h"
 
 namespace {
@@ -49,28 +50,30 @@ GUtTableKey1<int>& TraceBackRecord::TableOf(int kind) {
     return kind == chargeReward ? TheTables().mTraceBackCharge : TheTables().mTraceBackLogin;
 }
 
-int TraceBackRecord::Charged() { return std::max(ThePlayer().ChargeMoney() - ThePlayer().traceBackCharge, 0); }
+int TraceBackRecord::Charged() { return std::max(ThePlayer().ChargeMoney() - The<PlayerProfile>().traceBackCharge, 0); }
 
-bool TraceBackRecord::IsGiftWaiting() { return !ThePlayer().traceBackReceive || !ThePlayer().traceBackBuy; }
+bool TraceBackRecord::IsGiftWaiting() {
+    return !The<PlayerProfile>().traceBackReceive || !The<PlayerProfile>().traceBackBuy;
+}
 
 TableRow TraceBackRecord::GiftRow() {
-    return ComebackRules::RowFor(TheTables().mTraceBackGift, ThePlayer().traceBackLevel, ThePlayer().Level());
+    return ComebackRules::RowFor(TheTables().mTraceBackGift, The<PlayerProfile>().traceBackLevel, ThePlayer().Level());
 }
 
 TableRow TraceBackRecord::PackRow() {
-    return ComebackRules::RowFor(TheTables().mTraceBackBuy, ThePlayer().traceBackLevel, ThePlayer().Level());
+    return ComebackRules::RowFor(TheTables().mTraceBackBuy, The<PlayerProfile>().traceBackLevel, ThePlayer().Level());
 }
 
 List<Ref<Item>> TraceBackRecord::ItemsOf(const TableRow& giftOrPack) {
     List<Ref<Item>> items;
-    for (const auto& [id, amount] : ComebackRules::ItemsOf(giftOrPack, ThePlayer().traceBackDay))
+    for (const auto& [id, amount] : ComebackRules::ItemsOf(giftOrPack, The<PlayerProfile>().traceBackDay))
         items.add(make<Item>(id, amount));
     return items;
 }
 
 void TraceBackRecord::ReceiveGift(const Completion& done) {
     const auto read = [] {
-        ThePlayer().traceBackReceive = true;
+        The<PlayerProfile>().traceBackReceive = true;
         PresentComebackReward(ItemsOf(GiftRow()));
     };
     ModelRequest("player/tracebackreward").Send(read, done);
@@ -79,7 +82,7 @@ void TraceBackRecord::ReceiveGift(const Completion& done) {
 void TraceBackRecord::BuyPack(const Completion& done) {
     const auto read = [](const CJsonValue& reply) {
         ThePlayer().ReadGems(reply);
-        ThePlayer().traceBackBuy = true;
+        The<PlayerProfile>().traceBackBuy = true;
         PresentComebackReward(ItemsOf(PackRow()));
     };
     ModelRequest("player/tracebackbuy").Send(read, done);

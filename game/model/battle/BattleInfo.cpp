@@ -5,7 +5,8 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroGroupList.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerTrials.h"
 #include "game/model/player/growth/FetterManager.h"
 #include "game/model/pvp/Formation.h"
 #include "game/model/relics/Relic.h"
@@ -112,7 +113,7 @@ int BattleInfo::getLevelPower(int levelID) {
     if (getLevelBattleType(levelID) != Game::BattleType::Expedition)
         return TheTables().mLevelTable.GetValue(levelID, "LevelPower", 0);
     const ExpeditionManager& expedition = *ThePlayer().expeditionManager;
-    return expedition.powerBase + expedition.powerAdd * ThePlayer().ExpeditionRecord;
+    return expedition.powerBase + expedition.powerAdd * The<PlayerTrials>().ExpeditionRecord;
 }
 
 bool BattleInfo::IsMoneyLevel() const { return getStageID(dungeonID) == moneyStageID; }

@@ -9,7 +9,14 @@
 #include "game/model/heroes/HeroGroup.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/SentItems.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerGuildCounters.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerStages.h"
+#include "game/model/player/PlayerTrials.h"
+#include "game/model/player/PlayerVisit.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/rules/SweepRules.h"
 
@@ -21,41 +28,44 @@ void ReportSweptClears(int levelID, int count) {
 }
 
 void CreditSweptItems(const CJsonValue& reply, SweepReport& report) {
-    MainPlayer& player = ThePlayer();
-    player.m_newGotItemList.clear();
+    Player& player = ThePlayer();
+    PlayerVisit& visit = The<PlayerVisit>();
+    visit.m_newGotItemList.clear();
     for (const Value& run : CJsonValue::GetList(reply["Farming"])) {
         List<Ref<Item>>& items = report.runs.add(SentItems::FromAmounts(run));
         sortStably(items, [](const Ref<Item>& a, const Ref<Item>& b) { return a->iRank > b->iRank; });
-        SentItems::AddUp(player.m_newGotItemList, items);
+        SentItems::AddUp(visit.m_newGotItemList, items);
         // A run's coins are part of the balance that the reply has named.
         for (const Ref<Item>& item : items)
             if (item->Type != ItemType::None) player.AddItem(item->ID, item->Amount, false);
     }
     report.extras = SentItems::FromAmounts(reply["RaidsAddReward"]);
     for (const Ref<Item>& item : report.extras) player.AddItem(item->ID, item->Amount, false);
-    if (reply.Contains("tricket")) player.SetItem(TheTables().GetSetting("RaidsTicket"), reply.Get<int>("tricket"));
+    if (reply.Contains("tricket"))
+        The<PlayerBag>().SetItem(TheTables().GetSetting("RaidsTicket"), reply.Get<int>("tricket"));
 }
 
 Result<> ReadSweep(const CJsonValue& reply, SweepReport& report, int count) {
     if (!reply.ContainsCollection("Farming")) return ModelRequest::Lacks("the runs");
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
+    PlayerGuildCounters& guildCounters = The<PlayerGuildCounters>();
     CommonData& tables = TheTables();
     const int cost = tables.mLevelTable.GetValue(report.levelID, "StaminaCost", 0);
     // The reply's stamina may hold a new level's gift, which would hide the cost from the quests.
-    player.AddStamina(-cost * count);
+    The<PlayerResources>().AddStamina(-cost * count);
     if (reply.ContainsAll({"stamina", "staminatimer"}))
         player.SetStamina(reply.Get<unsigned>("stamina"), reply.Get<int>("staminatimer"));
-    player.SetTodayGuildActive(player.TodayGuildActive() +
-                               SweepRules::GuildActivity(tables.GetSettingFloat("GuildAddActive"), cost, count));
+    guildCounters.SetTodayGuildActive(guildCounters.TodayGuildActive() +
+                                      SweepRules::GuildActivity(tables.GetSettingFloat("GuildAddActive"), cost, count));
     report.oldLevel = player.Level();
     report.exp = std::max(reply.Get<int>("exp"), 0);
-    player.AddExp(static_cast<unsigned>(report.exp));
+    The<PlayerLevel>().AddExp(static_cast<unsigned>(report.exp));
     report.newLevel = player.Level();
     player.ReadGems(reply);
     if (reply.Contains("coin")) player.SetCoin(reply.Get<unsigned>("coin"));
     CreditSweptItems(reply, report);
 
-    player.AddStageRecord(report.levelID, count, true);
+    The<PlayerStages>().AddStageRecord(report.levelID, count, true);
     ReportSweptClears(report.levelID, count);
     Badges::Announce(UpdateHintType::eItem);
     Badges::AnnounceToListeners(UpdateHintType::eCave);
@@ -75,17 +85,18 @@ void StageRequests::Sweep(const Ref<SweepReport>& report, int count, Payment pay
 
 int StageRequests::ExpeditionSweepCost() {
     const List<int> costs = TheTables().GetSettingList("RaidsExpeditionCost");
-    return costs.empty() ? 0 : costs[std::clamp(ThePlayer().ExpeditionRecord, 0, costs.size() - 1)];
+    return costs.empty() ? 0 : costs[std::clamp(The<PlayerTrials>().ExpeditionRecord, 0, costs.size() - 1)];
 }
 
 void StageRequests::SweepExpedition(int levelID, const Callback<void(const List<Ref<Item>>&)>& credit,
                                     const Completion& done) {
     const auto read = [levelID, credit](const CJsonValue& reply) {
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
+        PlayerTrials& trials = The<PlayerTrials>();
         player.DeleteItem(TheTables().GetSetting("RaidsTicket"), ExpeditionSweepCost(), true);
-        ++player.ExpeditionRecord;
+        ++trials.ExpeditionRecord;
         for (const QuestType progress : {QuestType::ExpeditionLevel, QuestType::ExpeditionBestLevel})
-            player.QuestAddRecord(progress, 0, player.ExpeditionRecord);
+            player.QuestAddRecord(progress, 0, trials.ExpeditionRecord);
         ReportSweptClears(levelID, 1);
         player.ReadGems(reply);
         for (int slot = 0; slot < HeroGroup::GROUP_SIZE; ++slot)
@@ -100,9 +111,9 @@ void StageRequests::SweepExpedition(int levelID, const Callback<void(const List<
 void StageRequests::BuyElitePlays(int levelID, const Completion& done) {
     const int purchase = ThePlayer().GetStageRecordData(levelID, "DailyReset") + 1;
     const auto read = [levelID](const CJsonValue& reply) {
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
         player.ReadGems(reply);
-        player.ResetDailyStageRecord(levelID);
+        The<PlayerStages>().ResetDailyStageRecord(levelID);
         player.fnUpdateUI();
     };
     ModelRequest("fighting/buydailytimes", ValueMap{{"levelID", concat(levelID)}, {"count", concat(purchase)}})
@@ -111,7 +122,7 @@ void StageRequests::BuyElitePlays(int levelID, const Completion& done) {
 
 void StageRequests::BuyCavePlays(int stageID, const Completion& done) {
     const auto read = [stageID](const CJsonValue& reply) {
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
         player.ReadGems(reply);
         CommonData::resetCaveUseCount(stageID);
         player.fnUpdateUI();
@@ -127,7 +138,7 @@ void StageRequests::ClaimStarBox(int stageID, int box, const Dictionary<int, int
     ValueMap stars;
     for (const auto& [levelID, count] : starsByLevel) stars[concat(levelID)] = count;
     const auto read = [stageID, box, promised, credit](const CJsonValue& reply) {
-        ThePlayer().stagestarrecord[stageID][box] = true;
+        The<PlayerStages>().stagestarrecord[stageID][box] = true;
         credit(reply.Contains("rewardList") ? SentItems::FromAttachments(reply.Child("rewardList")) : promised);
     };
     ModelRequest("player/stagestarreward",

@@ -5,7 +5,9 @@
 #include "game/model/Feedback.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/GuildRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerGuildCounters.h"
+#include "game/rules/Currency.h"
 #include "game/rules/GuildRules.h"
 
 GuildDrop GuildDrop::Read(const CJsonValue& record) {
@@ -50,7 +52,7 @@ void PayForInstance(std::string action, int levelID, const InstancesHandler& onC
 
 GuildRequest QueueRequest(std::string action, const ValueMap& body, const Action& onGone = {}) {
     const auto tellOfLeaving = [onGone](const CJsonValue&) {
-        ThePlayer().guildgiftitem = GuildDrop::none;
+        The<PlayerGuildCounters>().guildgiftitem = GuildDrop::none;
         TellWithButton(Translations::text("UI20698"), Translations::text("UI20809"), onGone);
     };
     return GuildRequest(std::move(action), body)
@@ -63,7 +65,7 @@ GuildRequest QueueRequest(std::string action, const ValueMap& body, const Action
 /// The reply's drops follow its state. The player's queue is `queueNow` from here on.
 GuildRequest::Reader QueueReader(std::string queueNow, const DropHandler& onChanged) {
     const auto read = [queueNow, onChanged](const CJsonValue& reply) {
-        ThePlayer().guildgiftitem = queueNow;
+        The<PlayerGuildCounters>().guildgiftitem = queueNow;
         for (const CJsonValue& entry : reply.Entries()) {
             if (entry.Contains("ItemID")) onChanged(GuildDrop::Read(entry));
             if (!entry.Contains("Coin")) continue;
@@ -93,8 +95,8 @@ void ResetInstance(int levelID, const InstancesHandler& onChanged, const Complet
 
 void FetchDrops(int levelID, const Callback<void(const ValueList&)>& onFetched, const Completion& done) {
     const auto read = [onFetched](const CJsonValue& reply) {
-        ThePlayer().guildgiftitem = reply.Child(2).Get<std::string>(0, GuildDrop::none);
-        ThePlayer().guildgiftcount = reply.Child(2).Get<int>(1);
+        The<PlayerGuildCounters>().guildgiftitem = reply.Child(2).Get<std::string>(0, GuildDrop::none);
+        The<PlayerGuildCounters>().guildgiftcount = reply.Child(2).Get<int>(1);
         onFetched(CJsonValue::GetList(reply[1]));
     };
     GuildRequest("guild/getlevelgift", ValueMap{{"levelID", levelID}})
@@ -135,7 +137,7 @@ void Assign(const std::string& itemID, std::int64_t accountID, const Action& onG
         .Alerts("Member Full", "GuildMemberHadEnough")
         .Alerts("Not In", "GuildMemberIsGone")
         .On("Not Have", {nullptr, tellIsGone})
-        .Send([](const CJsonValue&) { ThePlayer().guildgiftassgin = 1; }, done);
+        .Send([](const CJsonValue&) { The<PlayerGuildCounters>().guildgiftassgin = 1; }, done);
 }
 
 } // namespace GuildDrops

@@ -4,7 +4,7 @@
 class CJsonValue;
 
 /// One kind of item that an instance drops for the guild, and the members who queue for it. A member stands in one
-/// queue at most, which `MainPlayer::guildgiftitem` names.
+/// queue at most, which `PlayerGuildCounters::guildgiftitem` names.
 struct GuildDrop {
     /// Stands for no queue.
     static constexpr const char* none = "0";

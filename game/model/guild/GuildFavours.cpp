@@ -8,7 +8,10 @@
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerGuildCounters.h"
+#include "game/model/player/PlayerVisit.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/rules/GuildRules.h"
 #include "game/rules/QuestTypes.h"
 #include "game/session/Prompts.h"
@@ -37,7 +40,7 @@ namespace GuildFavours {
 namespace {
 
 void CreditCoins(int coins) {
-    ThePlayer().AddMoney(EMoney::eCoin, coins);
+    The<PlayerWallet>().AddMoney(EMoney::eCoin, coins);
     ThePlayer().fnUpdateUI();
 }
 
@@ -53,15 +56,17 @@ bool IsShortOfSouls(int heroID, int soulID) {
 
 void PayRespect(std::int64_t accountID, RespectKind kind, const Completion& done) {
     const auto read = [kind](const CJsonValue& reply) {
-        MainPlayer& player = ThePlayer();
-        player.SetRespect(player.Respect() + 1);
-        if (kind.number == RespectKind::coins) player.SpendMoney(EMoney::eCoin, kind.Price());
+        Player& player = ThePlayer();
+        PlayerGuildCounters& guildCounters = The<PlayerGuildCounters>();
+        guildCounters.SetRespect(guildCounters.Respect() + 1);
+        if (kind.number == RespectKind::coins) The<PlayerWallet>().SpendMoney(EMoney::eCoin, kind.Price());
         if (kind.number == RespectKind::gems) player.ReadGems(reply);
         if (reply.Contains("Stamina"))
             player.SetStamina(reply.Get<unsigned>("Stamina"), reply.Get<int>("Staminatimer"));
         player.fnUpdateUI();
     };
-    const ValueMap body{{"accountid", accountID}, {"type", kind.number}, {"count", ThePlayer().Respect() + 1}};
+    const ValueMap body{
+        {"accountid", accountID}, {"type", kind.number}, {"count", The<PlayerGuildCounters>().Respect() + 1}};
     GuildRequest("guild/respectuse", body)
         .Accepts("Have Respect")
         .Alerts("Not In", kind.number == RespectKind::free ? "UI20839" : "UI20652")
@@ -93,7 +98,7 @@ void AskForSoul(int itemID, const Callback<void(const ValueList&)>& onAsked, con
         Guild& guild = *TheGuild().GuildInfor;
         guild.BeggingTime = ServerClock::UtcTimeIn(TheTables().GetSettingInt("GuildChipLimitTime"));
         guild.SetState(false);
-        ThePlayer()._guildbegnotify = false;
+        The<PlayerVisit>()._guildbegnotify = false;
         ThePlayer().ReadGems(reply.Child(0));
         ThePlayer().fnUpdateUI();
         Badges::Refresh(HintType::eGuildBegging);
@@ -108,7 +113,7 @@ void AskForSoul(int itemID, const Callback<void(const ValueList&)>& onAsked, con
 void GiveSoul(const SoulRequest& request, const Callback<void(const List<Ref<Item>>&)>& onGiven, const Action& onGone,
               const Completion& done) {
     const auto read = [itemID = request.itemID, onGiven](const CJsonValue& reply) {
-        ++ThePlayer().guildChipGiveCount;
+        ++The<PlayerGuildCounters>().guildChipGiveCount;
         ThePlayer().DeleteItem(itemID, 1, true);
         List<Ref<Item>> rewards;
         for (const CJsonValue& reward : reply.Child(1).Entries())
@@ -131,7 +136,7 @@ void GiveSoul(const SoulRequest& request, const Callback<void(const List<Ref<Ite
 
 void LendHero(int slot, int heroID, const Completion& done) {
     const auto read = [slot, heroID](const CJsonValue& reply) {
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
         const CJsonValue lent(reply.Child("Mercenary").Get("HeroData", "{}"));
         const Ref<Hero> hero = make<Hero>(lent.GetMap());
         hero->RefreshPower();

@@ -10,7 +10,11 @@
 #include "game/model/guild/SocialScreens.h"
 #include "game/model/items/Item.h"
 #include "game/model/messages/TalkManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerAvatar.h"
+#include "game/model/player/PlayerGuildCounters.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/session/Main.h"
 #include "game/session/ServerClock.h"
 
@@ -46,7 +50,7 @@ Result<> GuildManager::ReadGuild(const CJsonValue& reply) {
     if (IsStateOK(reply)) {
         SetGuild(make<Guild>(reply.Child(1)), GuildMember::ReadAll(reply.Child(2)));
     } else {
-        if (GuildInfor->guildid != 0) ThePlayer().SetOldGuildID(GuildInfor->guildid);
+        if (GuildInfor->guildid != 0) The<PlayerProfile>().SetOldGuildID(GuildInfor->guildid);
         SetGuild(Guild::Guildless(reply.Child(1)), {});
     }
     return {};
@@ -129,13 +133,13 @@ Ref<Guild> GuildManager::RecordAfterLeaving() const {
 }
 
 void GuildManager::Forget(const Ref<Guild>& guildless, Action onRead) {
-    MainPlayer& player = ThePlayer();
-    if (GuildInfor->guildid != 0) player.SetOldGuildID(GuildInfor->guildid);
+    Player& player = ThePlayer();
+    if (GuildInfor->guildid != 0) The<PlayerProfile>().SetOldGuildID(GuildInfor->guildid);
     GuildInfor = guildless;
     GuildMemberList.clear();
     GuildInstancelist.clear();
     GuildInstanceschedule.clear();
-    player.guildgiftitem = GuildDrop::none;
+    The<PlayerGuildCounters>().guildgiftitem = GuildDrop::none;
     player.Mercenarys->ClearMercenary();
     player.TalkInformation->ForgetGuild();
     RefreshBadges();
@@ -179,9 +183,9 @@ std::string GuildManager::FindMemberName(std::int64_t memberID) const {
 }
 
 std::string GuildManager::FindmemberIcon(std::int64_t accountID) const {
-    if (accountID == ThePlayer().AccountID()) return ThePlayer().IconHero();
+    if (accountID == ThePlayer().AccountID()) return The<PlayerAvatar>().IconHero();
     const GuildMember* member = FindMember(accountID);
-    return member ? member->icon : concat(MainPlayer::defaultIconHero);
+    return member ? member->icon : concat(PlayerAvatar::defaultIconHero);
 }
 
 int GuildManager::FindmemberLevel(std::int64_t accountID) const {
@@ -288,7 +292,7 @@ bool GuildManager::CheckHint(int levelID) const {
     return std::ranges::any_of(GuildDrop::ItemsOf(levelID), [](const std::string& itemID) {
         const Ref<Item> drop = make<Item>(itemID);
         return TheTables().mItemTable.GetValue(drop->tableID, "Item_Type", ItemType::None) == ItemType::NewEquip &&
-               ThePlayer().isItemBatterThenHave(*drop);
+               The<PlayerHeroes>().isItemBatterThenHave(*drop);
     });
 }
 

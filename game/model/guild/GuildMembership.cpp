@@ -6,7 +6,8 @@
 #include "game/foundation/time/ClockText.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/GuildRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/session/Prompts.h"
 
 namespace GuildMembership {
@@ -22,7 +23,7 @@ void ReadNewGuild(const CJsonValue& reply) {
 
 /// The reply carries no balances.
 void ReadFoundedGuild(const CJsonValue& reply) {
-    ThePlayer().SpendGems(TheTables().GetSettingInt("GuildCreateCost"));
+    The<PlayerWallet>().SpendGems(TheTables().GetSettingInt("GuildCreateCost"));
     ThePlayer().fnUpdateUI();
     ReadNewGuild(reply);
 }

@@ -4,7 +4,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/GuildRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/session/Prompts.h"
 #include "game/session/ServerClock.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/widgets/text/Translations.h"
 #include "game/model/guild/GuildManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/session/Prompts.h"
 
 GuildRequest& GuildRequest::Accepts(std::string state) {

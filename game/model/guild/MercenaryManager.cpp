@@ -5,7 +5,9 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/rules/Mercenaries.h"
 #include "game/session/ServerClock.h"
 
@@ -51,7 +53,7 @@ void MercenaryManager::Read(const CJsonValue& reply) {
     if (reply.Contains("self")) MercenaryList.clear();
     for (const Ref<Mercenary>& lent : reply.Records<Mercenary>("self")) MercenaryList[lent->m_slot] = lent;
     // Ahead of the profile, the whole balance would be reported to the quests as a gain.
-    if (ThePlayer().Initialized()) ThePlayer().ReadGems(reply);
+    if (The<PlayerProfile>().Initialized()) ThePlayer().ReadGems(reply);
     if (reply.Contains("list")) ReadGuildList(reply.Child("list"));
     for (const CJsonValue& hire : reply.Entries("use"))
         if (hire.Get<int>("State") == GuildMercenary::used)
@@ -98,7 +100,7 @@ void MercenaryManager::RefreshBadges() {
 }
 
 void MercenaryManager::AddMyGuildMercenary(int heroID, int serverPower) {
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
     if (const Ref<Hero> hero = player.GetHeroByID(heroID))
         GuildMercenaryList.add({player.AccountID(), player.Username(), hero, GuildMercenary::free, serverPower});
 }
@@ -139,6 +141,6 @@ void MercenaryManager::RestUntil(std::int64_t account, int heroID, DateTime end)
 
 void MercenaryManager::PayFee() {
     if (feeDue == 0) return;
-    ThePlayer().SpendMoney(EMoney::eCoin, std::exchange(feeDue, 0));
+    The<PlayerWallet>().SpendMoney(EMoney::eCoin, std::exchange(feeDue, 0));
     ThePlayer().fnUpdateUI();
 }

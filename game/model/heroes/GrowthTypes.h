@@ -8,3 +8,5 @@ class Relic;
 using RelicMap = Dictionary<int, Ref<Relic>>;
 /// A player's bonds by the id of their main hero.
 using FetterMap = Dictionary<int, List<Ref<Fetter>>>;
+/// For each hero and talent slot, the choices made during a visit, in order.
+using TalentChanges = Dictionary<int, Dictionary<int, List<int>>>;

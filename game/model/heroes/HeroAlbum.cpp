@@ -2,7 +2,7 @@
 
 #include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 
 DESCRIBE(HeroAlbum, m_Album, RefreshHeroPower)
 
@@ -46,7 +46,7 @@ Result<> HeroAlbum::ReadStorage(const CJsonValue& reply) {
         if (hero->m_HeroData.m_iID != 0) m_Album[hero->m_iHeroID] = hero;
     }
     Badges::Announce(UpdateHintType::eHero);
-    ThePlayer().checkherolist = true;
+    The<PlayerHeroes>().checkherolist = true;
     return {};
 }
 

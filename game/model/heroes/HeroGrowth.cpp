@@ -1,7 +1,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/Feedback.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/money/PlayerWallet.h"
 
 namespace {
 
@@ -51,12 +52,12 @@ int Hero::MaxRank() const { return TheTables().mHeroAttributeTable.GetIDCount(m_
 bool Hero::IsRankUp() const { return std::ranges::all_of(m_listEquipment, &Equipment::m_bEquip); }
 
 void Hero::PayRankUpCost() const {
-    const Ref<MainPlayer> player = MainPlayer::Instance();
+    Player& player = ThePlayer();
     for (int slot = 0; slot < HeroEquipment::EQUIPMENT_COUNT; ++slot) {
         const int item = m_HeroEquipment.m_iItemID[slot], amount = m_HeroEquipment.m_iItemCost[slot];
-        if (item != 0 && amount != 0) player->DeleteItem(item, amount, true);
+        if (item != 0 && amount != 0) player.DeleteItem(item, amount, true);
     }
-    player->SpendMoney(EMoney::eCoin, m_HeroEquipment.m_iCost);
+    The<PlayerWallet>().SpendMoney(EMoney::eCoin, m_HeroEquipment.m_iCost);
 }
 
 void Hero::RankUp(int rank) {

@@ -4,7 +4,10 @@
 #include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerAvatar.h"
+#include "game/model/player/PlayerVisit.h"
+#include "game/model/player/bag/PlayerBag.h"
 #include "game/model/quests/QuestRecord.h"
 
 namespace {
@@ -130,8 +133,8 @@ void HeroLooks::BuySkin(int skinID, const Completion& done) {
     const bool isFree = CanClaim(skinID) || TheTables().mHeroTable.GetValue(skinID, "SkinCost", 0) == 0;
     const auto read = [=](const CJsonValue& reply) -> Result<> {
         if (const Result<> state = CheckLookState(reply, {"OK"}); !state) return state;
-        MainPlayer& player = ThePlayer();
-        player.AddSkin(skinID);
+        Player& player = ThePlayer();
+        The<PlayerBag>().AddSkin(skinID);
         if (quest) player.questrecord->CloseSkinQuest(quest->m_iID);
         if (quest && isFree) PayClaimedSkin(*quest);
         player.ReadGems(reply);
@@ -153,7 +156,7 @@ void HeroLooks::BuyWing(int heroID, int wingID, bool wears, const Completion& do
         const bool isBareSuccess = wears && !reply.Contains("State") && reply.Contains("error_id");
         if (const Result<> state = isBareSuccess ? Result<>() : CheckLookState(reply, {"OK", "Already"}); !state)
             return state;
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
         Hero& hero = *player.GetHeroByID(heroID);
         GrantWing(hero, wingID);
         if (wears) hero.m_iNowWing = wingID;
@@ -167,17 +170,16 @@ void HeroLooks::BuyWing(int heroID, int wingID, bool wears, const Completion& do
 }
 
 void HeroLooks::Wear(int heroID, int skinID, int wingID, const Completion& done) {
-    const MainPlayer& before = ThePlayer();
-    const int avatarsHero = TheTables().mHeroTable.GetValue(before.IcontoInt(), "HeroDataMainID", 0);
-    const bool changesIcon = avatarsHero == heroID && before.newLobbyTempControl();
+    const int avatarsHero = TheTables().mHeroTable.GetValue(The<PlayerAvatar>().IcontoInt(), "HeroDataMainID", 0);
+    const bool changesIcon = avatarsHero == heroID && The<PlayerVisit>().newLobbyTempControl();
     const auto read = [=](const CJsonValue& reply) -> Result<> {
         if (reply.Get("State", "") == "Error") return CheckLookState(reply, {});
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
         const Ref<Hero> hero = player.GetHeroByID(heroID);
         hero->m_iNowWing = wingID;
         hero->ChangeSKin(skinID);
         if (changesIcon) {
-            player.SetIconHero(concat(skinID));
+            The<PlayerAvatar>().SetIconHero(concat(skinID));
             Notify::AvatarChanged(hero);
         }
         player.fnUpdateUI();

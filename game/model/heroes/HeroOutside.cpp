@@ -3,9 +3,10 @@
 #include "game/model/heroes/OutsideGrowth.h"
 #include "game/model/heroes/PowerRates.h"
 #include "game/model/heroes/TableMemo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/player/growth/FetterManager.h"
 #include "game/model/player/growth/GrowingStampRecord.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/net/CJsonValue.h"
 
@@ -66,7 +67,7 @@ int Hero::GetOtherAddPower(int teamLevel, int chessPower, const RelicMap& relics
     return SetOutsidePower({.teamPowerLevel = teamLevel, .chessPower = chessPower, .relics = relics});
 }
 
-AttributeMap Hero::GetTeamPowerAttr() { return GetTeamPowerAttr(ThePlayer().teamPowerLevel); }
+AttributeMap Hero::GetTeamPowerAttr() { return GetTeamPowerAttr(The<PlayerHeroes>().teamPowerLevel); }
 
 AttributeMap Hero::GetTeamPowerAttr(int level) {
     using enum ItemAttribute;
@@ -104,16 +105,16 @@ AttributeMap Hero::GetTeamPowerAttr(int level) {
     return listed;
 }
 
-int Hero::GetTeamAddPower() { return GetLevelTeamAddPower(ThePlayer().teamPowerLevel); }
+int Hero::GetTeamAddPower() { return GetLevelTeamAddPower(The<PlayerHeroes>().teamPowerLevel); }
 int Hero::GetLevelTeamAddPower(int level) { return PowerOfBonus(TeamLevelPoints(level)); }
 
 AttributeMap Hero::GetSoulAttr() {
     CommonData& tables = TheTables();
-    const Ref<MainPlayer> player = MainPlayer::Instance();
+    Player& player = ThePlayer();
     AttributeMap points;
     for (const int id : tables.mDragonSoulLevelTable.GetIDList()) {
         const TableRow soul = tables.mDragonSoulLevelTable.Row(id);
-        if (player->GetStageRecordData(soul.Get("LevelID", 0), "Rank") == bestStageRank &&
+        if (player.GetStageRecordData(soul.Get("LevelID", 0), "Rank") == bestStageRank &&
             tables.IsVersionEnable(soul.Get("Version", "")))
             points[soul.Get("AttrID", ItemAttribute::None)] += soul.Get("AttrValue", 0) / 100;
     }

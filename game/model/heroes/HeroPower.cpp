@@ -3,8 +3,9 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/PowerRates.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/player/growth/FetterManager.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 
 namespace {
 
@@ -35,7 +36,7 @@ void Hero::RefreshPower() {
     m_iDEFPower = truncateToInt(GetPowerByKey("DEF"));
     m_iHEALPower = truncateToInt(GetPowerByKey("HEAL"));
     m_iExtraPower = GetExtraPower();
-    if (ThePlayer().checkherolist) m_iSkinPower = GetSkinPower();
+    if (The<PlayerHeroes>().checkherolist) m_iSkinPower = GetSkinPower();
     m_iItemPower = GetItemPower_();
     FetterPower();
 }

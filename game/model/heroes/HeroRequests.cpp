@@ -3,7 +3,9 @@
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/session/ServerClock.h"
@@ -22,11 +24,11 @@ template<class Rests> Result<> ReadEndOfRest(const CJsonValue& reply, const Rest
 } // namespace
 
 bool HeroRequests::CanSummon(int heroID) {
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
     if (player.GetHeroByID(heroID)) return false;
     const int startStar = TheTables().mHeroTable.GetValue(heroID, "HeroDataStar", 0);
     return startStar >= TheTables().HeroStarUpCost.size() ||
-           player.GetSoulItemAmount(heroID) >= Hero::GetUsedSoulItem(startStar);
+           The<PlayerBag>().GetSoulItemAmount(heroID) >= Hero::GetUsedSoulItem(startStar);
 }
 
 void HeroRequests::Summon(int heroID, const Completion& done) {
@@ -58,9 +60,9 @@ bool HeroRequests::HasRankUpItems(const Hero& hero) {
 void HeroRequests::BuyExpItem(int itemID, int amount, const Completion& done) {
     const auto read = [itemID, amount](const CJsonValue& reply) -> Result<> {
         if (!reply.Contains("money")) return ModelRequest::Lacks("the balance");
-        MainPlayer& player = ThePlayer();
-        player.SetMoney(TheTables().mBuyExpSettingTable.GetValue(itemID, "MoneyType", EMoney::eCoin),
-                        reply.Get<unsigned>("money"));
+        Player& player = ThePlayer();
+        The<PlayerWallet>().SetMoney(TheTables().mBuyExpSettingTable.GetValue(itemID, "MoneyType", EMoney::eCoin),
+                                     reply.Get<unsigned>("money"));
         player.AddItem(itemID, amount, true);
         player.fnUpdateUI();
         return {};

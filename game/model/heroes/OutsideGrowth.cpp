@@ -2,19 +2,20 @@
 
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/player/growth/FetterManager.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/relics/RelicRecord.h"
 #include "game/model/special/ChessBoardManager.h"
 
 OutsideGrowth OutsideGrowth::OfPlayer() {
-    const Ref<MainPlayer> player = MainPlayer::Instance();
-    OutsideGrowth growth{.teamPowerLevel = player->teamPowerLevel,
-                         .relics = player->relicRecord->record,
-                         .bonds = &player->fetterManager->FetterRecord,
+    Player& player = ThePlayer();
+    OutsideGrowth growth{.teamPowerLevel = The<PlayerHeroes>().teamPowerLevel,
+                         .relics = player.relicRecord->record,
+                         .bonds = &player.fetterManager->FetterRecord,
                          .bondRatePercent = FetterManager::RatePercent(),
                          .dragonSoulPower = Hero::GetDragonSoulPower()};
-    ChessBoardManager::getChessBoardAttr(player->ChessBoardList->ChessBoardData, growth.chessAttributes);
+    ChessBoardManager::getChessBoardAttr(player.ChessBoardList->ChessBoardData, growth.chessAttributes);
     AttributeMap valued = growth.chessAttributes;
     growth.chessPower = TheTables().GetChangePower(valued, ItemAttribute::None, EMainAttr::None);
     return growth;

@@ -6,7 +6,8 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/ItemUse.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
 #include "game/session/Main.h"
 
 namespace {
@@ -108,12 +109,13 @@ void Enhancement::Send(Kind kind, float overlayDelaySeconds,
 }
 
 void Enhancement::Pay(const CJsonValue& reply, int masterTicketID, int attempts) const {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     if (masterTicketID != 0) player.DeleteItem(masterTicketID, 1, true);
     if (hammer.itemID != 0) player.DeleteItem(hammer.itemID, attempts, true);
     player.SetCoin(reply.Get("coin", player.Coin()));
     player.ReadGems(reply);
-    if (reply.Contains("ticket")) player.SetItem(TheTables().GetSetting("EnchanceTicket"), reply.Get<int>("ticket"));
+    if (reply.Contains("ticket"))
+        The<PlayerBag>().SetItem(TheTables().GetSetting("EnchanceTicket"), reply.Get<int>("ticket"));
     player.fnUpdateUI();
 }
 

@@ -3,7 +3,7 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/time/GUtTime.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/net/CJsonValue.h"
 #include "game/rules/ItemId.h"
 

@@ -6,7 +6,9 @@
 #include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Enhancement.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/session/Main.h"
 
 DESCRIBE(ItemRankUpManager, itemRankUpChooseList, maxChoose, itemID, hero, index, mainItem)
@@ -51,19 +53,19 @@ void ItemRankUpManager::UseItemRankUp(const Action& ac) {
 }
 
 void ItemRankUpManager::Apply(const Action& onShown) {
-    const Ref<MainPlayer> player = MainPlayer::Instance();
+    Player& player = ThePlayer();
     const int coins = mainItem->item_RankUpCoinAmount;
     const std::string oldID = mainItem->ID, newID = mainItem->GetItemRankUpItemID();
 
-    for (const Ref<Item>& material : itemRankUpChooseList) player->DeleteItem(*material, 1);
-    if (!mainItem->belongHero) player->AddItemToItemBagAndDeleteOldItem(newID, oldID);
+    for (const Ref<Item>& material : itemRankUpChooseList) player.DeleteItem(*material, 1);
+    if (!mainItem->belongHero) The<PlayerBag>().AddItemToItemBagAndDeleteOldItem(newID, oldID);
     // The units that are left of a stack keep their id.
-    if (player->GetItemByID(oldID) == mainItem) mainItem = make<Item>(oldID);
+    if (player.GetItemByID(oldID) == mainItem) mainItem = make<Item>(oldID);
     mainItem->ID = newID;
     mainItem->RefreshItem();
     RefreshWearerOf(*mainItem);
-    player->SpendMoney(EMoney::eCoin, coins);
+    The<PlayerWallet>().SpendMoney(EMoney::eCoin, coins);
 
     Present::Items({mainItem}, onShown);
-    player->fnUpdateUI();
+    player.fnUpdateUI();
 }

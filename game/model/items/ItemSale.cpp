@@ -5,15 +5,17 @@
 #include "game/foundation/time/GUtTime.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/rules/Enhancing.h"
 #include "game/session/Prompts.h"
 
 namespace {
 
 void BookProceeds(const Proceeds& proceeds) {
-    MainPlayer& player = ThePlayer();
-    player.AddMoney(EMoney::eCoin, proceeds.coins);
+    Player& player = ThePlayer();
+    The<PlayerWallet>().AddMoney(EMoney::eCoin, proceeds.coins);
     for (const Ref<Item>& material : proceeds.materials) player.AddItem(material->ID, material->Amount, true);
     player.fnUpdateUI();
 }
@@ -41,7 +43,7 @@ void Proceeds::Add(const Item& item, int amount) {
 }
 
 List<Ref<Item>> BulkSale::Stacks() const {
-    List<Ref<Item>> stacks = ThePlayer().GetItemLists();
+    List<Ref<Item>> stacks = The<PlayerBag>().GetItemLists();
     stacks.removeIf([this](const Ref<Item>& stack) {
         return stack->Type != ItemType::NewEquip || stack->Amount < 1 || stack->UseLevel > level || stack->iLock != 0 ||
                !ranks.Has(stack->iRank);
@@ -68,7 +70,7 @@ void BulkSale::Send(const Completion& done) const {
             return ModelRequest::Refused();
         }
         const Proceeds proceeds = sale.Value();
-        ThePlayer().DeleteItems(sale.Stacks());
+        The<PlayerBag>().DeleteItems(sale.Stacks());
         BookProceeds(proceeds);
         return {};
     };
@@ -81,7 +83,7 @@ void SellUnits(const Ref<Item>& item, int amount, const Completion& done) {
         body["item_DeleteTime"] = concat(GLib::GUtTime::DataTimeToUnixTime(item->deleteTime));
 
     const auto read = [item, amount](const CJsonValue&) {
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
         const Ref<Item> stack = player.GetItemByID(item->ID);
         // Otherwise those that expire first would go.
         if (stack && amount == 1) stack->deleteTimeList.remove(item->deleteTime);

@@ -3,7 +3,9 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/SentItems.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/bag/PlayerItemActions.h"
 #include "game/rules/ItemId.h"
 
 namespace {
@@ -40,7 +42,7 @@ void ItemUse::RestoreStamina(const Ref<Item>& food, int amount, const Completion
 }
 
 void ItemUse::GiveWing(const Ref<Item>& wing, const Completion& done) {
-    const auto apply = [id = wing->ID](const CJsonValue&) { ThePlayer().ParseItem(Item(id)); };
+    const auto apply = [id = wing->ID](const CJsonValue&) { The<PlayerBag>().ParseItem(Item(id)); };
     ItemUseOrder{wing, 1, "", 2}.Send(apply, done);
 }
 
@@ -60,12 +62,13 @@ void ItemUse::ToggleLock(const Ref<Item>& piece, const Completion& done) {
                                              ChangePieceID(*piece, newID);
                                              done.callIfSet();
                                          }});
-    if (piece->belongHero) ThePlayer().LockItemHero(piece->belongHero->m_iHeroID, piece->PartType, newID, apply);
-    else ThePlayer().LockItem(piece->ID, newID, apply);
+    if (piece->belongHero)
+        The<PlayerItemActions>().LockItemHero(piece->belongHero->m_iHeroID, piece->PartType, newID, apply);
+    else The<PlayerItemActions>().LockItem(piece->ID, newID, apply);
 }
 
 void ItemUse::ChangePieceID(Item& piece, const std::string& newID) {
-    if (!piece.belongHero) ThePlayer().AddItemToItemBagAndDeleteOldItem(newID, piece.ID);
+    if (!piece.belongHero) The<PlayerBag>().AddItemToItemBagAndDeleteOldItem(newID, piece.ID);
     piece.ID = newID;
     piece.RefreshItem();
 }

@@ -3,10 +3,12 @@
 #include "game/foundation/containers/Algorithms.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/money/PlayerWallet.h"
 
 List<Ref<Item>> Melting::Candidates() {
-    List<Ref<Item>> stacks = ThePlayer().GetItemLists();
+    List<Ref<Item>> stacks = The<PlayerBag>().GetItemLists();
     stacks.removeIf(
         [](const Ref<Item>& stack) { return stack->MeltingMoney == 0 || stack->iLock != 0 || stack->Amount < 1; });
     Algorithms::SortList::Sort(stacks, [](const Ref<Item>& stack) {
@@ -19,12 +21,12 @@ void Melting::Melt(const Dictionary<std::string, int>& items, float overlayDelay
                    const Callback<void(const Ref<Item>&)>& onFind, const Completion& done) {
     const auto read = [items, onFind](const CJsonValue& reply) -> Result<> {
         if (!reply.Contains("meltingMoney")) return ModelRequest::Lacks("the embers");
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
         for (const auto& [id, amount] : items) player.DeleteItem(id, amount, true);
-        player.SetMeltingMoney(reply.Get<unsigned>("meltingMoney"));
+        The<PlayerWallet>().SetMeltingMoney(reply.Get<unsigned>("meltingMoney"));
         if (const std::string id = reply.Get("itemID", ""); !id.empty()) {
             const Ref<Item> find = make<Item>(id, reply.Get("amount", 1));
-            player.ParseItem(*find);
+            The<PlayerBag>().ParseItem(*find);
             onFind(find);
         }
         player.fnUpdateUI();

@@ -1,12 +1,14 @@
 #include "game/model/items/RewardReceipt.h"
 
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/rules/Currency.h"
 
 void RewardReceipt::Credit(const Ref<Item>& item) {
     if (item->Type == ItemType::Skin) return CreditSkins(*item);
     if (item->Type != ItemType::HeroCard && item->Type != ItemType::Wing) {
-        player.ParseItem(*kept.add(item));
+        The<PlayerBag>().ParseItem(*kept.add(item));
         return;
     }
     for (int unit = 0; unit < item->Amount; ++unit) CreditUnit(make<Item>(item->ID, 1));
@@ -19,7 +21,7 @@ List<Ref<Item>> RewardReceipt::Listed() const {
 }
 
 void RewardReceipt::CreditUnit(const Ref<Item>& unit) {
-    const MainPlayer::ParsedItem parsed = player.ParseItem(*unit);
+    const PlayerBag::ParsedItem parsed = The<PlayerBag>().ParseItem(*unit);
     if (parsed.toHero) return Introduce(unit);
     if (parsed.toChip) {
         int soulID = 0, souls = 0;
@@ -34,7 +36,7 @@ void RewardReceipt::CreditUnit(const Ref<Item>& unit) {
 void RewardReceipt::CreditSkins(const Item& skins) {
     const bool isNew = !player.GetHeroByID(skins.Item_SubType);
     const unsigned gemsBefore = player.Gem();
-    player.ParseItem(skins);
+    The<PlayerBag>().ParseItem(skins);
     const int gems = truncateToInt(player.Gem() - gemsBefore);
     if (isNew) Introduce(make<Item>(skins.ID, 1));
     if (gems > 0) additions.add(make<Item>(ItemIds::gem, gems));

@@ -2,13 +2,13 @@
 #include "game/foundation/Engine.h"
 
 class Item;
-class MainPlayer;
+class Player;
 
 /// Credits rewards, and notes what became of them: a spare card turns into soul items, spare wings and skins into gems.
 class RewardReceipt {
 public:
     /// Without `canPresent`, new heroes and skins are listed like any item.
-    RewardReceipt(MainPlayer& player, bool canPresent) : player(player), canPresent(canPresent) {}
+    RewardReceipt(Player& player, bool canPresent) : player(player), canPresent(canPresent) {}
 
     void Credit(const Ref<Item>& item);
     /// What the player really got.
@@ -22,7 +22,7 @@ private:
     void CreditSkins(const Item& skins);
     void Introduce(const Ref<Item>& newcomer) { (canPresent ? presented : additions).add(newcomer); }
 
-    MainPlayer& player;
+    Player& player;
     const bool canPresent;
     List<Ref<Item>> kept, additions;
 };

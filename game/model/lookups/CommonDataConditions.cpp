@@ -4,7 +4,7 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/store/StoreIAP.h"
 #include "game/rules/QuestTypes.h"
 

@@ -2,7 +2,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 
 namespace {
 
@@ -117,11 +117,11 @@ bool CommonData::IsDropPlaceOpen(int ItemID) {
 bool CommonData::IsStageGuide(int stageID) { return !mItemGuideTable.HasKey(stageID); }
 
 bool CommonData::IsItemDropGuideOpen(int guide) {
-    const Ref<MainPlayer> player = MainPlayer::Instance();
-    if (IsStageGuide(guide)) return player->IsLevelOpen(guide);
+    Player& player = ThePlayer();
+    if (IsStageGuide(guide)) return player.IsLevelOpen(guide);
     const std::string system = mItemGuideTable.GetValue(guide, "OpenSystem", "");
-    if (system.empty() || (guide == guildGuide && player->NowGuildID() == 0)) return false;
-    return IsSystemOpen(player->Level(), system);
+    if (system.empty() || (guide == guildGuide && player.NowGuildID() == 0)) return false;
+    return IsSystemOpen(player.Level(), system);
 }
 
 bool CommonData::IsItemDropGuideVersion(int guide) {

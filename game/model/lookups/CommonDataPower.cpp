@@ -2,7 +2,7 @@
 #include "game/data/PowerKeys.h"
 #include "game/data/formulas/PCTeamPowerManager.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/rules/CalculateAttr.h"
 

@@ -2,7 +2,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/session/Main.h"
 #include "game/session/ServerClock.h"
 
@@ -30,7 +31,7 @@ struct LevelsAhead {
     }
 
     /// The first that the player hasn't cleared, but none behind the nearest that is open.
-    int NextToPlay(const MainPlayer& player) const {
+    int NextToPlay(const Player& player) const {
         if (first == 0 || first == nearestOpen) return first;
         for (int order = firstOrder; const int* levelID = byOrder.find(order); ++order)
             if (*levelID == nearestOpen || player.GetStageRecordData(*levelID, "Clear") == 0) return *levelID;
@@ -107,7 +108,7 @@ int CommonData::getCaveDailyResetCount(int stageID) {
 }
 
 void CommonData::resetCaveUseCount(int stageID) {
-    for (int n = 1; n <= levelsInCave; ++n) ThePlayer().ResetDailyStageRecord(stageID * 100 + n);
+    for (int n = 1; n <= levelsInCave; ++n) The<PlayerStages>().ResetDailyStageRecord(stageID * 100 + n);
 }
 
 int CommonData::getFetterUseCount() {

@@ -1,6 +1,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/Feedback.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/model/quests/LevelGiftData.h"
 #include "game/model/store/StoreIAP.h"
 #include "game/platform/billing/Product.h"
@@ -15,12 +16,12 @@ int CommonData::SystemOpenStage(std::string_view systemLabel) {
 }
 
 bool CommonData::IsSystemOpen(int level, std::string_view systemLabel) {
-    const Ref<MainPlayer> player = MainPlayer::Instance();
-    if (player->IsGM()) return true;
+    Player& player = ThePlayer();
+    if (player.IsGM()) return true;
     const TableRow system = mSystemOpenLevelTable.Row(systemLabel);
     const int neededLevel = system.Get("Level", 0), neededStage = system.Get("Stage", 0);
     return IsVersionEnable(system.Get("Version", "")) && (neededLevel <= 0 || level >= neededLevel) &&
-           (neededStage <= 0 || player->GetStageRecord(neededStage));
+           (neededStage <= 0 || The<PlayerStages>().GetStageRecord(neededStage));
 }
 
 bool CommonData::IsShopOpen(int id) { return IsSystemOpen(ThePlayer().Level(), GetShopSystemLabel(id)); }

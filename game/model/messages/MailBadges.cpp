@@ -1,10 +1,10 @@
 #include "game/model/messages/MailBadges.h"
 
 #include "game/model/Feedback.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerMessages.h"
 
 void ReloadMailBadges() {
-    ThePlayer().LoadMailBox([] {
+    The<PlayerMessages>().LoadMailBox([] {
         Badges::Refresh(HintType::eMail);
         Badges::Refresh(HintType::eSubTopContronl);
     });

@@ -4,7 +4,8 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/model/guild/GuildManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/platform/Option.h"
@@ -70,20 +71,22 @@ double SecondsUntilShopRefresh(GUtTableKey1<int>& shops, TimeSpan timeOfDay) {
 } // namespace
 
 void PushNotification::checkFullStaminaNotify() {
-    PlanNotice(fullStaminaNotice, Option::Instance()->notifyStaminaFull() ? ThePlayer().AllStaminaCountDown() : 0);
+    PlanNotice(fullStaminaNotice,
+               Option::Instance()->notifyStaminaFull() ? The<PlayerResources>().AllStaminaCountDown() : 0);
 }
 
 void PushNotification::checkFullSkillNotify() {
-    PlanNotice(fullSkillNotice, Option::Instance()->notifySkillPointFull() ? ThePlayer().AllSkillPointCountDown() : 0);
+    PlanNotice(fullSkillNotice,
+               Option::Instance()->notifySkillPointFull() ? The<PlayerResources>().AllSkillPointCountDown() : 0);
 }
 
 void PushNotification::checkFreeStaminaNotify() {
     const CommonData& data = TheTables();
-    MainPlayer& player = ThePlayer();
+    PlayerResources& resources = The<PlayerResources>();
     const int packsToCome = Option::Instance()->notifyStaminaGained()
-                                ? data.GetSettingInt("MaxFreeStamina") - player.FreeStaminaAmount()
+                                ? data.GetSettingInt("MaxFreeStamina") - resources.FreeStaminaAmount()
                                 : 0;
-    const double first = player.FreeStaminaCountDown(), period = data.GetSettingInt("FreeStaminaRecoveryTime");
+    const double first = resources.FreeStaminaCountDown(), period = data.GetSettingInt("FreeStaminaRecoveryTime");
     for (int pack = 0; pack < freeStaminaNotices; ++pack)
         PlanNotice(FreeStaminaNotice(pack), pack < packsToCome ? first + pack * period : 0);
 }

@@ -11,7 +11,9 @@
 #include "game/model/guild/GuildRequest.h"
 #include "game/model/guild/SocialScreens.h"
 #include "game/model/messages/MailBadges.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/rules/Currency.h"
 #include "game/session/Main.h"
 #include "game/session/ServerClock.h"
 
@@ -149,13 +151,13 @@ void TalkManager::ReadSaid(Channel channel, const CJsonValue& reply) {
         lines.insert(0, make<TalkData>(entry, TalkData::message, channel == Channel::guild));
     Merge();
     if (channel == Channel::guild) return;
-    ++ThePlayer().usedFreeTalk;
+    ++The<PlayerCounters>().usedFreeTalk;
     ThePlayer().ReadGems(reply.Child(0));
     ThePlayer().fnUpdateUI();
 }
 
 int TalkManager::FreeLinesLeft() {
-    return std::max(TheTables().GetSettingInt("DailyFreeTalk") - ThePlayer().usedFreeTalk, 0);
+    return std::max(TheTables().GetSettingInt("DailyFreeTalk") - The<PlayerCounters>().usedFreeTalk, 0);
 }
 
 void TalkManager::SetOwnRequest(const ValueList& requests) {

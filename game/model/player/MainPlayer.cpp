@@ -1,5 +1,6 @@
 #include "game/model/player/MainPlayer.h"
 
+#include "engine/scene/World.h"
 #include "game/data/CommonData.h"
 #include "game/model/Feedback.h"
 #include "game/model/activities/StaticActivityQuest.h"
@@ -32,6 +33,7 @@ void MainPlayer::ResetAccount() {
 
 void MainPlayer::DateReset() {
     static_cast<DailyCounters&>(*this) = DailyCounters();
+    static_cast<DailyGuildCounters&>(*this) = DailyGuildCounters();
     SetBlackshipCountDown(0); // the day's first free draw needs no wait
     activiteValue = PVPValue = 0;
     guidegiftstate = 0;
@@ -76,3 +78,33 @@ void MainPlayer::whenDestroyed() {
     static_cast<PlayerAccount&>(*this) = PlayerAccount();
     Singleton::whenDestroyed();
 }
+
+Player& ThePlayer() { return *MainPlayer::Instance(); }
+
+bool IsPlayerGone() { return !World::first<MainPlayer>(); }
+
+template<class Topic> Topic& The() { return *MainPlayer::Instance(); }
+
+template PlayerProfile& The();
+template PlayerAvatar& The();
+template PlayerVisit& The();
+template PlayerWallet& The();
+template PlayerLevel& The();
+template PlayerVip& The();
+template PlayerResources& The();
+template PlayerCounters& The();
+template PlayerGuildCounters& The();
+template PlayerTrials& The();
+template PlayerBag& The();
+template PlayerItemActions& The();
+template PlayerItemUse& The();
+template PlayerStages& The();
+template PlayerHeroes& The();
+template PlayerGrowth& The();
+template PlayerSignIn& The();
+template PlayerShops& The();
+template PlayerStore& The();
+template PlayerRankings& The();
+template PlayerMessages& The();
+template PlayerHints& The();
+template PlayerHeroHints& The();

@@ -1,14 +1,19 @@
 #pragma once
 #include "game/foundation/Singleton.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerAvatar.h"
 #include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerGuildCounters.h"
 #include "game/model/player/PlayerHints.h"
 #include "game/model/player/PlayerLevel.h"
-#include "game/model/player/PlayerManagers.h"
 #include "game/model/player/PlayerMessages.h"
 #include "game/model/player/PlayerProfile.h"
 #include "game/model/player/PlayerRankings.h"
 #include "game/model/player/PlayerSignIn.h"
 #include "game/model/player/PlayerStages.h"
+#include "game/model/player/PlayerTrials.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/PlayerVisit.h"
 #include "game/model/player/bag/PlayerBag.h"
 #include "game/model/player/bag/PlayerItemActions.h"
 #include "game/model/player/bag/PlayerItemUse.h"
@@ -21,12 +26,17 @@
 #include "game/model/player/money/PlayerWallet.h"
 
 /// All that belongs to one account, topic by topic. What is added to a topic is forgotten with the account.
-class PlayerAccount : public PlayerManagers,
+class PlayerAccount : public Player,
                       public PlayerProfile,
+                      public PlayerAvatar,
+                      public PlayerVisit,
                       public PlayerWallet,
                       public PlayerLevel,
+                      public PlayerVip,
                       public PlayerResources,
                       public PlayerCounters,
+                      public PlayerGuildCounters,
+                      public PlayerTrials,
                       public PlayerBag,
                       public PlayerItemActions,
                       public PlayerItemUse,
@@ -55,8 +65,6 @@ public:
 
     /// Forgets the account and makes new managers. Replies that are still on their way to the old one are dropped.
     void ResetAccount();
-    /// Changes with every `ResetAccount`.
-    int Session() const { return m_session; }
 
     /// Begins a new game day, once the server has confirmed it.
     void DateReset();
@@ -67,6 +75,7 @@ public:
     void setOnlineTime(bool paused);
 
 private:
+    friend class Player;
     static const Type description;
 
     void update() override;
@@ -74,7 +83,5 @@ private:
     void whenQuitting() override { setOnlineTime(true); }
     void whenDestroyed() override;
 
-    int m_session = 0;
+    int m_session = 0; ///< counts the calls of `ResetAccount`
 };
-
-inline MainPlayer& ThePlayer() { return *MainPlayer::Instance(); }

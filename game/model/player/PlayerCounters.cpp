@@ -10,35 +10,35 @@ void PlayerCounters::LoadCounters(const Completion& done) {
 Result<> PlayerCounters::ReadCounters(const CJsonValue& profile) {
     // Every other member has a default, so without this any object would pass for a new player's profile.
     if (profile.Get<std::int64_t>("accountID") == 0) return ModelRequest::Lacks("a profile");
-    static constexpr std::pair<const char*, int PlayerCounters::*> counters[] = {
-        {"recoveryStaminaCount", &PlayerCounters::stamina_recovery_count},
-        {"recoveryBossStaminaCount", &PlayerCounters::boss_stamina_recovery_count},
-        {"recoveryNationalWarsStaminaCount", &PlayerCounters::nationalWars_stamina_recovery_count},
-        {"recoverySkillPointCount", &PlayerCounters::skill_point_count},
-        {"goldHandCount", &PlayerCounters::goldHands},
-        {"gachaFree", &PlayerCounters::gachafree},
-        {"blackshipFree", &PlayerCounters::blackshipfree},
-        {"reviveCount", &PlayerCounters::ReviveCount},
-        {"pvpCount", &PlayerCounters::PVPCount},
-        {"pvpResetCount", &PlayerCounters::pvpResetCount},
-        {"pvpResetCDCount", &PlayerCounters::pvpResetCDCount},
-        {"resetExpeditionCount", &PlayerCounters::ResetExpeditionCount},
-        {"EndlessCount", &PlayerCounters::endlesscount},
-        {"EndlessBuyCount", &PlayerCounters::endlessbuycount},
-        {"respect", &PlayerCounters::respect},
-        {"active", &PlayerCounters::todayguildactive},
-        {"GuildChipGiveCount", &PlayerCounters::guildChipGiveCount},
-        {"guildGiftCount", &PlayerCounters::guildgiftcount},
-        {"guildGiftAssign", &PlayerCounters::guildgiftassgin},
-        {"usedFreeTalk", &PlayerCounters::usedFreeTalk},
-        {"Gachaone", &PlayerCounters::gachaone},
-        {"expeditionRecord", &PlayerCounters::ExpeditionRecord},
-        {"EndlessLevel", &PlayerCounters::endlessLevel},
-        {"BestEndlessLevel", &PlayerCounters::bestendlesslevel},
+    static constexpr std::pair<const char*, int MainPlayer::*> counters[] = {
+        {"recoveryStaminaCount", &MainPlayer::stamina_recovery_count},
+        {"recoveryBossStaminaCount", &MainPlayer::boss_stamina_recovery_count},
+        {"recoveryNationalWarsStaminaCount", &MainPlayer::nationalWars_stamina_recovery_count},
+        {"recoverySkillPointCount", &MainPlayer::skill_point_count},
+        {"goldHandCount", &MainPlayer::goldHands},
+        {"gachaFree", &MainPlayer::gachafree},
+        {"blackshipFree", &MainPlayer::blackshipfree},
+        {"reviveCount", &MainPlayer::ReviveCount},
+        {"pvpCount", &MainPlayer::PVPCount},
+        {"pvpResetCount", &MainPlayer::pvpResetCount},
+        {"pvpResetCDCount", &MainPlayer::pvpResetCDCount},
+        {"resetExpeditionCount", &MainPlayer::ResetExpeditionCount},
+        {"EndlessCount", &MainPlayer::endlesscount},
+        {"EndlessBuyCount", &MainPlayer::endlessbuycount},
+        {"respect", &MainPlayer::respect},
+        {"active", &MainPlayer::todayguildactive},
+        {"GuildChipGiveCount", &MainPlayer::guildChipGiveCount},
+        {"guildGiftCount", &MainPlayer::guildgiftcount},
+        {"guildGiftAssign", &MainPlayer::guildgiftassgin},
+        {"usedFreeTalk", &MainPlayer::usedFreeTalk},
+        {"Gachaone", &MainPlayer::gachaone},
+        {"expeditionRecord", &MainPlayer::ExpeditionRecord},
+        {"EndlessLevel", &MainPlayer::endlessLevel},
+        {"BestEndlessLevel", &MainPlayer::bestendlesslevel},
     };
-    for (const auto& [member, field] : counters) this->*field = profile.Get<int>(member);
+    for (const auto& [member, field] : counters) Owner().*field = profile.Get<int>(member);
     activiteValue = profile.Get<unsigned>("activiteValue");
     PVPValue = profile.Get<unsigned>("PVPValue");
-    guildgiftitem = profile.Get("guildGift", "0");
+    Owner().guildgiftitem = profile.Get("guildGift", "0");
     return {};
 }

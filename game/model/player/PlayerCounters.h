@@ -17,11 +17,6 @@ struct DailyCounters {
     int ResetExpeditionCount = 0;
     int endlesscount = 1; ///< resets left
     int endlessbuycount = 0;
-    int respect = 0;
-    int todayguildactive = 0;
-    int guildChipGiveCount = 0;
-    int guildgiftcount = 0;
-    int guildgiftassgin = 0;
     int usedFreeTalk = 0;
 };
 
@@ -37,21 +32,12 @@ public:
     void SetGachaFree(int draws) { gachafree = draws; }
     int blackshipFree() const { return blackshipfree; }
     void SetBlackshipFree(int refreshes) { blackshipfree = refreshes; }
-    int Respect() const { return respect; }
-    void SetRespect(int paid) { respect = paid; }
-    int TodayGuildActive() const { return todayguildactive; }
-    void SetTodayGuildActive(int points) { todayguildactive = points; }
     void SetActiviteValue(unsigned points) { activiteValue = points; }
     void SetPVPValue(unsigned points) { PVPValue = points; }
 
     unsigned activiteValue = 0; ///< daily activity points
     unsigned PVPValue = 0;      ///< PvP quest points
     int gachaone = 0;           ///< single gem draws
-    int ExpeditionRecord = 0;   ///< stages cleared since the last reset
-    int endlessLevel = 0;
-    int bestendlesslevel = 0;
-    int endlessoldLevel = 0;         ///< the floor last presented
-    std::string guildgiftitem = "0"; ///< the guild drop that the player queues for
 
 private:
     friend class PlayerProfile;

@@ -1,23 +1,18 @@
 #include "game/model/player/PlayerProfile.h"
 
-#include "engine/assets/Preferences.h"
 #include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
-#include "game/data/CommonData.h"
-#include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/guild/GuildManager.h"
-#include "game/model/heroes/Hero.h"
 #include "game/model/messages/PushNotification.h"
 #include "game/model/player/ChangeNameManager.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/platform/Analytics.h"
 #include "game/session/Main.h"
+#include "game/session/Prompts.h"
 
 namespace {
-
-std::string LobbyPositionKey() { return "IDCharacterPos" + Main::PlayerUniqueLabel(); }
 
 /// Empty when the code is no refusal.
 std::string RenameRefusalText(int errorcode) {
@@ -33,7 +28,7 @@ std::string RenameRefusalText(int errorcode) {
 } // namespace
 
 void PlayerProfile::LoadPlayer(const Completion& done) {
-    fnUpdateUI.clear();
+    Owner().fnUpdateUI.clear();
     ModelRequest::Loader("player/getplayer").Send(this, &PlayerProfile::ReadProfile, done);
 }
 
@@ -66,8 +61,8 @@ void PlayerProfile::ReadIdentity(const CJsonValue& reply) {
     createTimeStamp = reply.Get<std::int64_t>("createTime");
     gmLevel = reply.Get<int>("gmLevel");
     name = reply.Get("name", "");
-    icon = reply.Get("Icon", "");
-    iconhero = reply.Get("IconHero", "");
+    Owner().icon = reply.Get("Icon", "");
+    Owner().iconhero = reply.Get("IconHero", "");
     renamecount = reply.Get<int>("reNameCount");
     oldguildid = reply.Get<int>("oldGuildID");
     pvpHighestRank = reply.Get<int>("pvpHighestRank");
@@ -119,45 +114,9 @@ Result<> PlayerProfile::ReadRename(const CJsonValue& reply, NameKind kind) {
     return {};
 }
 
-int PlayerProfile::NowGuildID() const { return Owner().GuildInformation->GuildInfor->guildid; }
-
 std::string PlayerProfile::GuildName() const { return Owner().GuildInformation->GuildInfor->guildname; }
-
-int PlayerProfile::IcontoInt() const { return parseInt(iconhero).value_or(0); }
-
-std::string PlayerProfile::GetIcon() const {
-    return GetIconByHeroID(Owner().GetHeroByID(IcontoInt()) ? IcontoInt() : defaultIconHero);
-}
-
-std::string PlayerProfile::GetIconByHeroID(int heroID) {
-    return TheTables().mHeroTable.GetValue(heroID, "HeroDataCardIconName", "");
-}
-
-void PlayerProfile::SaveIcon(const Action& undo) {
-    ModelRequest("player/saveicon", ValueMap{{"Icon", iconhero}})
-        .UndoOnFailure(undo)
-        .Send([this] { ShowAvatarInLobby(); }, {});
-}
 
 void PlayerProfile::ToggleHideVIP(const Completion& done) {
     ModelRequest("player/usehidevip")
         .Send([this](const CJsonValue& reply) { hidevip = reply.Get<int>("State") != 0; }, done);
-}
-
-void PlayerProfile::ShowAvatarInLobby() {
-    const Ref<Hero> avatar = Owner().GetHeroByID(IcontoInt());
-    if (!_newLobbyTempControl || !avatar) return;
-    if (const Ref<Hero> mainHero = Owner().GetHeroByID(avatar->m_HeroData.m_iDataMainID))
-        avatar->m_iNowWing = mainHero->m_iNowWing;
-    Notify::AvatarChanged(avatar);
-}
-
-void PlayerProfile::RememberPosition(LobbyCharacterType building) {
-    Preferences::setText(LobbyPositionKey(), concat(building));
-    Preferences::save();
-}
-
-LobbyCharacterType PlayerProfile::SetCharacterPosition() const {
-    const std::optional<int> stored = parseInt(Preferences::text(LobbyPositionKey()));
-    return stored ? static_cast<LobbyCharacterType>(*stored) : LobbyCharacterType::Battle;
 }

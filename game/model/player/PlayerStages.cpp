@@ -37,11 +37,6 @@ void PlayerStages::ReadStarBoxes(const CJsonValue& reply) {
         if (box.ContainsAll({"StageID", "Star"})) stagestarrecord[box.Get<int>("StageID")][box.Get<int>("Star")] = true;
 }
 
-int PlayerStages::GetStageRecordData(int levelID, std::string_view key) const {
-    const StageRecord* record = GetStageRecord(levelID);
-    return record ? record->valueOr(key) : 0;
-}
-
 int PlayerStages::GetStageClearCountByType(std::string_view type) const {
     const std::optional<int> number = parseInt(type);
     std::int64_t clears = 0;
@@ -64,18 +59,6 @@ int PlayerStages::GetStagePassCountByType(Game::BattleType type) const {
 bool PlayerStages::IsStageStarRecord(int stageID, int box) const {
     const Dictionary<int, bool>* boxes = stagestarrecord.find(stageID);
     return boxes && boxes->valueOr(box);
-}
-
-bool PlayerStages::IsLevelOpen(int levelID) const {
-    if (Owner().IsGM()) return true;
-    CommonData& data = TheTables();
-    const TableRow row = data.mLevelTable.Row(levelID);
-    if (Owner().Level() < row.Get("TeamLevel", 0)) return false;
-    if (BattleInfo::getLevelBattleType(levelID) == Game::BattleType::Elite &&
-        !(Owner().HasUnlocked("Elite") && GetStageRecord(BattleInfo::getNormalLevelID(levelID))))
-        return false;
-    const int earlierLevel = row.Get("OpenLevelSet", 0);
-    return earlierLevel == 0 || GetStageRecord(earlierLevel);
 }
 
 void PlayerStages::AddStageRecord(int levelID, int count, bool isSweep) {

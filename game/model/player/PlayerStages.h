@@ -13,7 +13,6 @@ public:
 
     /// nullptr for a level that was never played. Valid until the next record is added.
     const StageRecord* GetStageRecord(int levelID) const { return stagerecord.find(levelID); }
-    int GetStageRecordData(int levelID, std::string_view key) const;
     const Dictionary<int, StageRecord>& getAllStageRecord() const { return stagerecord; }
     /// `type` is the number of a stage type in decimal.
     int GetStageClearCountByType(std::string_view type) const;
@@ -21,7 +20,6 @@ public:
     int GetStagePassCountByType(Game::BattleType type) const;
     /// Whether that star box of the stage has been claimed.
     bool IsStageStarRecord(int stageID, int box) const;
-    bool IsLevelOpen(int levelID) const;
 
     /// Counts clears or sweeps. Telling the quests is left to the caller.
     void AddStageRecord(int levelID, int count, bool isSweep);

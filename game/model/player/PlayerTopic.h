@@ -7,6 +7,10 @@ class Hero;
 class Item;
 class MainPlayer;
 
+/// The door to one topic of the player's account: `The<PlayerStages>().IsLevelOpen(levelID)` needs no header but
+/// "PlayerStages.h". A new topic takes a line in "MainPlayer.h" and one at the end of "MainPlayer.cpp".
+template<class Topic> Topic& The();
+
 /// Base of the topics that `MainPlayer` is made of. A topic's fields start as those of a player who isn't loaded yet.
 template<class Topic> class PlayerTopic {
 protected:

@@ -2,7 +2,7 @@
 
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/session/ServerClock.h"
 
 AramHero::AramHero(int heroID, int uses, double secondsLeft)

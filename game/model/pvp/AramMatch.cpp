@@ -6,7 +6,7 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/guild/MercenaryManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/session/Prompts.h"
 

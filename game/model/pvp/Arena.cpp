@@ -5,7 +5,8 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroGroup.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
 
 namespace {
 
@@ -33,29 +34,32 @@ ArenaOpponent::ArenaOpponent(const CJsonValue& entry)
     }
 }
 
-int Arena::FightsLeft() { return std::max(TheTables().GetSettingInt("PVPCount") - ThePlayer().PVPCount, 0); }
+int Arena::FightsLeft() { return std::max(TheTables().GetSettingInt("PVPCount") - The<PlayerCounters>().PVPCount, 0); }
 
-int Arena::FightsCost() { return NextArenaCost("PVPResetCountCost", ThePlayer().pvpResetCount); }
+int Arena::FightsCost() { return NextArenaCost("PVPResetCountCost", The<PlayerCounters>().pvpResetCount); }
 
-int Arena::CooldownCost() { return NextArenaCost("PVPResetCDCost", ThePlayer().pvpResetCDCount); }
+int Arena::CooldownCost() { return NextArenaCost("PVPResetCDCost", The<PlayerCounters>().pvpResetCDCount); }
 
 void Arena::BuyFights(const Completion& done) {
     const auto read = [](const CJsonValue& reply) {
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
+        PlayerCounters& counters = The<PlayerCounters>();
         player.ReadGems(reply);
-        ++player.pvpResetCount;
-        player.PVPCount = 0;
+        ++counters.pvpResetCount;
+        counters.PVPCount = 0;
         player.fnUpdateUI();
     };
-    ModelRequest("arena/resetCount", ValueMap{{"count", concat(ThePlayer().pvpResetCount + 1)}}).Send(read, done);
+    ModelRequest("arena/resetCount", ValueMap{{"count", concat(The<PlayerCounters>().pvpResetCount + 1)}})
+        .Send(read, done);
 }
 
 void Arena::BuyOffCooldown(const Completion& done) {
     const auto read = [](const CJsonValue& reply) {
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
         player.ReadGems(reply);
-        ++player.pvpResetCDCount;
+        ++The<PlayerCounters>().pvpResetCDCount;
         player.fnUpdateUI();
     };
-    ModelRequest("arena/resetCD", ValueMap{{"count", concat(ThePlayer().pvpResetCDCount + 1)}}).Send(read, done);
+    ModelRequest("arena/resetCD", ValueMap{{"count", concat(The<PlayerCounters>().pvpResetCDCount + 1)}})
+        .Send(read, done);
 }

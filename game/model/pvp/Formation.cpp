@@ -3,7 +3,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/net/CJsonValue.h"
 
 namespace {

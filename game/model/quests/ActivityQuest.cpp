@@ -6,7 +6,8 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/SentItems.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/session/ServerClock.h"
 
@@ -35,7 +36,8 @@ bool ActivityQuest::isFullTarget() const {
     switch (m_staticActivityTargetType) {
     case BuiltInTarget::OnlineTime: return ThePlayer().HasUnlocked("OnlineGift") && IsReachedStep();
     case BuiltInTarget::Level: return BuiltInActivities().CheckGrowOpen(std::abs(tabID)) && IsReachedStep();
-    case BuiltInTarget::FreeStamina: return ThePlayer().HasUnlocked("FreeStamina") && ThePlayer().IsFreeStamina();
+    case BuiltInTarget::FreeStamina:
+        return ThePlayer().HasUnlocked("FreeStamina") && The<PlayerResources>().IsFreeStamina();
     default: return targetType == 0 ? m_value >= targetValue : QuestRules::IsMet(Target(), m_value);
     }
 }
@@ -63,7 +65,7 @@ void ActivityQuest::finishOnlineActivityQuest(const Action& Fn) {
     const auto read = [quest = Ref<ActivityQuest>(this), Fn](const CJsonValue& reply) -> Result<> {
         if (!reply.ContainsAll({"reward", "newStamina", "staminaTimer"})) return ModelRequest::Lacks("the reward");
         quest->m_value = QuestRules::closed;
-        ThePlayer().CorrectStamina(reply.Get<unsigned>("newStamina"), reply.Get<int>("staminaTimer"));
+        The<PlayerResources>().CorrectStamina(reply.Get<unsigned>("newStamina"), reply.Get<int>("staminaTimer"));
         Present::Rewards(SentItems::FromAttachments(reply.Child("reward")), Fn);
         return {};
     };

@@ -2,7 +2,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/activities/StaticActivityQuest.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/rules/ActivityRules.h"
 

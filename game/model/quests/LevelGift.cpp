@@ -6,7 +6,8 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/SentItems.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerVip.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/rules/QuestRules.h"
 #include "game/session/Main.h"
@@ -49,7 +50,7 @@ void LevelGift::BuyGift(const Completion& OnFinish, int Index) {
     const Ref<LevelGift> pack = ThePlayer().PlayerLevelGiftData->LevelGiftRecord.at(Index);
     // The purchase stands whether or not the daily packs can be loaded.
     const auto finish = [pack, OnFinish] {
-        if (pack->DailyReward > 0 && OnFinish) ThePlayer().GetStoreVipInfo(Completion::Regardless(OnFinish));
+        if (pack->DailyReward > 0 && OnFinish) The<PlayerVip>().GetStoreVipInfo(Completion::Regardless(OnFinish));
         else OnFinish.callIfSet();
     };
     ModelRequest("player/buy_player_level_gift", ValueMap{{"index", concat(Index)}})
@@ -58,12 +59,13 @@ void LevelGift::BuyGift(const Completion& OnFinish, int Index) {
 
 Result<> LevelGift::ReadPurchase(const CJsonValue& reply) {
     if (!reply.Contains("ItemDic")) return ModelRequest::Lacks("the items");
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
+    PlayerVip& vip = The<PlayerVip>();
     player.PlayerLevelGiftData->buyItemList = SentItems::FromAmounts(reply["ItemDic"]);
     Notify::PurchaseMade();
     player.ReadGems(reply);
-    player.SetVIPExp(player.VIPExp() + AddVip);
-    player.SetChargeMoney(player.ChargeMoney() + AddGem);
+    vip.SetVIPExp(vip.VIPExp() + AddVip);
+    vip.SetChargeMoney(player.ChargeMoney() + AddGem);
     if (AddVip > 0) Main::Instance()->UpdateChargeActivity(AddVip);
     ++ServerAmount;
     player.PlayerLevelGiftData->isBuying = true;

@@ -3,7 +3,12 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/PlayerStages.h"
+#include "game/model/player/PlayerTrials.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/model/relics/RelicRecord.h"
 
@@ -16,7 +21,7 @@ template<class Heroes, class P> int CountHeroes(const Heroes& heroes, P counts) 
 }
 
 /// Of the hero, or of the strongest for id 0.
-int BestHeroPower(MainPlayer& player, int heroID) {
+int BestHeroPower(Player& player, int heroID) {
     int best = 0;
     for (const Ref<Hero>& hero : player.Heros->GetActiveHeroLists())
         if (heroID == 0 || hero->m_iHeroID == heroID) best = std::max(best, hero->Power());
@@ -25,7 +30,7 @@ int BestHeroPower(MainPlayer& player, int heroID) {
 
 int RelicRank(const Relic& relic) { return TheTables().mItemTable.GetValue(relic.itemID, "Item_Rank", 0); }
 
-int RelicValue(MainPlayer& player, QuestType type, int param) {
+int RelicValue(Player& player, QuestType type, int param) {
     Dictionary<int, int> byPosition;
     for (const auto& [position, relic] : player.relicRecord->record)
         byPosition[position] = type == QuestType::relicLevel  ? relic->level
@@ -36,13 +41,13 @@ int RelicValue(MainPlayer& player, QuestType type, int param) {
 
 /// For the reports that only say that it is time to look at the player.
 int StandingOf(const QuestCondition& target) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     switch (const auto type = static_cast<QuestType>(target.m_iType)) {
     case QuestType::HadStarHero:
         return CountHeroes(player.Heros->GetHeroLists(),
                            [&](const Hero& hero) { return hero.m_iStar > target.m_iParam; });
     case QuestType::HeroPower: return BestHeroPower(player, target.m_iParam);
-    case QuestType::AramBreak: return player.GetStagePassCountByType(Game::BattleType::ARAMStory);
+    case QuestType::AramBreak: return The<PlayerStages>().GetStagePassCountByType(Game::BattleType::ARAMStory);
     default: return QuestProgress::PresentValue(type, target.m_iParam);
     }
 }
@@ -54,7 +59,10 @@ int QuestProgress::AfterReport(const QuestCondition& target, int progress, const
 }
 
 int QuestProgress::PresentValue(QuestType type, int param) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
+    PlayerStages& stages = The<PlayerStages>();
+    PlayerTrials& trials = The<PlayerTrials>();
+    PlayerCounters& counters = The<PlayerCounters>();
     switch (type) {
     case QuestType::QuestFinished: {
         const Ref<Quest> quest = player.questrecord->m_Quest.valueOr(param);
@@ -67,11 +75,11 @@ int QuestProgress::PresentValue(QuestType type, int param) {
     case QuestType::StageTypeRecord: {
         int clears = 0;
         for (const int stageType : QuestRules::StageTypesOf(param))
-            clears += player.GetStageClearCountByType(concat(stageType));
+            clears += stages.GetStageClearCountByType(concat(stageType));
         return clears;
     }
     case QuestType::FullStarStageCount:
-        return param == 1 || param == 2 ? player.GetStageRankCountByType(3, param == 1 ? "10" : "11") : 0;
+        return param == 1 || param == 2 ? stages.GetStageRankCountByType(3, param == 1 ? "10" : "11") : 0;
     case QuestType::CharacterMainAttrCount:
         return CountHeroes(player.Heros->GetActiveHeroLists(), [param](const Hero& hero) {
             return param == 0 || static_cast<int>(hero.m_HeroData.m_eMainAttr) == param;
@@ -85,15 +93,15 @@ int QuestProgress::PresentValue(QuestType type, int param) {
     case QuestType::HadHero: return player.GetHeroByID(param) != nullptr;
     case QuestType::GetItem:
     case QuestType::UseItem: return player.GetItemAmountByID(param);
-    case QuestType::ArenaBestRank: return player.PVPHighestRank();
-    case QuestType::ExpeditionLevel: return player.ExpeditionRecord;
-    case QuestType::TeamPowerLevel: return player.teamPowerLevel;
+    case QuestType::ArenaBestRank: return The<PlayerProfile>().PVPHighestRank();
+    case QuestType::ExpeditionLevel: return trials.ExpeditionRecord;
+    case QuestType::TeamPowerLevel: return The<PlayerHeroes>().teamPowerLevel;
     case QuestType::relicLevel:
     case QuestType::relicStar:
     case QuestType::relicRank: return RelicValue(player, type, param);
-    case QuestType::endlessDungeon: return param == 2 ? player.endlessLevel : 0;
-    case QuestType::activeValue: return QuestRules::Sum(0, player.activiteValue);
-    case QuestType::PVPValue: return QuestRules::Sum(0, player.PVPValue);
+    case QuestType::endlessDungeon: return param == 2 ? trials.endlessLevel : 0;
+    case QuestType::activeValue: return QuestRules::Sum(0, counters.activiteValue);
+    case QuestType::PVPValue: return QuestRules::Sum(0, counters.PVPValue);
     default: return 0;
     }
 }

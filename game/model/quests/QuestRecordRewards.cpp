@@ -4,7 +4,11 @@
 #include "game/model/activities/ActivityList.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/SentItems.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/PlayerVisit.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/model/store/VipDailyInfo.h"
 #include "game/session/Main.h"
@@ -15,12 +19,13 @@ namespace {
 /// server has paid already and the client will only add with the reward window. Until then the client's stamina may
 /// recover where the server's is full, so the two amounts don't tell what was used.
 List<Ref<Item>> ReadFinishReply(const CJsonValue& reply, unsigned uncreditedStamina = 0) {
-    MainPlayer& player = ThePlayer();
+    PlayerResources& resources = The<PlayerResources>();
+    PlayerCounters& counters = The<PlayerCounters>();
     const unsigned stamina = reply.Get<unsigned>("newStamina");
-    player.oldStamina = reply.Get<unsigned>("oldStamina");
-    player.CorrectStamina(stamina - std::min(stamina, uncreditedStamina), reply.Get<int>("staminaTimer"));
-    player.SetActiviteValue(reply.Get<unsigned>("activiteValue"));
-    player.SetPVPValue(reply.Get<unsigned>("PVPValue"));
+    resources.oldStamina = reply.Get<unsigned>("oldStamina");
+    resources.CorrectStamina(stamina - std::min(stamina, uncreditedStamina), reply.Get<int>("staminaTimer"));
+    counters.SetActiviteValue(reply.Get<unsigned>("activiteValue"));
+    counters.SetPVPValue(reply.Get<unsigned>("PVPValue"));
 
     List<Ref<Item>> reward = SentItems::FromAttachments(reply.Child("reward"));
     for (Ref<Item>& item : reward)
@@ -97,7 +102,7 @@ void QuestRecord::FinishQuest(int id, const Action& onShown) {
         if (!reply["reward"].isList()) return ModelRequest::Lacks("the reward");
         CloseQuest(id);
         const List<Ref<Item>> reward = ReadFinishReply(reply);
-        SentItems::AddUp(ThePlayer().m_newGotItemList, reward);
+        SentItems::AddUp(The<PlayerVisit>().m_newGotItemList, reward);
         Present::Rewards(reward, onShown);
         // The server has counted the reward for the next quest, so that is read once it is credited here.
         for (const CJsonValue& changed : reply.Entries("nextRecord"))
@@ -115,7 +120,7 @@ void QuestRecord::FinishAllQuests(const List<int>& ids, int resetType, const Act
 void QuestRecord::CollectDailyPacks(const Action& onShown) {
     const auto read = [onShown](const CJsonValue& reply) -> Result<> {
         if (reply["code"] != true && reply["code"] != "true") return ModelRequest::Lacks("the daily gifts");
-        for (const auto& [id, pack] : ThePlayer().VipDailyGift) pack->m_todayget = 1;
+        for (const auto& [id, pack] : The<PlayerVip>().VipDailyGift) pack->m_todayget = 1;
         Present::Rewards(SentItems::FromAmounts(CJsonValue(reply.Get("itemList", "")).Root()), onShown);
         return {};
     };
@@ -126,7 +131,7 @@ void QuestRecord::TakeMeal(int offerID, int stamina, const Completion& done) {
     const auto read = [offerID](const CJsonValue& reply) -> Result<> {
         if (!reply.ContainsAll({"stamina", "staminaTime"})) return ModelRequest::Lacks("the stamina");
         ThePlayer().SetStamina(reply.Get<unsigned>("stamina"), reply.Get<int>("staminaTime"));
-        ThePlayer().FreeStaminaRecord.add(offerID);
+        The<PlayerResources>().FreeStaminaRecord.add(offerID);
         Badges::Announce(UpdateHintType::eQuest);
         return {};
     };
@@ -144,7 +149,7 @@ List<Ref<Item>> QuestRecord::RewardOf(const Quest& q) {
 }
 
 void QuestRecord::CloseQuest(int id) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     if (const Ref<Quest> quest = m_Quest.valueOr(id))
         for (const QuestCondition& target : quest->m_QuestData->m_Target)
             if (QuestRules::IsOfKind(target, QuestType::UseItem) &&

@@ -2,7 +2,9 @@
 #include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/relics/RelicRecord.h"
 
 namespace {
@@ -40,8 +42,9 @@ Result<> ReadRelicUpgrade(RelicRecord& relics, int id, const RelicSteps& ladder,
     relics.setMiniStar();
     if (ladder.step == &Relic::level) MeasureRelicPower();
 
-    MainPlayer& player = ThePlayer();
-    player.SetDust(reply.Get("dust", player.Dust()));
+    Player& player = ThePlayer();
+    PlayerWallet& wallet = The<PlayerWallet>();
+    wallet.SetDust(reply.Get("dust", wallet.Dust()));
     player.SetCoin(reply.Get("coin", player.Coin()));
     player.QuestAddRecord(ladder.quest, relicQuestParam, reply.Get<int>("icount"));
     player.fnUpdateUI();
@@ -49,9 +52,9 @@ Result<> ReadRelicUpgrade(RelicRecord& relics, int id, const RelicSteps& ladder,
 }
 
 void BookRelicBreak(const Ref<Relic>& relic, const RelicSteps& ladder) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     if (relic) {
-        player.DeleteItems(RelicRecord::getBreakMatList(((*relic).*ladder.breakMaterials)()));
+        The<PlayerBag>().DeleteItems(RelicRecord::getBreakMatList(((*relic).*ladder.breakMaterials)()));
         (*relic).*ladder.isClear = true;
         ++((*relic).*ladder.breaksMade);
     }
@@ -62,12 +65,13 @@ void BookRelicBreak(const Ref<Relic>& relic, const RelicSteps& ladder) {
 void SendRelicsToDust(const ModelRequest& request, const List<std::string>& stacks, const Completion& fn) {
     const auto read = [stacks, fn](const CJsonValue& reply) -> Result<> {
         if (!reply.Contains("dust")) return ModelRequest::Lacks("the dust");
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
+        PlayerWallet& wallet = The<PlayerWallet>();
         for (const std::string& itemID : stacks) player.DeleteItem(itemID, player.GetItemAmountByID(itemID), true);
-        const std::int64_t before = player.Dust();
-        player.SetDust(reply.Get<unsigned>("dust"));
+        const std::int64_t before = wallet.Dust();
+        wallet.SetDust(reply.Get<unsigned>("dust"));
         player.fnUpdateUI();
-        Present::RelicDust(truncateToInt(player.Dust() - before), fn);
+        Present::RelicDust(truncateToInt(wallet.Dust() - before), fn);
         return {};
     };
     request.Send(read, fn.After({}));
@@ -99,7 +103,7 @@ void RelicRecord::UpgradeRelicRank(int id, const Completion& fn) {
     const auto read = [this, id](const CJsonValue& reply) -> Result<> {
         if (!reply.Contains("newItem")) return ModelRequest::Lacks("the new relic");
         if (const Ref<Relic> relic = record.valueOr(id)) {
-            ThePlayer().DeleteItems(getRankUPMat(id));
+            The<PlayerBag>().DeleteItems(getRankUPMat(id));
             relic->itemID = reply.Get<int>("newItem");
             ThePlayer().fnUpdateUI();
         }

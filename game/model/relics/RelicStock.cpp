@@ -3,11 +3,12 @@
 #include "game/data/CommonData.h"
 #include "game/foundation/containers/Algorithms.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
 #include "game/model/relics/RelicRecord.h"
 
 List<Ref<Item>> RelicStock::Stacks() {
-    List<Ref<Item>> stacks = ThePlayer().GetItemLists();
+    List<Ref<Item>> stacks = The<PlayerBag>().GetItemLists();
     stacks.removeIf([](const Ref<Item>& stack) { return stack->Type != ItemType::Relic || stack->Amount < 1; });
     Algorithms::SortList::Sort(stacks,
                                [](const Ref<Item>& stack) { return std::pair(-stack->iRank, stack->iNewEquipType); });

@@ -4,7 +4,8 @@
 #include "game/foundation/containers/Algorithms.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
 #include "game/model/relics/Relic.h"
 
 namespace {
@@ -35,7 +36,7 @@ void PutRuneIn(Relic& relic, int slot, int runeID) {
 } // namespace
 
 List<Ref<Item>> Runes::InBag(int kind) {
-    List<Ref<Item>> stacks = ThePlayer().GetItemLists();
+    List<Ref<Item>> stacks = The<PlayerBag>().GetItemLists();
     stacks.removeIf([kind](const Ref<Item>& stack) {
         return stack->Type != ItemType::Rune || stack->Amount < 1 || (kind != 0 && stack->Item_SubType != kind);
     });
@@ -83,10 +84,10 @@ void Runes::Combine(int runeID, const Completion& done) {
 
 void Runes::CombineAll(const Callback<void(int)>& onCombined, const Completion& done) {
     const auto book = [onCombined](const CJsonValue& reply) {
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
         RuneRules::Stock stock = RuneStock();
         const int made = RuneRules::CombineAll(TheTables(), stock);
-        for (const auto& [id, amount] : stock) player.SetItem(concat(id), amount);
+        for (const auto& [id, amount] : stock) The<PlayerBag>().SetItem(concat(id), amount);
         player.QuestAddRecord(QuestType::rune, 0, reply.Get<int>("questcount"));
         onCombined(made);
     };

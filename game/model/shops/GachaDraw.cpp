@@ -5,7 +5,12 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/SentItems.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerVisit.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/money/PlayerShops.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/shops/ShopTrade.h"
 #include "game/session/ServerClock.h"
@@ -27,8 +32,8 @@ GachaDraw::State CardStateOf(const std::string& name) {
 Ref<Item> ItemOfEntry(const CJsonValue& entry) { return make<Item>(entry["Item"].text(), entry.Get<int>("Count")); }
 
 void SetFreeDrawWait(GachaType type, int seconds) {
-    if (type == GachaType::Coin) ThePlayer().SetNormalGachaCountDown(seconds);
-    else ThePlayer().SetGemGachaCountDown(seconds);
+    if (type == GachaType::Coin) The<PlayerShops>().SetNormalGachaCountDown(seconds);
+    else The<PlayerShops>().SetGemGachaCountDown(seconds);
 }
 
 } // namespace
@@ -56,13 +61,13 @@ int GachaDraw::TicketOf(const GachaKind& kind) { return TheTables().GetSettingIn
 
 bool GachaDraw::IsFree(const GachaKind& kind) {
     if (!kind.IsPaidSingle()) return false;
-    const MainPlayer& player = ThePlayer();
-    if (kind.type == GachaType::Gem) return player.GemGachaCountDown() <= 0;
-    return player.HasFreeGacha() && player.NormalGachaCountDown() <= 0;
+    const PlayerShops& shops = The<PlayerShops>();
+    if (kind.type == GachaType::Gem) return shops.GemGachaCountDown() <= 0;
+    return shops.HasFreeGacha() && shops.NormalGachaCountDown() <= 0;
 }
 
 int GachaDraw::getSureCount() {
-    return DrawsUntilGuarantee(TheTables().mGachaMoneySure.GetIDList(), ThePlayer().gachaone);
+    return DrawsUntilGuarantee(TheTables().mGachaMoneySure.GetIDList(), The<PlayerCounters>().gachaone);
 }
 
 void GachaDraw::Send(int vipIndex, const Completion& done) {
@@ -75,7 +80,7 @@ void GachaDraw::Send(int vipIndex, const Completion& done) {
 }
 
 Result<> GachaDraw::Read(const CJsonValue& reply) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     const CJsonValue head = reply.Child(0);
     CheckError(head);
     for (int i = 0; refusal == Refusal::none && i < kind.count; ++i) {
@@ -100,14 +105,14 @@ Result<> GachaDraw::Read(const CJsonValue& reply) {
 
 // A refusal also puts right what the client had wrong.
 void GachaDraw::CheckError(const CJsonValue& head) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     const std::string state = head.Get("State", "");
     if (state == "No Coin" || state == "No Gem") {
         refusal = Refusal::tooLittleMoney;
         player.SetCoin(head.Get("Coin", player.Coin()));
     } else if (state == "FreeNormal Error") {
         refusal = Refusal::notFreeYet;
-        player.SetGachaFree(MainPlayer::getGachafreeCount());
+        The<PlayerCounters>().SetGachaFree(PlayerShops::getGachafreeCount());
     } else if (state == "FreeNormal TimeError" || state == "FreeGem TimeError") {
         // Without a word of how long, the next draws are paid for until a reply tells better.
         constexpr int guessedSeconds = 60;
@@ -124,22 +129,23 @@ void GachaDraw::CheckError(const CJsonValue& head) {
 
 // Gems come with the reply. The last entry of a single draw tells when the next is free.
 void GachaDraw::Pay(const CJsonValue& lastEntry) const {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
+    PlayerCounters& counters = The<PlayerCounters>();
     if (kind.TakesTicket()) player.DeleteItem(TicketOf(kind), 1, true);
-    else if (kind.type == GachaType::Coin) player.SpendMoney(EMoney::eCoin, _cost);
-    if (kind.IsGemSingle()) ++player.gachaone;
+    else if (kind.type == GachaType::Coin) The<PlayerWallet>().SpendMoney(EMoney::eCoin, _cost);
+    if (kind.IsGemSingle()) ++counters.gachaone;
     if (!kind.IsPaidSingle()) return;
     if (lastEntry.Contains("Time")) SetFreeDrawWait(kind.type, lastEntry.Get<int>("Time"));
-    player.SetGachaFree(lastEntry.Get("Free", player.gachaFree()));
+    counters.SetGachaFree(lastEntry.Get("Free", counters.gachaFree()));
 }
 
 // What follows the cards is credited without being shown as one.
 void GachaDraw::Credit(const CJsonValue& reply) const {
     for (const Card& card : cards) {
-        SentItems::AddUp(ThePlayer().m_newGotItemList, {card.item});
-        ThePlayer().ParseItem(*card.item);
+        SentItems::AddUp(The<PlayerVisit>().m_newGotItemList, {card.item});
+        The<PlayerBag>().ParseItem(*card.item);
     }
     for (int i = kind.count; i < reply.GetList().size(); ++i)
         if (const std::string state = reply.Child(i).Get("State", ""); state == "Sure" || state == "Activity")
-            ThePlayer().ParseItem(*ItemOfEntry(reply.Child(i)));
+            The<PlayerBag>().ParseItem(*ItemOfEntry(reply.Child(i)));
 }

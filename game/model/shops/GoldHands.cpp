@@ -2,7 +2,8 @@
 
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
 #include "game/model/shops/ShopTrade.h"
 #include "game/rules/QuestTypes.h"
 
@@ -28,10 +29,11 @@ Result<> GoldHands::Read(const CJsonValue& reply) {
     }
     if (uses.empty()) return ModelRequest::Lacks("a use");
 
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
+    PlayerCounters& counters = The<PlayerCounters>();
     player.SetCoin(head.Get("PlayerSliver", player.Coin()));
     player.ReadGems(head);
-    player.SetGoldHands(head.Get("PlayerCount", player.GoldHands() + uses.size()));
+    counters.SetGoldHands(head.Get("PlayerCount", counters.GoldHands() + uses.size()));
     player.QuestUseSystem(QuestSystem::GoldHands, uses.size());
     return {};
 }

@@ -5,7 +5,10 @@
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/money/PlayerShops.h"
 #include "game/model/shops/ShopTrade.h"
 #include "game/rules/LotteryRules.h"
 #include "game/rules/QuestTypes.h"
@@ -21,9 +24,10 @@ int FreeDrawWaitSeconds() { return TheTables().GetSettingInt("BlackShipNormalCol
 /// The server's clock in the device's time zone: setting the device's own clock changes no wait.
 DateTime StampOfNow() { return ServerClock::ServerUtcTime().toLocal(); }
 
-void CountFreeDraw(MainPlayer& player) {
-    player.SetBlackshipFree(player.blackshipFree() + 1);
-    player.SetBlackshipCountDown(FreeDrawWaitSeconds());
+void CountFreeDraw() {
+    PlayerCounters& counters = The<PlayerCounters>();
+    counters.SetBlackshipFree(counters.blackshipFree() + 1);
+    The<PlayerShops>().SetBlackshipCountDown(FreeDrawWaitSeconds());
     Preferences::setText(Lottery::LastFreeDrawKey(), StampOfNow().format());
     Preferences::save();
 }
@@ -41,7 +45,7 @@ ModelRequest LotteryRequest(std::string action, const ValueMap& body) {
 } // namespace
 
 Ref<Lottery> Lottery::Load(int shopID) {
-    const CJsonValue content(ThePlayer().Shopcontent.valueOr(shopID));
+    const CJsonValue content(The<PlayerShops>().Shopcontent.valueOr(shopID));
     const Ref<Lottery> lottery = make<Lottery>(shopID);
     Shop& shop = *lottery->MainShop;
     shop.SubType = content.Get<int>("TypeID");
@@ -108,17 +112,17 @@ Ref<Item> Lottery::Bonus() const {
 
 int Lottery::FreeDrawsADay() { return TheTables().GetSettingInt("BlackShipNormalFree"); }
 
-bool Lottery::HasFreeDraw() { return ThePlayer().IsBlackShipHint(); }
+bool Lottery::HasFreeDraw() { return The<PlayerShops>().IsBlackShipHint(); }
 
 std::string Lottery::LastFreeDrawKey() { return "BlackshipTimeStamp" + Main::PlayerUniqueLabel(); }
 
 // The day's first needs no wait, and the server may know of a later one, on another device.
 void Lottery::ResumeFreeDrawWait() {
-    MainPlayer& player = ThePlayer();
+    PlayerShops& shops = The<PlayerShops>();
     const std::optional<DateTime> stamp = DateTime::parse(Preferences::text(LastFreeDrawKey()));
-    if (!stamp || *stamp > StampOfNow() || player.blackshipFree() == 0) return;
+    if (!stamp || *stamp > StampOfNow() || The<PlayerCounters>().blackshipFree() == 0) return;
     const int secondsLeft = FreeDrawWaitSeconds() - roundHalfToEven((StampOfNow() - *stamp).totalSeconds());
-    if (secondsLeft > player.BlackshipCountDown()) player.SetBlackshipCountDown(secondsLeft);
+    if (secondsLeft > shops.BlackshipCountDown()) shops.SetBlackshipCountDown(secondsLeft);
 }
 
 ValueMap Lottery::NameNextDraw() const {
@@ -149,13 +153,14 @@ void Lottery::BuyItem(const Completion& done) {
 }
 
 void Lottery::ApplyDraw(bool isFree) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
+    PlayerBag& bag = The<PlayerBag>();
     const Draw draw = NextDraw();
-    if (!IsMultiplierCard(draw.prize->ID)) player.ParseItem(*draw.prize);
-    player.ParseItem(*draw.extra);
+    if (!IsMultiplierCard(draw.prize->ID)) bag.ParseItem(*draw.prize);
+    bag.ParseItem(*draw.extra);
     realItemList[giveItemNum++]->Amount = 0;
     ++MainShop->RewardTime;
-    if (isFree) CountFreeDraw(player);
+    if (isFree) CountFreeDraw();
     player.QuestUseSystem(QuestSystem::BlackShop, 1);
 }
 
@@ -173,8 +178,8 @@ void Lottery::GetReward(const Completion& done) {
 void Lottery::RefreshShop(const Completion& done) {
     const auto read = [shopID = MainShop->ShopID](const CJsonValue& reply) -> Result<> {
         if (!reply.Contains(concat("shop", shopID))) return ModelRequest::Lacks("the new prizes");
-        MainPlayer& player = ThePlayer();
-        player.ReadShops(reply);
+        Player& player = ThePlayer();
+        The<PlayerShops>().ReadShops(reply);
         player.ReadGems(reply);
         player.QuestUseSystem(QuestSystem::RefreshShop, 1);
         player.fnUpdateUI();

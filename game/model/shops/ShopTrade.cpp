@@ -5,7 +5,10 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/ItemSale.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/money/PlayerShops.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/rules/QuestTypes.h"
 
@@ -14,7 +17,7 @@ namespace ShopTrade {
 namespace {
 
 void Pay(const CJsonValue& reply, const std::string& moneyType, int price) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     player.ReadGems(reply);
     if (moneyType != concat(ItemIds::gem)) player.DeleteItem(moneyType, price, true);
     player.fnUpdateUI();
@@ -43,7 +46,7 @@ void Refresh(int shopID, std::int64_t goodsTime, ShopRefreshPrice price, const C
     const auto read = [shopID, price](const CJsonValue& reply) -> Result<> {
         const std::string content = reply.Get("shop", "");
         if (reply.Get<int>("shopid") != shopID || content.empty()) return ModelRequest::Lacks("this shop's goods");
-        ThePlayer().Shopcontent[shopID] = content;
+        The<PlayerShops>().Shopcontent[shopID] = content;
         ThePlayer().QuestUseSystem(QuestSystem::RefreshShop, 1);
         Pay(reply, concat(price.currency), price.amount);
         return {};
@@ -64,7 +67,7 @@ void CheckBuyMoney(CurrencyType currency, const Callback<void(int)>& onAnswer, c
 
 List<Ref<Item>> ItemsForSale() {
     List<Ref<Item>> stacks;
-    for (const Ref<Item>& stack : ThePlayer().GetItemLists())
+    for (const Ref<Item>& stack : The<PlayerBag>().GetItemLists())
         if (stack->Type == ItemType::OnSell && stack->Amount > 0 && stacks.size() < mostStacksInASale)
             stacks.add(make<Item>(stack->ID, stack->Amount));
     return stacks;
@@ -78,9 +81,9 @@ std::int64_t SellPrice(const List<Ref<Item>>& stacks) {
 
 void SellAll(const List<Ref<Item>>& stacks, const Completion& done) {
     const auto read = [stacks](const CJsonValue&) {
-        MainPlayer& player = ThePlayer();
-        player.DeleteItems(stacks);
-        player.AddMoney(EMoney::eCoin, SellPrice(stacks));
+        Player& player = ThePlayer();
+        The<PlayerBag>().DeleteItems(stacks);
+        The<PlayerWallet>().AddMoney(EMoney::eCoin, SellPrice(stacks));
         player.fnUpdateUI();
     };
     ModelRequest("shop/sellallonsell", ValueMap{{"shop_id", "0"}, {"time", concat(DeviceTime())}}).Send(read, done);

@@ -8,7 +8,8 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/rules/ChessRules.h"
 
 namespace {
@@ -85,9 +86,10 @@ Result<> ChessBoardManager::ReadLevel(const CJsonValue& reply, int posID, int le
         return ModelRequest::RefusedWithAlert(FillText("UI262041", {{"%level", needed}}));
     }
 
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
+    PlayerWallet& wallet = The<PlayerWallet>();
     const EMoney paid = ItemIds::ToMoney(currency);
-    player.SetMoney(paid, reply.Get("Money", player.GetMoney(paid)));
+    wallet.SetMoney(paid, reply.Get("Money", wallet.GetMoney(paid)));
     // "Money" tells only of the free gems.
     player.ReadGems(reply);
     SetLevel(posID, reached);

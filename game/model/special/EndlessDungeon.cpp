@@ -6,7 +6,10 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/SentItems.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerTrials.h"
+#include "game/rules/Currency.h"
 #include "game/session/Prompts.h"
 
 namespace EndlessDungeon {
@@ -30,8 +33,8 @@ Result<> CheckState(const CJsonValue& state) {
 CJsonValue StateOf(const CJsonValue& reply) { return reply.Root().isList() ? reply.Child(0) : reply; }
 
 void MoveTo(int progress) {
-    MainPlayer& player = ThePlayer();
-    player.endlessLevel = player.endlessoldLevel = progress;
+    PlayerTrials& trials = The<PlayerTrials>();
+    trials.endlessLevel = trials.endlessoldLevel = progress;
     Badges::Refresh(HintType::eEndlessLevel);
     Badges::Refresh(HintType::eExplore);
 }
@@ -55,15 +58,19 @@ ModelRequest ChestRequest(std::string action, Chest chest) {
 
 int FloorCount() { return TheTables().mEndlessLevelTable.Count(); }
 
-bool CanJump() { return ThePlayer().endlessLevel == 0 && ThePlayer().bestendlesslevel != 0; }
+bool CanJump() { return The<PlayerTrials>().endlessLevel == 0 && The<PlayerTrials>().bestendlesslevel != 0; }
 
-List<int> JumpedRewardFloors() { return TrialRules::RewardFloorsUpTo(TheTables(), ThePlayer().bestendlesslevel); }
+List<int> JumpedRewardFloors() {
+    return TrialRules::RewardFloorsUpTo(TheTables(), The<PlayerTrials>().bestendlesslevel);
+}
 
 int PriceOf(Chest chest) {
     return chest == Chest::normal ? 0 : TheTables().GetSettingInt(TrialRules::PriceSettingOf(chest));
 }
 
-int NextResetPrice() { return TheTables().mEndlessBuyCountTable.GetValue(ThePlayer().endlessbuycount + 1, "Cost", 0); }
+int NextResetPrice() {
+    return TheTables().mEndlessBuyCountTable.GetValue(The<PlayerCounters>().endlessbuycount + 1, "Cost", 0);
+}
 
 void LoadRanking(const Callback<void(const CJsonValue&)>& onLoaded, const Completion& done) {
     const auto read = [onLoaded](const CJsonValue& reply) -> Result<> {
@@ -77,7 +84,7 @@ void LoadRanking(const Callback<void(const CJsonValue&)>& onLoaded, const Comple
 void Reset(const Completion& done) {
     const auto read = [](const CJsonValue& reply) -> Result<> {
         if (const Result<> state = CheckState(reply); !state) return state;
-        --ThePlayer().endlesscount;
+        --The<PlayerCounters>().endlesscount;
         MoveTo(0);
         Count(TrialRules::resets);
         return {};
@@ -88,10 +95,11 @@ void Reset(const Completion& done) {
 void BuyReset(const Completion& done) {
     const auto read = [](const CJsonValue& reply) -> Result<> {
         if (const Result<> state = CheckState(reply); !state) return state;
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
+        PlayerCounters& counters = The<PlayerCounters>();
         player.ReadGems(reply);
-        player.endlesscount = 1;
-        ++player.endlessbuycount;
+        counters.endlesscount = 1;
+        ++counters.endlessbuycount;
         Badges::Refresh(HintType::eEndlessLevel);
         player.fnUpdateUI();
         return {};
@@ -102,8 +110,9 @@ void BuyReset(const Completion& done) {
 void TakeChest(Chest chest, const Completion& done) {
     const auto read = [done](const CJsonValue& reply) -> Result<> {
         if (const Result<> state = CheckState(StateOf(reply)); !state) return state;
-        const int floor = ThePlayer().endlessLevel + 1;
-        if (TheTables().mEndlessLevelTable.GetValue(floor, "RecordLevel", 0) == 1) ThePlayer().bestendlesslevel = floor;
+        const int floor = The<PlayerTrials>().endlessLevel + 1;
+        if (TheTables().mEndlessLevelTable.GetValue(floor, "RecordLevel", 0) == 1)
+            The<PlayerTrials>().bestendlesslevel = floor;
         MoveTo(floor);
         ReadHaul(reply.Child(0), SentItems::FromAttachments(reply.Child(1)), 1, 1, done);
         return {};
@@ -118,7 +127,7 @@ void JumpToRecord(Chest chest, const Completion& done) {
             if (state.Get("State", "") == noWayToRecord) done.Fail(std::string(noWayToRecord));
             return checked;
         }
-        const int record = ThePlayer().bestendlesslevel;
+        const int record = The<PlayerTrials>().bestendlesslevel;
         MoveTo(record);
         ReadHaul(state, SentItems::FromAmounts(reply[1]), record, state.Get<int>("chestCount"), done);
         return {};

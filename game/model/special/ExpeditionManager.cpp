@@ -3,7 +3,9 @@
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerTrials.h"
 #include "game/session/ServerClock.h"
 
 ExpeditionHero::ExpeditionHero(int heroID, int count, DateTime unlockTime)
@@ -30,19 +32,20 @@ void ExpeditionManager::LoadExpedition(const Completion& onLoaded) {
 }
 
 int ExpeditionManager::ResetsLeft() {
-    return ThePlayer().GetVIPService("ResetExpeditionCount") - ThePlayer().ResetExpeditionCount;
+    return ThePlayer().GetVIPService("ResetExpeditionCount") - The<PlayerCounters>().ResetExpeditionCount;
 }
 
 void ExpeditionManager::Reset(const Completion& done) {
-    ModelRequest("fighting/resetexpeditioncount", ValueMap{{"count", concat(ThePlayer().ResetExpeditionCount + 1)}})
+    ModelRequest("fighting/resetexpeditioncount",
+                 ValueMap{{"count", concat(The<PlayerCounters>().ResetExpeditionCount + 1)}})
         .Send(this, &ExpeditionManager::ReadReset, done);
 }
 
 Result<> ExpeditionManager::ReadReset(const CJsonValue& reply) {
     if (!reply["ExpeditionLevel"].isList()) return ModelRequest::Lacks("the stages");
     ReadStages(reply);
-    ThePlayer().ExpeditionRecord = oldRecord = 0;
-    ++ThePlayer().ResetExpeditionCount;
+    The<PlayerTrials>().ExpeditionRecord = oldRecord = 0;
+    ++The<PlayerCounters>().ResetExpeditionCount;
     exHeroDict.clear();
     exmercenary = make<ExpeditionMercenary>();
     return {};

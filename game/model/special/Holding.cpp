@@ -7,7 +7,8 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroGroup.h"
 #include "game/model/heroes/HeroGroupList.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerProfile.h"
 #include "game/session/ServerClock.h"
 
 namespace Holding {
@@ -65,7 +66,7 @@ List<Ref<Hero>> ReadDefenders(const CJsonValue& record, std::int64_t ownerID, Di
 }
 
 std::string ReadGuildName(const CJsonValue& record, std::int64_t ownerID) {
-    return ownerID == ThePlayer().AccountID() ? ThePlayer().GuildName() : record.Get("guildName", "");
+    return ownerID == ThePlayer().AccountID() ? The<PlayerProfile>().GuildName() : record.Get("guildName", "");
 }
 
 Result<> ReadOpponents(const CJsonValue& reply, const std::string& ownerName, int ownerLevel, int ownerIconHero) {

@@ -8,7 +8,7 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/SentItems.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/special/MineManager.h"
 #include "game/session/ServerClock.h"
 
@@ -103,7 +103,7 @@ void MineWorld::Read(const CJsonValue& record) {
 void MineWorld::GetEmptyMine(const Completion& onFinished) {
     const List<int> team = Holding::TeamList(Game::UseTeamIndex::WorldMine);
     const auto read = [mine = Ref(this), team](const CJsonValue& reply) {
-        const MainPlayer& player = ThePlayer();
+        const Player& player = ThePlayer();
         mine->m_iOwnerID = player.AccountID();
         mine->m_sOwnerName = player.Username();
         mine->m_iOwnerLevel = player.Level();

@@ -3,17 +3,21 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/session/Prompts.h"
 
 const ModeStamina ModeStamina::worldBoss{false}, ModeStamina::nationalWars{true};
 
 int ModeStamina::SecondsToNextPoint() const {
-    return isNationalWars ? ThePlayer().NationalWarsStaminaCountDown() : ThePlayer().BossStaminaCountDown();
+    return isNationalWars ? The<PlayerResources>().NationalWarsStaminaCountDown()
+                          : The<PlayerResources>().BossStaminaCountDown();
 }
 
 int ModeStamina::SecondsToFull() const {
-    return isNationalWars ? ThePlayer().AllNationalWarsStaminaCountDown() : ThePlayer().AllBossStaminaCountDown();
+    return isNationalWars ? The<PlayerResources>().AllNationalWarsStaminaCountDown()
+                          : The<PlayerResources>().AllBossStaminaCountDown();
 }
 
 std::string ModeStamina::AllowanceService() const {
@@ -23,7 +27,8 @@ std::string ModeStamina::AllowanceService() const {
 int ModeStamina::Allowance() const { return ThePlayer().GetVIPService(AllowanceService()); }
 
 int& ModeStamina::PurchaseCounter() const {
-    return isNationalWars ? ThePlayer().nationalWars_stamina_recovery_count : ThePlayer().boss_stamina_recovery_count;
+    return isNationalWars ? The<PlayerCounters>().nationalWars_stamina_recovery_count
+                          : The<PlayerCounters>().boss_stamina_recovery_count;
 }
 
 int ModeStamina::PurchasesToday() const { return PurchaseCounter(); }
@@ -35,12 +40,13 @@ int ModeStamina::Price() const {
 }
 
 int ModeStamina::Gain() const {
-    return isNationalWars ? ThePlayer().AddNationalWarsStamina() : TheTables().GetSettingInt("BuyBossStaminaValue");
+    return isNationalWars ? The<PlayerResources>().AddNationalWarsStamina()
+                          : TheTables().GetSettingInt("BuyBossStaminaValue");
 }
 
 bool ModeStamina::CheckRoom() const {
-    if (isNationalWars) return ThePlayer().CheckNationalWarsStamina();
-    const bool hasRoom = ThePlayer().CheckBossStamina(Gain(), false);
+    if (isNationalWars) return The<PlayerResources>().CheckNationalWarsStamina();
+    const bool hasRoom = The<PlayerResources>().CheckBossStamina(Gain(), false);
     if (!hasRoom) Alert(Translations::text("UI321036"));
     return hasRoom;
 }
@@ -51,7 +57,7 @@ void ModeStamina::Buy(const Completion& done) const {
         Read(reply);
         PurchaseCounter() = reply.Get<int>("count");
         ThePlayer().ReadGems(reply);
-        ThePlayer().fnUpdateBossUI();
+        The<PlayerResources>().fnUpdateBossUI();
         ThePlayer().fnUpdateUI();
         return {};
     };
@@ -61,6 +67,6 @@ void ModeStamina::Buy(const Completion& done) const {
 void ModeStamina::Read(const CJsonValue& reply) const {
     const std::string amount = isNationalWars ? "nationalWars_stamina" : "boss_stamina", timer = amount + "_time";
     if (!reply.Contains(amount) || !reply.Contains(timer)) return;
-    if (isNationalWars) ThePlayer().SetNationalStamina(reply.Get<unsigned>(amount), reply.Get<int>(timer));
-    else ThePlayer().SetBossStamina(reply.Get<unsigned>(amount), reply.Get<int>(timer));
+    if (isNationalWars) The<PlayerResources>().SetNationalStamina(reply.Get<unsigned>(amount), reply.Get<int>(timer));
+    else The<PlayerResources>().SetBossStamina(reply.Get<unsigned>(amount), reply.Get<int>(timer));
 }

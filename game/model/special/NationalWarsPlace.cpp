@@ -5,7 +5,10 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerAvatar.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/model/special/ModeStamina.h"
 #include "game/model/special/NationalWarsManager.h"
 #include "game/session/Prompts.h"
@@ -56,7 +59,7 @@ void NationalWarsPlace::ChallengePlace(const Completion& onFinished) {
 Result<> NationalWarsPlace::ReadChallenge(const CJsonValue& reply) {
     if (Result<> checked = CheckForRivals(reply); !checked) return checked;
     if (Result<> read = Holding::ReadOpponents(reply, ownerName, ownerLevel, ownerIconHero); !read) return read;
-    ThePlayer().CostNationalStaminaOne();
+    The<PlayerResources>().CostNationalStaminaOne();
     ThePlayer().nationalWarsManager->challengePlaceID = id;
     NationalWarsManager::SetFightingPlayerPrefs(id);
     Holding::CountForQuests(QuestType::NationalWars, {HoldingDeed::Tried, HoldingDeed::Any});
@@ -88,13 +91,13 @@ void NationalWarsPlace::ChallengePlaceResult(bool win, bool isEmpty, const Compl
 }
 
 void NationalWarsPlace::SetPlaceToMe() {
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
     ownerID = player.AccountID();
     ownerName = player.Username();
     ownerLevel = player.Level();
-    ownerIconHero = player.IcontoInt();
+    ownerIconHero = The<PlayerAvatar>().IcontoInt();
     ownerGuildID = player.NowGuildID();
-    guildName = player.GuildName();
+    guildName = The<PlayerProfile>().GuildName();
     useTime = ServerClock::ServerTime();
     endTime = ServerClock::ServerTimeIn(NationalWarsRules::holdSeconds);
     heroList = Holding::OwnHeroes(WarTeam());

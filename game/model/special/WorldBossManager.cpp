@@ -11,7 +11,7 @@
 #include "game/model/items/Item.h"
 #include "game/model/items/RewardReceipt.h"
 #include "game/model/items/SentItems.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/special/ModeStamina.h"
 #include "game/rules/TrialRules.h"
 #include "game/session/ServerClock.h"

@@ -7,7 +7,10 @@
 #include "game/model/items/Item.h"
 #include "game/model/items/SentItems.h"
 #include "game/model/messages/MailBadges.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/money/PlayerStore.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/store/Store.h"
 #include "game/model/store/VipDailyInfo.h"
@@ -19,17 +22,18 @@ namespace {
 
 void ExtendMonthCard(int dailyPack) {
     constexpr int days = 30;
-    Ref<VipDailyInfo>& card = ThePlayer().VipDailyGift[dailyPack];
+    Ref<VipDailyInfo>& card = The<PlayerVip>().VipDailyGift[dailyPack];
     if (!card) card = make<VipDailyInfo>(dailyPack, 0, 0);
     card->m_icanRewardtime += days;
-    ThePlayer().VIPDays += days;
+    The<PlayerVip>().VIPDays += days;
 }
 
 /// `worth` is what the quests and the activities count.
 void CountPayment(int gems, int vipExp, int worth) {
-    MainPlayer& player = ThePlayer();
-    player.SetChargeMoney(player.ChargeMoney() + gems);
-    player.SetVIPExp(player.VIPExp() + vipExp);
+    Player& player = ThePlayer();
+    PlayerVip& vip = The<PlayerVip>();
+    vip.SetChargeMoney(player.ChargeMoney() + gems);
+    vip.SetVIPExp(vip.VIPExp() + vipExp);
     player.QuestAddRecord(QuestType::ChargeMoney, 1, worth);
     Main::Instance()->UpdateChargeActivity(worth);
     Notify::PurchaseMade();
@@ -56,35 +60,36 @@ void CountGift(int giftID, const std::string& orderID) {
     PlayerLevelGift& gifts = *ThePlayer().PlayerLevelGiftData;
     if (const Ref<LevelGift> pack = gifts.LevelGiftRecord.valueOr(giftID)) ++pack->ServerAmount;
     gifts.isBuying = true;
-    if (row->DailyReward > 0) ThePlayer().GetStoreVipInfo({});
+    if (row->DailyReward > 0) The<PlayerVip>().GetStoreVipInfo({});
 }
 
 // Gems among the rewards are credited as free ones, which the balances of the reply then put right.
 void CreditRewards(const CJsonValue& reply, const Action& onSeen) {
-    MainPlayer& player = ThePlayer();
-    ++player.Storehistory[reply.Get("productID", "")];
+    Player& player = ThePlayer();
+    PlayerWallet& wallet = The<PlayerWallet>();
+    ++The<PlayerStore>().Storehistory[reply.Get("productID", "")];
     const List<Ref<Item>> rewards = SentItems::FromAmounts(CJsonValue(reply.Get("rewardList", "")).Root());
     if (rewards.findIf([](const Ref<Item>& item) { return item->Amount > 0; })) Present::Rewards(rewards, onSeen);
     else Tell(Translations::text("UI61050"), onSeen);
 
-    player.isDontAddGemUseSystem = true;
+    wallet.isDontAddGemUseSystem = true;
     player.ReadGems(reply);
-    player.isDontAddGemUseSystem = false;
+    wallet.isDontAddGemUseSystem = false;
     player.fnUpdateUI();
 }
 
 } // namespace
 
 void Deliveries::OfProduct(int itemID, const CJsonValue& reply) {
-    MainPlayer& player = ThePlayer();
+    PlayerStore& store = The<PlayerStore>();
     const std::string productID = reply.Get("productID", ""), orderID = reply.Get("orderId", "");
     constexpr int marksGift = -1;
     if (reply.Get<int>("number") == marksGift) {
         CountGift(reply.Get<int>("itemid"), orderID);
     } else {
         if (const Store product(itemID); product.m_ProductID == productID) CountProduct(product, orderID);
-        player.AddStoreHistory(itemID);
-        if (!player.Storecontent.contains(productID)) player.Storecontent.add(productID);
+        store.AddStoreHistory(itemID);
+        if (!store.Storecontent.contains(productID)) store.Storecontent.add(productID);
     }
     CreditRewards(reply, {});
 }

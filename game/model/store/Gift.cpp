@@ -5,7 +5,7 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/SentItems.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/store/Banners.h"
 #include "game/model/store/GiftsManager.h"
 #include "game/session/ServerClock.h"

@@ -6,7 +6,10 @@
 #include "game/data/CommonData.h"
 #include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/PlayerSignIn.h"
+#include "game/model/player/PlayerVip.h"
 #include "game/session/Main.h"
 
 namespace {
@@ -25,20 +28,21 @@ void GiftsManager::LoadGift(const std::string& connectText, const Completion& do
 }
 
 void GiftsManager::CheckPrivilegeHint() {
-    MainPlayer& player = ThePlayer();
-    if (!player.Initialized() || !player.IsSigninLoaded()) return;
+    Player& player = ThePlayer();
+    PlayerSignIn& signIn = The<PlayerSignIn>();
+    if (!The<PlayerProfile>().Initialized() || !signIn.IsSigninLoaded()) return;
 
     const std::string seenKey = PrivilegesSeenKey();
-    if (player.FirstLogin() == 0 || !Preferences::has(seenKey)) Preferences::setText(seenKey, "0");
+    if (signIn.FirstLogin() == 0 || !Preferences::has(seenKey)) Preferences::setText(seenKey, "0");
     const auto waits = [&](const Ref<Gift>& pack) {
         return Gift_record.valueOr(pack->Index) <= 0 && player.VIP() >= pack->VipRequest;
     };
-    if (Preferences::text(seenKey) == "0" && VIPGiftList.findIf(waits)) player.isPrivilegeHint = true;
+    if (Preferences::text(seenKey) == "0" && VIPGiftList.findIf(waits)) The<PlayerVip>().isPrivilegeHint = true;
     Badges::Refresh(HintType::ePrivilege);
 }
 
 void GiftsManager::MarkPrivilegesSeen() {
-    ThePlayer().isPrivilegeHint = false;
+    The<PlayerVip>().isPrivilegeHint = false;
     Preferences::setText(PrivilegesSeenKey(), "1");
     for (const HintType kind : {HintType::ePrivilege, HintType::ePrivilegeLobby, HintType::eIAP}) Badges::Refresh(kind);
 }

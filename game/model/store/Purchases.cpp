@@ -3,7 +3,7 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/quests/LevelGift.h"
 #include "game/model/store/Deliveries.h"
 #include "game/model/store/Store.h"

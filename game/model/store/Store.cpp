@@ -3,7 +3,7 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/money/PlayerStore.h"
 #include "game/model/store/StoreIAP.h"
 #include "game/session/Main.h"
 
@@ -13,7 +13,7 @@ namespace {
 bool IsOwnedFund(const StoreIAP& product) {
     return product.IsGrowthFund() && std::ranges::any_of(TheTables().mStoreTable, [&](const auto& other) {
                return other.value->Version == product.Version &&
-                      ThePlayer().Storecontent.contains(other.value->ProductID);
+                      The<PlayerStore>().Storecontent.contains(other.value->ProductID);
            });
 }
 
@@ -55,6 +55,6 @@ List<int> Store::OnOffer() {
     return offered;
 }
 
-LimitState Store::getLimitCase() const { return m_limit.StateAfter(ThePlayer().Storehistory2.valueOr(ID)); }
+LimitState Store::getLimitCase() const { return m_limit.StateAfter(The<PlayerStore>().Storehistory2.valueOr(ID)); }
 
-int Store::PurchasesLeft() const { return m_limit.count - ThePlayer().Storehistory2.valueOr(ID); }
+int Store::PurchasesLeft() const { return m_limit.count - The<PlayerStore>().Storehistory2.valueOr(ID); }

@@ -1,6 +1,6 @@
 #include "game/netplay/session/MasterServer.h"
 
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/net/CJsonValue.h"
 #include "game/net/CUIWebService.h"
 #include "game/netplay/session/NetworkController.h"

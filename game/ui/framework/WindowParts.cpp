@@ -2,7 +2,8 @@
 
 #include "engine/animation/Tween.h"
 #include "engine/widgets/Widgets.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerHints.h"
 #include "game/ui/framework/CUIManager.h"
 
 void PlayTweens(SceneObject& part) {
@@ -30,7 +31,7 @@ std::string CostText(std::int64_t amount, std::int64_t held) {
 std::string UsesLeftText(int uses) { return concat(uses < 1 ? RichText::redlb : RichText::greenlb, uses); }
 
 void MarkHintSeen(HintType kind, const std::string& marker) {
-    ThePlayer().UpdateHintColor(kind, marker);
+    The<PlayerHints>().UpdateHintColor(kind, marker);
     TheWindows().UpdateHintUI(kind);
 }
 

@@ -3,13 +3,13 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerProfile.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/InputDialog.h"
 
 void ChangeNameManager::ChangeName(const Action& onNamed) {
-    if (ThePlayer().ReNameCount() != 0) return onNamed.callIfSet();
+    if (The<PlayerProfile>().ReNameCount() != 0) return onNamed.callIfSet();
 
     // The dialog may have to wait for its turn.
     const auto setUp = [this](InputDialog& dialog) {
@@ -45,5 +45,5 @@ void ChangeNameManager::Submit(const std::string& name, const Action& onNamed) {
         if (inputdialog) inputdialog->OnClose();
         onNamed.callIfSet();
     };
-    ThePlayer().Rename(name, {this, finish}, MainPlayer::NameKind::first);
+    The<PlayerProfile>().Rename(name, {this, finish}, PlayerProfile::NameKind::first);
 }

@@ -1,5 +1,5 @@
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/rules/QuestTypes.h"
 #include "tests/support/GameTest.h"
@@ -69,7 +69,7 @@ TEST_F(HeroLookups, GiveAFormationSharesOfItsHeroesAttributes) {
     const int strength = roundHalfAway(hero->GetOneTypeHeroAttrbute(ItemAttribute::Str, true));
     const int health = roundHalfAway(hero->GetOneTypeHeroAttrbute(ItemAttribute::HP, true));
     ASSERT_GT(strength, 0);
-    const AttributeMap& bonus = MainPlayer::Instance()->FormationPVPInfor->adddict;
+    const AttributeMap& bonus = ThePlayer().FormationPVPInfor->adddict;
 
     data.GetFormationAttribute(hero, nullptr, hero, 1, true);
     EXPECT_EQ(

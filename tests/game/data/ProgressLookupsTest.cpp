@@ -2,7 +2,9 @@
 #include "game/lobby/screen/LobbyButtons.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/ActivityList.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/model/quests/LevelGiftData.h"
 #include "game/model/store/StoreIAP.h"
 #include "game/platform/billing/Product.h"
@@ -15,11 +17,11 @@ namespace {
 class ProgressLookups : public GameTest {
 protected:
     void clear(const List<int>& levels) {
-        player->stagerecord.clear();
-        for (const int levelID : levels) player->stagerecord[levelID] = {{"Clear", 1}};
+        The<PlayerStages>().stagerecord.clear();
+        for (const int levelID : levels) The<PlayerStages>().stagerecord[levelID] = {{"Clear", 1}};
     }
 
-    Ref<MainPlayer> player = MainPlayer::Instance();
+    Player& player = ThePlayer();
 };
 
 TEST_F(ProgressLookups, FindTheNextLevelToPlay) {
@@ -65,9 +67,9 @@ TEST_F(ProgressLookups, NameALevelWithItsKind) {
 }
 
 TEST_F(ProgressLookups, CountTodaysPlaysOfACave) {
-    player->stagerecord[200101] = {{"DailyClear", 1}, {"DailyRaids", 4}, {"DailyReset", 1}};
-    player->stagerecord[200110] = {{"DailyClear", 2}, {"DailyReset", 3}};
-    player->stagerecord[200111] = {{"DailyClear", 50}};
+    The<PlayerStages>().stagerecord[200101] = {{"DailyClear", 1}, {"DailyRaids", 4}, {"DailyReset", 1}};
+    The<PlayerStages>().stagerecord[200110] = {{"DailyClear", 2}, {"DailyReset", 3}};
+    The<PlayerStages>().stagerecord[200111] = {{"DailyClear", 50}};
     setTable(data.mFetterLevelTable, "ID,LevelGroupID\n1,2001\n2,2002");
     EXPECT_THAT(
         (List<int>{data.getCaveUseCount(2001, 3), data.getCaveUseCount(2001, 0), data.getCaveRaidsCount(2001, 0),
@@ -135,7 +137,7 @@ TEST_F(SystemLookups, OpenByLevelStageAndSwitch) {
     EXPECT_FALSE(data.IsShopOpen(6));
 
     clear({});
-    player->gmLevel = 1;
+    The<PlayerProfile>().gmLevel = 1;
     EXPECT_EQ(openAt(1).size(), 5);
 }
 

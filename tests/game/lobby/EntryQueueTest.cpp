@@ -1,6 +1,9 @@
 #include "engine/assets/Preferences.h"
 #include "game/lobby/entry/LobbyEntryQueue.h"
 #include "game/model/battle/BattleInfo.h"
+#include "game/model/player/PlayerMessages.h"
+#include "game/model/player/PlayerSignIn.h"
+#include "game/model/player/PlayerVisit.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/counters/CStateMachine.h"
 #include "game/ui/screens/stages/map/UIBattleSetting.h"
@@ -47,7 +50,7 @@ protected:
 
 TEST_F(EntryQueue, ShowsEachPopUpOnceAndInOrder) {
     prepare({"topup 60", "set profile.level 5"});
-    player.todayGamePost = false;
+    The<PlayerMessages>().todayGamePost = false;
     NewGuide::Instance()->FinishedList = {102, 103};
     Preferences::setInteger("BadFightingEnd", 1);
     const unsigned gems = player.GemRecharge();
@@ -62,7 +65,7 @@ TEST_F(EntryQueue, ShowsEachPopUpOnceAndInOrder) {
 }
 
 TEST_F(EntryQueue, HoldsItsPopUpsBackWhileADialogIsOpen) {
-    player.todayGamePost = false;
+    The<PlayerMessages>().todayGamePost = false;
     enterWithOffers();
     windows.ShowDialog("", "", "", "Quit?", {});
     runFor(2);
@@ -77,7 +80,7 @@ TEST_F(EntryQueue, OffersTheFreeSignWhateverMonthTheDeviceShows) {
     Clocks::setDevice(inFebruary);
     NewGuide::Instance()->FinishedList = {102};
     EXPECT_THAT(enterAndCloseAll(), testing::Contains("UILoginGift"));
-    EXPECT_EQ(player.SignCount(), 29);
+    EXPECT_EQ(The<PlayerSignIn>().SignCount(), 29);
 }
 
 TEST_F(EntryQueue, WaitsForTheCalendarOfADayThatBeganDuringABattle) {
@@ -85,9 +88,9 @@ TEST_F(EntryQueue, WaitsForTheCalendarOfADayThatBeganDuringABattle) {
         {concat("set signIn.GuideGift ", data.mnewguidegiftTable.Count()), R"(set today.signIn {"FirstLogin": 1})"});
     NewGuide::Instance()->FinishedList = {102, 103};
     // Seen before the battle.
-    player.todayGamePost = true;
+    The<PlayerMessages>().todayGamePost = true;
     Preferences::setInteger("FirstChargePost" + Main::PlayerUniqueLabel(), 0);
-    player.SetNewLobbyTempControl(false);
+    The<PlayerVisit>().SetNewLobbyTempControl(false);
     server.skip(24 * 3600);
     server.order("stall player/dailylogin");
     enterWithOffers();
@@ -117,7 +120,7 @@ TEST_F(EntryQueue, ACalendarThatIsLeftOpenSignsTheNextDayToo) {
     for (int i = 0; i < 6; ++i) rest();
     runFor(1);
     rest();
-    EXPECT_EQ(player.SignCount(), 2);
+    EXPECT_EQ(The<PlayerSignIn>().SignCount(), 2);
 }
 
 TEST_F(EntryQueue, EndsWhateverBecomesOfItsRequests) {
@@ -125,7 +128,7 @@ TEST_F(EntryQueue, EndsWhateverBecomesOfItsRequests) {
         SCOPED_TRACE(mishap);
         reload();
         NewGuide::Instance()->FinishedList = {102, 103};
-        player.SetNewLobbyTempControl(false); // the lobby that is left isn't to notice the new day
+        The<PlayerVisit>().SetNewLobbyTempControl(false); // the lobby that is left isn't to notice the new day
         server.skip(24 * 3600);
         for (const char* request : {"store/chargelist", "player/checkday", "player/dailylogin",
                                     "player/givenewguidegift", "mail/inbox", "guild/checkguildinstance"})

@@ -8,6 +8,10 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroAlbum.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/PlayerRankings.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/ui/screens/team/CalTop3Power.h"
 #include "tests/support/lobby/TownTest.h"
@@ -68,7 +72,7 @@ TEST_F(LobbyScreen, ButtonsComeWithTheirFeaturesOrTellOfTheirLocks) {
     for (const char* button : {"ShopBtn", "BlackShopBtn", "PVPOpenBtn", "OtherOpenBtn"})
         EXPECT_FALSE(isShown(button)) << button;
     EXPECT_FALSE(isShown("ChargeActivity0"));
-    while (player.Level() < 8) player.AddExp(player.MaxEXP());
+    while (player.Level() < 8) The<PlayerLevel>().AddExp(The<PlayerLevel>().MaxEXP());
     windows.setLobbyLock();
     frame();
     for (const char* button : {"ShopBtn", "EnchanceBtn", "OtherOpenBtn", "ChargeActivity0"})
@@ -156,11 +160,11 @@ TEST_F(LobbyScreen, PanelAndDotsFollowTheAccount) {
     EXPECT_EQ(textOf("Top3TeamPower"), concat("Power ", CalTop3Power::Total()));
     EXPECT_FALSE(isShown("InventoryBtn/Notify"));
 
-    player.Rename("Aurora", {}, MainPlayer::NameKind::later);
+    The<PlayerProfile>().Rename("Aurora", {}, PlayerProfile::NameKind::later);
     settle();
-    player.AddExp(player.MaxEXP());
-    player.AddExp(player.MaxEXP() / 2);
-    player.AddMoney(EMoney::eCoin, 7);
+    The<PlayerLevel>().AddExp(The<PlayerLevel>().MaxEXP());
+    The<PlayerLevel>().AddExp(The<PlayerLevel>().MaxEXP() / 2);
+    The<PlayerWallet>().AddMoney(EMoney::eCoin, 7);
     player.AddItem(540001, 1, true);
     player.fnUpdateUI();
     EXPECT_EQ(textOf("PlayerName"), "Aurora");
@@ -268,7 +272,7 @@ TEST_F(LobbyScreen, FourCardsCanBeTraded) {
 }
 
 TEST_F(LobbyScreen, TickerGoesRoundItsTexts) {
-    player.OneRank = {"A", "B", "C"};
+    The<PlayerRankings>().OneRank = {"A", "B", "C"};
     const Ref<LobbyRankTicker> ticker = screen().object().getBelow<LobbyRankTicker>(Search::includeInactive);
     ticker->setRankLabel();
     std::string shown;

@@ -6,6 +6,9 @@
 #include "game/lobby/figures/LobbyCharacterAnimation.h"
 #include "game/lobby/town/LobbyBuildingView.h"
 #include "game/model/heroes/Hero.h"
+#include "game/model/player/PlayerAvatar.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerVisit.h"
 #include "tests/support/lobby/TownTest.h"
 
 namespace {
@@ -64,7 +67,7 @@ TEST_F(Town, HeroFindsItsWayToEveryBuildingWhichOpensItsFeature) {
         frames(2);
         ASSERT_EQ(town().currentSelectedNPC(), town().FindBuilding(building));
         tap("CharacterTalkBtn");
-        EXPECT_EQ(player.SetCharacterPosition(), building);
+        EXPECT_EQ(The<PlayerVisit>().SetCharacterPosition(), building);
         if (window) expectOpenAndClose(window);
         else EXPECT_EQ(takeAlert(), "There is nothing to do here yet.");
     }
@@ -85,7 +88,7 @@ TEST_F(Town, LockedBuildingTellsWhenItOpensOrOffersNoTalk) {
     standAt(Building::Cave);
     EXPECT_FALSE(isShown("CharacterTalkBtn"));
     EXPECT_FALSE(isShown("Lobby_HUD_Talk(Clone)"));
-    while (!player.HasUnlocked("Cave")) player.AddExp(player.MaxEXP());
+    while (!player.HasUnlocked("Cave")) The<PlayerLevel>().AddExp(The<PlayerLevel>().MaxEXP());
     tap("PlayerPanel");
     back();
     EXPECT_TRUE(isShown("CharacterTalkBtn")) << "It opened meanwhile.";
@@ -139,8 +142,8 @@ TEST_F(Town, NewAvatarTakesTheOldOnesPlaceWithItsWings) {
     standAt(Building::Guild);
     screen().PathFindMothod([] { ADD_FAILURE() << "The walk has ended with the old hero."; }, Building::Jungle);
     const Ref<LobbyCharacter> old = &hero();
-    player.SetIconHero("10102");
-    player.SaveIcon();
+    The<PlayerAvatar>().SetIconHero("10102");
+    The<PlayerAvatar>().SaveIcon();
     settle();
     runFor(1);
     EXPECT_FALSE(old);

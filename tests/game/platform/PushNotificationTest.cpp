@@ -1,11 +1,15 @@
 #include "game/model/messages/PushNotification.h"
+#include "game/rules/Currency.h"
 
 #include "engine/device/Device.h"
 #include "engine/device/Notifications.h"
 #include "engine/device/StandIns.h"
 #include "game/foundation/time/GUtTime.h"
 #include "game/model/guild/GuildManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/platform/Option.h"
 #include "game/platform/RemoteNotification.h"
@@ -35,7 +39,7 @@ protected:
     }
 
     Ref<PushNotification> push = PushNotification::Instance();
-    Ref<MainPlayer> player = MainPlayer::Instance();
+    Player& player = ThePlayer();
     Ref<Option> option = Option::Instance();
 };
 
@@ -60,17 +64,17 @@ TEST_F(Reminders, OfTheShopComeAtItsNextRefreshButNotAtNightWhenAsked) {
 }
 
 TEST_F(Reminders, OfStaminaFollowThePlayerAndTheSwitches) {
-    player->SetStamina(0, 60);
-    EXPECT_EQ(planned(), concat("1 UI131000 ", player->AllStaminaCountDown() / 60));
-    player->AddItem(ItemIds::stamina, 10, false);
-    EXPECT_EQ(planned(), concat("1 UI131000 ", player->AllStaminaCountDown() / 60));
-    player->SetStamina(9999, 0);
+    player.SetStamina(0, 60);
+    EXPECT_EQ(planned(), concat("1 UI131000 ", The<PlayerResources>().AllStaminaCountDown() / 60));
+    player.AddItem(ItemIds::stamina, 10, false);
+    EXPECT_EQ(planned(), concat("1 UI131000 ", The<PlayerResources>().AllStaminaCountDown() / 60));
+    player.SetStamina(9999, 0);
     EXPECT_EQ(planned(), "");
 
-    player->SetFreeStamina(1, 600);
+    The<PlayerResources>().SetFreeStamina(1, 600);
     push->checkFreeStaminaNotify();
     EXPECT_EQ(planned(), "5 UI131002 10, 6 UI131003 490");
-    player->SetFreeStamina(2, 600);
+    The<PlayerResources>().SetFreeStamina(2, 600);
     push->checkFreeStaminaNotify();
     EXPECT_EQ(planned(), "5 UI131002 10");
 
@@ -85,33 +89,33 @@ TEST_F(Reminders, ComeAfterANightThatTheClocksHaveShortened) {
     tzset();
     Clocks::setDevice(1'711'832'400); // 30 March 2024, 22:00
     option->nightBtn.Set(false);
-    player->SetFreeStamina(2, 34200);
+    The<PlayerResources>().SetFreeStamina(2, 34200);
     push->checkFreeStaminaNotify();
     EXPECT_EQ(planned(), "5 UI131002 570") << "at 8:30";
 }
 
 TEST_F(Reminders, OfSkillPointsFollowEveryUse) {
-    player->SetSkillPoint(0, 60);
+    The<PlayerResources>().SetSkillPoint(0, 60);
     EXPECT_THAT(planned(), testing::StartsWith("2 UI131001"));
-    player->SetSkillPoint(9999, 0);
+    The<PlayerResources>().SetSkillPoint(9999, 0);
     EXPECT_EQ(planned(), "");
 }
 
 TEST_F(Reminders, FollowALevelThatHoldsMore) {
-    player->SetSkillPoint(0, 60);
-    player->SetVIPExp(1'000'000);
-    EXPECT_EQ(planned(), concat("2 UI131001 ", roundHalfAway(player->AllSkillPointCountDown() / 60.f)));
-    player->SetSkillPoint(9999, 0);
+    The<PlayerResources>().SetSkillPoint(0, 60);
+    The<PlayerVip>().SetVIPExp(1'000'000);
+    EXPECT_EQ(planned(), concat("2 UI131001 ", roundHalfAway(The<PlayerResources>().AllSkillPointCountDown() / 60.f)));
+    The<PlayerResources>().SetSkillPoint(9999, 0);
 
-    player->SetStamina(0, 60);
-    player->SetLevel(40);
-    EXPECT_EQ(planned(), concat("1 UI131000 ", roundHalfAway(player->AllStaminaCountDown() / 60.f)));
+    player.SetStamina(0, 60);
+    The<PlayerLevel>().SetLevel(40);
+    EXPECT_EQ(planned(), concat("1 UI131000 ", roundHalfAway(The<PlayerResources>().AllStaminaCountDown() / 60.f)));
 }
 
 TEST_F(Reminders, OfTheGuildAreForItsLeaderOnly) {
-    GuildManager& guild = *player->GuildInformation;
+    GuildManager& guild = *player.GuildInformation;
     guild.GuildInfor->guildid = 7;
-    guild.GuildMemberList = {{player->AccountID(), GuildMember::leaderPost}};
+    guild.GuildMemberList = {{player.AccountID(), GuildMember::leaderPost}};
     push->addGuildNotify();
     EXPECT_EQ(planned(), "11 UI131009 2880");
     guild.GuildMemberList[0].state = 1;
@@ -121,7 +125,7 @@ TEST_F(Reminders, OfTheGuildAreForItsLeaderOnly) {
 
 TEST_F(Reminders, OfTheFirstRestedHeroArePlannedWhenTheAppGoesAway) {
     for (const int minutes : {30, -5, 10})
-        player->aramManger->aramRankHeroDict[minutes] = make<AramHero>(10101, 1, minutes * 60);
+        player.aramManger->aramRankHeroDict[minutes] = make<AramHero>(10101, 1, minutes * 60);
     FrameLoop::setPaused(true);
     EXPECT_EQ(planned(), "12 UI131010 10");
 }

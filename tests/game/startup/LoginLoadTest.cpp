@@ -8,6 +8,16 @@
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/items/Item.h"
+#include "game/model/player/PlayerHints.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/PlayerSignIn.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/PlayerVisit.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/money/PlayerResources.h"
+#include "game/model/player/money/PlayerShops.h"
+#include "game/model/player/money/PlayerStore.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/quests/ActivityQuestRecord.h"
@@ -83,13 +93,13 @@ protected:
             {"account", AccountCheck::Account()},
             {"quests", quests},
             {"power", player.GetHeroByID(10101)->Power()},
-            {"privilege", player.isPrivilegeHint},
+            {"privilege", The<PlayerVip>().isPrivilegeHint},
             {"firstCharge", Preferences::integer("FirstCharge" + Main::PlayerUniqueLabel())},
             {"counts",
-             ValueList{player.Storehistory2.valueOr(5), player.NowGuildID(), player.Mercenarys->MercenaryList.size(),
-                       player.aramManger->aramRankHeroDict.size(), player.FormationPVPInfor->Score,
-                       player.mineManager->m_MinePerson != nullptr, player.ChessBoardList->ChessBoardData.size(),
-                       player.RuvoCardLogData->RuvoCardCodeList.size(),
+             ValueList{The<PlayerStore>().Storehistory2.valueOr(5), player.NowGuildID(),
+                       player.Mercenarys->MercenaryList.size(), player.aramManger->aramRankHeroDict.size(),
+                       player.FormationPVPInfor->Score, player.mineManager->m_MinePerson != nullptr,
+                       player.ChessBoardList->ChessBoardData.size(), player.RuvoCardLogData->RuvoCardCodeList.size(),
                        Main::Instance()->ActivityManager->m_listActivity.size(),
                        LuckyGodManager::Instance()->Playerdata.size(), NewGuide::Instance()->FinishedList.size(),
                        activityQuest ? activityQuest->value() : 0, gift ? gift->Value : 0}}};
@@ -102,7 +112,7 @@ TEST_F(LoginLoading, SendsEveryLoaderOnceAndTheServerKnowsThemAll) {
     // Besides the 38, the two later steps of the catalogue and the first boards of the rankings.
     EXPECT_EQ(loaderActions().size(), 41);
     for (const Value& request : server.requests()) EXPECT_EQ(request["outcome"], "done") << request["action"].text();
-    EXPECT_TRUE(player.Initialized());
+    EXPECT_TRUE(The<PlayerProfile>().Initialized());
     EXPECT_EQ(player.GetTeamMember(12, 0), player.GetHeroByID(10101));
     EXPECT_GT(player.GetHeroByID(10101)->Power(), 0);
 }
@@ -187,8 +197,8 @@ TEST_F(LoginLoading, RepliesThatTellOfTheSameThingAgreeInEitherOrder) {
         start();
         for (settle(); !dialogTexts().empty(); settle()) confirmDialog();
         EXPECT_EQ(player.GetItemByID(enchanted)->enchanting1, 0) << last;
-        EXPECT_LE(player.BlackshipCountDown(), 0) << last;
-        EXPECT_EQ(player.FirstLogin(), 1) << last;
+        EXPECT_LE(The<PlayerShops>().BlackshipCountDown(), 0) << last;
+        EXPECT_EQ(The<PlayerSignIn>().FirstLogin(), 1) << last;
     }
 }
 
@@ -223,23 +233,23 @@ TEST_F(LoginLoading, SecondAccountSeesNothingOfTheFirst) {
     enrich();
     answerOtherFeatures();
     reload();
-    player.UpdateHintColor(HintType::eHero, "eHero");
-    player.FreeStaminaRecord.add(2);
+    The<PlayerHints>().UpdateHintColor(HintType::eHero, "eHero");
+    The<PlayerResources>().FreeStaminaRecord.add(2);
     player.expeditionManager->updataexHeroList(10101);
-    player.RememberPosition(LobbyCharacterType::PVP);
-    player.fetterCoin = 70;
+    The<PlayerVisit>().RememberPosition(LobbyCharacterType::PVP);
+    The<PlayerWallet>().fetterCoin = 70;
     server.order("behave");
 
     logIn("second");
     EXPECT_EQ(featureState(), pristine);
-    EXPECT_THAT(player.HintColor, IsEmpty());
-    EXPECT_THAT(player.FreeStaminaRecord, IsEmpty());
+    EXPECT_THAT(The<PlayerHints>().HintColor, IsEmpty());
+    EXPECT_THAT(The<PlayerResources>().FreeStaminaRecord, IsEmpty());
     EXPECT_THAT(player.expeditionManager->exHeroDict, IsEmpty());
-    EXPECT_EQ(player.SetCharacterPosition(), LobbyCharacterType::Battle);
-    EXPECT_EQ(player.fetterCoin, 0);
+    EXPECT_EQ(The<PlayerVisit>().SetCharacterPosition(), LobbyCharacterType::Battle);
+    EXPECT_EQ(The<PlayerWallet>().fetterCoin, 0);
 
     logIn();
-    EXPECT_EQ(player.SetCharacterPosition(), LobbyCharacterType::PVP);
+    EXPECT_EQ(The<PlayerVisit>().SetCharacterPosition(), LobbyCharacterType::PVP);
 }
 
 TEST_F(LoginLoading, LateReplyToTheFirstAccountIsDropped) {
@@ -257,7 +267,7 @@ TEST_F(LoginLoading, LateReplyToTheFirstAccountIsDropped) {
     settle();
     EXPECT_EQ(finishCount, 1);
     EXPECT_EQ(player.Username(), "Second");
-    EXPECT_THAT(player.itembag, IsEmpty());
+    EXPECT_THAT(The<PlayerBag>().itembag, IsEmpty());
 }
 
 } // namespace

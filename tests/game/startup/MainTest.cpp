@@ -4,6 +4,8 @@
 #include "engine/display/Display.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/activities/ChargeActivity.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/net/CWebServiceResult.h"
 #include "game/platform/Option.h"
 #include "game/ui/framework/pages/UILoading.h"
@@ -85,7 +87,7 @@ TEST_F(Root, ServerHoursRoundAwayFromZeroAndWrap) {
 }
 
 TEST_F(Root, FreeStaminaIsTheUntakenMealOfTheHour) {
-    MainPlayer::Instance()->FreeStaminaRecord = {2};
+    The<PlayerResources>().FreeStaminaRecord = {2};
     struct Case {
         int hour, offer, next;
     };
@@ -205,49 +207,49 @@ TEST_F(Session, DoorsCallBackWhenEachPhaseHasEnded) {
 }
 
 TEST_F(DayChange, IsAskedForOnceWhenTheResetHourHasPassed) {
-    player.goldHands = player.activiteValue = 3;
+    The<PlayerCounters>().goldHands = The<PlayerCounters>().activiteValue = 3;
     skipToReset(-30);
     EXPECT_THAT(server.requests("player/checkday"), IsEmpty());
     skipToReset(2);
     rest();
     EXPECT_EQ(server.requests("player/checkday").size(), 1);
-    EXPECT_EQ(player.goldHands + player.activiteValue, 0);
+    EXPECT_EQ(The<PlayerCounters>().goldHands + The<PlayerCounters>().activiteValue, 0);
     EXPECT_EQ(server.requests("activity/activityall").size(), 2);
 }
 
 TEST_F(DayChange, WhatTheNewDayHasSeenBeforeItsReplyStaysCounted) {
-    player.goldHands = 3;
+    The<PlayerCounters>().goldHands = 3;
     server.order("stall player/checkday");
     server.skip(day);
     EXPECT_TRUE(runUntil([&] { return !server.requests("player/checkday").empty(); }));
     ASSERT_EQ(server.ask("player/goldhands", {{"count", "1"}}).list()[0]["State"], "OK");
     server.order("release");
     rest();
-    EXPECT_EQ(player.goldHands, 1);
+    EXPECT_EQ(The<PlayerCounters>().goldHands, 1);
 }
 
 TEST_F(DayChange, OtherReplyChangesNothing) {
-    player.goldHands = 3;
+    The<PlayerCounters>().goldHands = 3;
     server.order("answer player/checkday false");
     skipToReset(2);
     EXPECT_EQ(server.requests("player/checkday").size(), 1);
-    EXPECT_EQ(player.goldHands, 3);
+    EXPECT_EQ(The<PlayerCounters>().goldHands, 3);
 }
 
 TEST_F(DayChange, IsAskedForAgainWhenTheClockWasAheadOfTheServers) {
-    player.goldHands = 3;
+    The<PlayerCounters>().goldHands = 3;
     skipToReset(-1);
     runFor(3); // of the client's time alone
     EXPECT_EQ(server.requests("player/checkday").size(), 1);
-    EXPECT_EQ(player.goldHands, 3);
+    EXPECT_EQ(The<PlayerCounters>().goldHands, 3);
     server.skip(600);
     rest();
     EXPECT_EQ(server.requests("player/checkday").size(), 2);
-    EXPECT_EQ(player.goldHands, 0);
+    EXPECT_EQ(The<PlayerCounters>().goldHands, 0);
 }
 
 TEST_F(DayChange, RefusedQuestionIsAskedAgainAfterAWhile) {
-    player.goldHands = 3;
+    The<PlayerCounters>().goldHands = 3;
     server.order("2x refuse player/checkday 1003");
     skipToReset(2);
     for (int refusals = 1; refusals <= 2; ++refusals) {
@@ -259,7 +261,7 @@ TEST_F(DayChange, RefusedQuestionIsAskedAgainAfterAWhile) {
         rest();
     }
     EXPECT_EQ(server.requests("player/checkday").size(), 3);
-    EXPECT_EQ(player.goldHands, 0);
+    EXPECT_EQ(The<PlayerCounters>().goldHands, 0);
 }
 
 TEST_F(DayChange, StatusThatComesAfterItsSessionAsksNothing) {

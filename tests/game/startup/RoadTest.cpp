@@ -14,7 +14,7 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerAvatar.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/net/CUIWebService.h"
 #include "game/platform/Option.h"
@@ -209,7 +209,7 @@ TEST_F(Road, LostSessionAfterAnAccountSwitchShowsOneMessageAndLogsInAgain) {
     EXPECT_EQ(Main::PlayerUniqueLabel(), "1_2");
 
     server.order("expire");
-    MainPlayer::Instance()->SaveIcon();
+    The<PlayerAvatar>().SaveIcon();
     runFor(0.5f);
     EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("logged out")));
     confirm();

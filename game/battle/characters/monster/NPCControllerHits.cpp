@@ -14,7 +14,7 @@
 #include "game/fx/cameras/ShakeGameObject.h"
 #include "game/fx/effects/SFXPools.h"
 #include "game/fx/rendering/HitFlash.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/special/WorldBossManager.h"
 
 namespace {

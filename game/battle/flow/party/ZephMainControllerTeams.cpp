@@ -18,7 +18,8 @@
 #include "game/foundation/logging/DebugFight.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/special/ExpeditionManager.h"
 
 namespace {
@@ -87,7 +88,7 @@ void ZephMainController::CreateTeamMemberData() {
 
 void ZephMainController::CreateTeamMemberData(List<Ref<Hero>>& heroes, bool isExpedition) {
     const BattleInfo& session = *BattleInfo::Instance();
-    for (int slot = 0; slot < ThePlayer().GetTeamCount(session.teamGroupID); ++slot) {
+    for (int slot = 0; slot < The<PlayerHeroes>().GetTeamCount(session.teamGroupID); ++slot) {
         const Ref<Hero> hero = ThePlayer().GetTeamMember(session.teamGroupID, slot);
         if (!hero) {
             DebugFight::LogError("hero == null");

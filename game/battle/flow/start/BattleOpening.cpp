@@ -21,7 +21,7 @@
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/fx/cameras/SmoothFollow.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/special/WorldBossManager.h"
 #include "game/netplay/NetworkServerMain.h"
 #include "game/platform/Option.h"

@@ -24,7 +24,8 @@
 #include "game/data/CommonData.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/platform/Option.h"
 
 namespace {
@@ -47,7 +48,7 @@ bool MayPlayAutomatically() {
     if (ThePlayer().IsGM()) return true;
     if (TheTables().mVIPTable.GetValue(ThePlayer().VIP(), "AutoSpeed", 0) < 1) return false;
     const std::optional<int> unlockingLevel = parseInt(TheTables().GetSetting("UnlockAutoBtnLevel"));
-    return !unlockingLevel || ThePlayer().GetStageRecord(*unlockingLevel);
+    return !unlockingLevel || The<PlayerStages>().GetStageRecord(*unlockingLevel);
 }
 
 /// A setting of the form [percent, seconds].

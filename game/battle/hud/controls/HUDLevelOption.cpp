@@ -18,7 +18,9 @@
 #include "game/battle/session/PauseController.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerStages.h"
+#include "game/model/player/PlayerVip.h"
 #include "game/ui/screens/menu/options/UIOption.h"
 
 DESCRIBE(HUDLevelOption, Panel, AutoAttackLabel, speedSprite, PauseDialog, DeadDialog, GiveUpDialog, DialogBackground,
@@ -88,7 +90,7 @@ void HUDLevelOption::OnAutoButtonClick() {
 
 bool HUDLevelOption::IsAutoLocked() const {
     const std::optional<int> level = parseInt(TheTables().GetSetting("UnlockAutoBtnLevel"));
-    return level && ThePlayer().GetVIPService("AutoSpeed") < 1 && !ThePlayer().GetStageRecord(*level);
+    return level && ThePlayer().GetVIPService("AutoSpeed") < 1 && !The<PlayerStages>().GetStageRecord(*level);
 }
 
 void HUDLevelOption::ApplyAutoSwitch() {
@@ -126,7 +128,7 @@ void HUDLevelOption::VersionCheck(int speed) {
     const bool isAllowed = speed <= BattleInfo::Instance()->MaxAutoSpeed;
     vipSpeed = isAllowed ? speed : 1;
     if (isAllowed) return;
-    const int neededRank = MainPlayer::GetVIPServiceLevel("AutoSpeed", speed - 1);
+    const int neededRank = PlayerVip::GetVIPServiceLevel("AutoSpeed", speed - 1);
     if (ThePlayer().VIP() < neededRank) ShowTip(FillText("UI20341", {{"%VIPlevel", neededRank}}));
 }
 

@@ -13,7 +13,8 @@
 #include "game/battle/session/rules/Manager.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
 #include "game/ui/framework/CUIWindow.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 
@@ -34,7 +35,7 @@ HUDLevelOption& CornerBehindDialog() { return *HubBehindDialog().m_ctrl->HUD_Lev
 std::optional<int> TodaysRevivalPrice() {
     const List<int> prices = TheTables().GetSettingList("DailyRevivalCost");
     if (prices.empty()) return std::nullopt;
-    return prices[std::clamp(ThePlayer().ReviveCount, 0, prices.size() - 1)];
+    return prices[std::clamp(The<PlayerCounters>().ReviveCount, 0, prices.size() - 1)];
 }
 
 } // namespace
@@ -166,9 +167,9 @@ void HUDOptionDialog::OnContinueClick() {
     if (!ZephMainController::Instance()) return;
     // A new day, which only the town takes notice of, has its own count of revivals, and the first price again.
     const auto readPriceAnew = [this](const std::string&) {
-        ThePlayer().LoadCounters(Action{this, [this] {
-                                            if (object().isActive()) OfferRevival();
-                                        }});
+        The<PlayerCounters>().LoadCounters(Action{this, [this] {
+                                                      if (object().isActive()) OfferRevival();
+                                                  }});
     };
     BattleInfo::Instance()->Revive({{this, &HUDOptionDialog::OnRevived}, {this, readPriceAnew}});
 }

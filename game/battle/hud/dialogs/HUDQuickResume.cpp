@@ -4,7 +4,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 
 DESCRIBE(HUDQuickResume, panel, uiButton, itemInfo, itemNotEnough, itemInfoCostLabel2, ("private"), eType, mainCtrl,
          itemID, resumeItemCost, useable)

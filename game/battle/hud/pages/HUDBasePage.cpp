@@ -9,7 +9,7 @@
 #include "game/battle/hud/world/HUDScreen.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerTrials.h"
 
 DESCRIBE(HUDBasePage, ("optional"), HUD_ComboTip, BeforeShow, HUD_Combo, HUD_Damage, HUD_Screen, HUD_AramUI,
          ("private"), IsSShowFightStart)
@@ -25,7 +25,7 @@ std::string TextOfColumn(const TableRow& row, std::string_view column) {
 
 std::string NameOfLevel(int levelID) {
     const bool isExpedition = HUDAccess::IsBattle(Game::BattleType::Expedition);
-    return TextOfColumn(isExpedition ? TheTables().mExpeditionContent.Row(ThePlayer().ExpeditionRecord + 1)
+    return TextOfColumn(isExpedition ? TheTables().mExpeditionContent.Row(The<PlayerTrials>().ExpeditionRecord + 1)
                                      : TheTables().mLevelTable.Row(levelID),
                         "LevelNameID");
 }

@@ -6,7 +6,10 @@
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerStages.h"
+#include "game/model/player/PlayerTrials.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
@@ -94,7 +97,7 @@ Result<> BattleInfo::ReadEntry(int LevelID, const CJsonValue& reply) {
     }
     BattleType = getLevelBattleType(LevelID);
     CountEntry(LevelID);
-    IsNewGuide = !ThePlayer().GetStageRecord(LevelID);
+    IsNewGuide = !The<PlayerStages>().GetStageRecord(LevelID);
     DropInfo = instance.GetMap();
     dungeonID = instance.Get<int>("dungeonID");
     levelID = instance.Get<int>("levelID");
@@ -104,7 +107,7 @@ Result<> BattleInfo::ReadEntry(int LevelID, const CJsonValue& reply) {
 
 void BattleInfo::CountEntry(int LevelID) {
     using enum Game::BattleType;
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     if (MercenaryAccountID != 0) player.Mercenarys->PayFee();
     if (MercenaryAccountID != 0 && BattleType == Expedition) {
         maxMercenaryUseCount = player.GetVIPService("ExpeditionMercenaryCount");
@@ -125,7 +128,7 @@ void BattleInfo::CountEntry(int LevelID) {
 void BattleInfo::TakeExpeditionState() {
     const ExpeditionManager& expedition = *ThePlayer().expeditionManager;
     exDifficulty = expedition.exDifficulty;
-    if (const int progress = ThePlayer().ExpeditionRecord; expedition.exForce.hasIndex(progress))
+    if (const int progress = The<PlayerTrials>().ExpeditionRecord; expedition.exForce.hasIndex(progress))
         exForce = expedition.exForce[progress];
     exHeroList = expedition.exHeroDict;
 }
@@ -192,7 +195,7 @@ void BattleInfo::EnterNationalWarsBattle() {
 }
 
 void BattleInfo::EnterARAM(int _dungeonID) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     BeginMode(_dungeonID, _dungeonID == threeLaneLevelID ? std::optional(newAramTeam) : std::nullopt);
     BattleType = Game::BattleType::ARAM;
     const DateTime restEnd = ServerClock::ServerTimeIn(TheTables().GetSettingInt("AramGuildMercenaryCDTime"));
@@ -228,14 +231,14 @@ void BattleInfo::EnterPVP() {
     const auto removePage = [page](const std::string&) {
         if (page) page->destroy();
     };
-    ModelRequest("arena/enterpvp", ValueMap{{"pvpCount", ThePlayer().PVPCount}, {"oppID", OpponentID}})
+    ModelRequest("arena/enterpvp", ValueMap{{"pvpCount", The<PlayerCounters>().PVPCount}, {"oppID", OpponentID}})
         .OverlayAfter(overlayDelaySeconds)
         .Send(this, &BattleInfo::ReadArenaEntry, Completion([] { ToFightingScene(); }, {nullptr, removePage}));
 }
 
 void BattleInfo::ReadArenaEntry(const CJsonValue& reply) {
     ThePlayer().QuestUseSystem(QuestSystem::PVP, 1);
-    ++ThePlayer().PVPCount;
+    ++The<PlayerCounters>().PVPCount;
     BeginMode(arenaLevel, arenaTeam);
     IsPVP = true;
     ForceRate = RateOf(BattleType, arenaTeam);

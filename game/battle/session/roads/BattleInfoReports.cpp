@@ -12,7 +12,12 @@
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/HeroGroupList.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerGuildCounters.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/PlayerStages.h"
+#include "game/model/player/PlayerTrials.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/rules/ArenaRules.h"
@@ -31,30 +36,32 @@ constexpr std::string_view revivesByItemKey = "ItemResumeCount", revivesByGemKey
 constexpr std::array aramRewardEffects{"sfx_copperrReward", "sfx_sliverReward", "sfx_glodReward", "sfx_diamondReward"};
 
 void CountExpeditionClear() {
-    MainPlayer& player = ThePlayer();
-    ++player.ExpeditionRecord;
-    player.QuestAddRecord(QuestType::ExpeditionLevel, 0, player.ExpeditionRecord);
-    player.QuestAddRecord(QuestType::ExpeditionBestLevel, 0, player.ExpeditionRecord);
+    Player& player = ThePlayer();
+    PlayerTrials& trials = The<PlayerTrials>();
+    ++trials.ExpeditionRecord;
+    player.QuestAddRecord(QuestType::ExpeditionLevel, 0, trials.ExpeditionRecord);
+    player.QuestAddRecord(QuestType::ExpeditionBestLevel, 0, trials.ExpeditionRecord);
 }
 
 void CountEndlessClear(int levelID) {
-    MainPlayer& player = ThePlayer();
-    ++player.endlessLevel;
+    Player& player = ThePlayer();
+    PlayerTrials& trials = The<PlayerTrials>();
+    ++trials.endlessLevel;
     GUtTableKey1<int>& floors = TheTables().mEndlessLevelTable;
     for (const int floor : floors.GetIDList())
         if (floors.GetValue(floor, "LevelID", 0) == levelID && floors.GetValue(floor, "RecordLevel", 0) == 1)
-            player.bestendlesslevel = player.endlessLevel;
-    player.AddStageRecord(levelID, 1, false);
+            trials.bestendlesslevel = trials.endlessLevel;
+    The<PlayerStages>().AddStageRecord(levelID, 1, false);
     player.QuestAddRecord(QuestType::endlessDungeon, TrialRules::floorsCleared, 1);
     Badges::Refresh(HintType::eEndlessLevel);
     Badges::Refresh(HintType::eExplore);
 }
 
 void CountGuildActivity(int levelID) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     const int cost = TheTables().mLevelTable.GetValue(levelID, "StaminaCost", 0);
     if (cost == 0 || player.GuildInformation->GuildInfor->guildid == 0) return;
-    player.todayguildactive +=
+    The<PlayerGuildCounters>().todayguildactive +=
         static_cast<int>(TheTables().GetSettingFloat("GuildAddActive") * static_cast<float>(cost - 1));
 }
 
@@ -90,15 +97,16 @@ void BattleInfo::returnDataToServer(const Completion& onReturn, float connectDel
 
 void BattleInfo::ReadClear(const CJsonValue& reply) {
     using enum Game::BattleType;
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
+    PlayerStages& stages = The<PlayerStages>();
     const Game::BattleType type = getLevelBattleType(levelID);
     switch (type) {
     case Guild: ReadGuildClear(reply); break;
     case Expedition: CountExpeditionClear(); break;
     case Unlimited: CountEndlessClear(levelID); break;
     default:
-        player.AddStageRecord(levelID, 1, false);
-        player.UpdateRank(levelID, CJsonValue::Cast<int>(ClearInfo.valueOr("getRank")));
+        stages.AddStageRecord(levelID, 1, false);
+        stages.UpdateRank(levelID, CJsonValue::Cast<int>(ClearInfo.valueOr("getRank")));
     }
     if (type == ARAMStory && pvptype == PVPtype::win) {
         player.QuestAddRecord(QuestType::ARAMCount, 1, 1);
@@ -192,11 +200,11 @@ void BattleInfo::KeepExpeditionMercenary() const {
 
 void BattleInfo::Revive(const Completion& action) {
     const auto read = [](const CJsonValue& reply) {
-        ++ThePlayer().ReviveCount;
+        ++The<PlayerCounters>().ReviveCount;
         ThePlayer().ReadGems(reply);
     };
     ModelRequest("fighting/revive",
-                 ValueMap{{"levelID", concat(levelID)}, {"count", concat(ThePlayer().ReviveCount + 1)}})
+                 ValueMap{{"levelID", concat(levelID)}, {"count", concat(The<PlayerCounters>().ReviveCount + 1)}})
         .Send(read, action);
 }
 
@@ -208,16 +216,16 @@ void BattleInfo::ClearPVP(PVPtype type, const Completion& action) {
 }
 
 void BattleInfo::ReadArenaClear(const CJsonValue& reply) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     PVPOpponentTeam.clear();
-    player.SetPVPHighestRank(reply.Get<int>("hightestRank"));
+    The<PlayerProfile>().SetPVPHighestRank(reply.Get<int>("hightestRank"));
     PVPrank = reply.Get("rank", "0");
     OldPVPrank = reply.Get("oldrank", "0");
     player.QuestRefresh();
     PVPOpponentData = reply.Get<ValueList>("data");
     PVPLog = reply.Get<ValueList>("log");
     PvPCDtimer = reply.Get<int>("timer");
-    player.SetPVPValue(reply.Get<unsigned>("pvpvalue"));
+    The<PlayerCounters>().SetPVPValue(reply.Get<unsigned>("pvpvalue"));
     CUIHint::StorePvPCooldown(PvPCDtimer);
     Badges::Refresh(HintType::ePvP);
     itemlist = TheTables().GetRewardList(ArenaRules::DailyRewardID(TheTables(), parseInt(PVPrank).value_or(0)));
@@ -233,7 +241,7 @@ void BattleInfo::ClearFormationPVP(PVPtype type, const Completion& action) {
 
 void BattleInfo::ReadFormationClear(PVPtype type, const CJsonValue& reply) {
     using enum FormationRules::Counted;
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     FormationPVPManager& formation = *player.FormationPVPInfor;
     PVPOpponentTeam.clear();
     OldFormationPVPScore = std::exchange(formation.Score, reply.Get<int>("Score"));
@@ -259,7 +267,7 @@ void BattleInfo::ClearAram(PVPtype type, const Ref<CUIWindow>& window, const Com
 
     const bool isRanked = _aramType == rankedAram;
     const auto read = [=, this](const CJsonValue& reply) {
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
         PVPOpponentTeam.clear();
         Preferences::remove(revivesByItemKey);
         Preferences::remove(revivesByGemKey);

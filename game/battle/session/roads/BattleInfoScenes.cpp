@@ -6,7 +6,7 @@
 #include "game/data/CommonData.h"
 #include "game/fx/rendering/Renderable.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/netplay/NetworkServerMain.h"
 #include "game/session/Main.h"
 #include "game/ui/screens/tutorial/UIAVGManager.h"

@@ -5,7 +5,7 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroGroup.h"
 #include "game/model/messages/MailBadges.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/special/MineManager.h"
 #include "game/model/special/NationalWarsManager.h"
 #include "game/model/special/WorldBossManager.h"

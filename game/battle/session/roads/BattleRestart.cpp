@@ -5,7 +5,8 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/model/special/WorldBossManager.h"
@@ -111,14 +112,14 @@ private:
             session.DropInfo = CJsonValue(reply.Get<std::string>("instance")).GetMap();
         }
         TakeMercenary(isExpedition);
-        session.IsNewGuide = !ThePlayer().GetStageRecord(session.levelID);
+        session.IsNewGuide = !The<PlayerStages>().GetStageRecord(session.levelID);
         session.teamGroupID = TheTables().mLevelTable.GetValue(session.levelID, "Team", 0);
         session.ForceRate = session.RateOf(session.BattleType, session.teamGroupID);
         Resume();
     }
 
     void TakeMercenary(bool isExpedition) {
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
         if (const ExpeditionMercenary& hired = *player.expeditionManager->exmercenary;
             isExpedition && hired.Account != 0) {
             session.Mercenary = {hired.hero};

@@ -28,7 +28,7 @@
 #include "game/fx/cameras/RoamingCamera.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/special/WorldBossManager.h"
 
 DESCRIBE(FightingBehavior::Manager, ("private"), ShowUI, PVPPlayerTeamEnterGame, PVPEnemyEnterGame, StartTimer,

@@ -5,7 +5,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 
 DESCRIBE(EnchantingManager, enchantingString, isEnchanting)
 
@@ -31,7 +31,7 @@ void EnchantingManager::UseEnchanting(const std::string& itemID, const Ref<Hero>
         if (Result<> accepted = CheckEnchantingReply(reply); !accepted) return accepted;
         enchantingString = reply.Get("enchantingString", "");
         GameSoundManager::Instance()->PlaySoundUI("UIEnchanting_01");
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
         player.QuestAddRecord(QuestType::Enchanting, 0, 1);
         player.QuestUseSystem(QuestSystem::UseEnchanting, 1);
         player.fnUpdateUI();

@@ -43,16 +43,6 @@ void PlayerBag::RefreshItemBag() {
     for (const auto& [id, stack] : itembag) stack->RefreshItem();
 }
 
-int PlayerBag::GetItemAmountByID(std::string_view itemID) {
-    const int bareID = BareID(itemID);
-    if (bareID == ItemIds::gem) return truncateToInt(Owner().Gem());
-    if (bareID == ItemIds::stamina) return truncateToInt(Owner().noUpdateStamina());
-    if (const EMoney slot = ItemIds::ToMoney(bareID); slot != EMoney::eCount)
-        return truncateToInt(Owner().GetMoney(slot));
-    const Ref<Item>* stack = itembag.find(itemID);
-    return stack ? (*stack)->Amount : 0;
-}
-
 int PlayerBag::GetItemAmountByTableID(const Item& item) const {
     return SumOfStacks(itembag, [&item](const Item& stack) { return stack.tableID == item.tableID; });
 }
@@ -60,7 +50,8 @@ int PlayerBag::GetItemAmountByTableID(const Item& item) const {
 bool PlayerBag::checkItemList(const List<Ref<Item>>& items) {
     Dictionary<std::string, std::int64_t> needed;
     for (const Ref<Item>& item : items) needed[item->ID] += item->Amount;
-    return std::ranges::all_of(needed, [this](const auto& need) { return GetItemAmountByID(need.key) >= need.value; });
+    return std::ranges::all_of(needed,
+                               [this](const auto& need) { return Owner().GetItemAmountByID(need.key) >= need.value; });
 }
 
 Ref<Item> PlayerBag::GetItemFromBagAndHeroByTableID(int tableID) const {
@@ -72,7 +63,7 @@ Ref<Item> PlayerBag::GetItemFromBagAndHeroByTableID(int tableID) const {
 }
 
 int PlayerBag::GetSoulItemAmount(int heroID) const {
-    const Ref<Item> souls = GetItemByID(TheTables().mHeroTable.GetValue(heroID, "HeroDataSoulItemID", 0));
+    const Ref<Item> souls = Owner().GetItemByID(TheTables().mHeroTable.GetValue(heroID, "HeroDataSoulItemID", 0));
     return souls ? souls->Amount : 0;
 }
 
@@ -107,21 +98,13 @@ int PlayerBag::GetEquipItemBagNow() const {
 
 int PlayerBag::GetEquipItemBagMax() const { return Owner().GetVIPService("ItemBagAmount"); }
 
-bool PlayerBag::IsNewEquipItemBagNotFull() const {
-    return Owner().IsGM() || GetEquipItemBagMax() >= GetEquipItemBagNow();
-}
-
-void PlayerBag::AddItem(std::string_view itemID, int amount, bool refresh) {
-    if (amount > 0 && !itemID.empty() && itemID != "0" && !AddOutsideBag(BareID(itemID), amount)) {
-        const Ref<Item> held = GetItemByID(itemID);
-        const Ref<Item> item = held ? held : make<Item>(std::string(itemID), 0);
-        if (item->Type == ItemType::HeroCard) ReceiveHeroCards(*item, amount);
-        else if (item->Type == ItemType::Skin) AddSkin(item->Item_SubType);
-        else AddToStack(item, amount);
-    }
-    if (!refresh) return;
-    RefreshItemBadges();
-    Notify::BagChanged();
+void PlayerBag::Put(std::string_view itemID, int amount) {
+    if (amount < 1 || itemID.empty() || itemID == "0" || AddOutsideBag(BareID(itemID), amount)) return;
+    const Ref<Item> held = itembag.valueOr(itemID);
+    const Ref<Item> item = held ? held : make<Item>(std::string(itemID), 0);
+    if (item->Type == ItemType::HeroCard) ReceiveHeroCards(*item, amount);
+    else if (item->Type == ItemType::Skin) AddSkin(item->Item_SubType);
+    else AddToStack(item, amount);
 }
 
 bool PlayerBag::AddOutsideBag(int tableID, int amount) {
@@ -144,23 +127,20 @@ void PlayerBag::AddToStack(const Ref<Item>& stack, int amount) {
     if (stack->Type <= ItemType::Scroll) Owner().QuestAddRecord(QuestType::StaticGetItem, stack->tableID, amount);
 }
 
-void PlayerBag::DeleteItem(std::string_view itemID, int amount, bool refresh) {
-    if (amount > 0 && !DeleteOutsideBag(BareID(itemID), amount))
-        if (const Ref<Item> stack = GetItemByID(itemID)) {
-            const int taken = std::min(amount, stack->Amount);
-            stack->Amount -= taken;
-            for (List<DateTime>& times = stack->deleteTimeList; times.size() > stack->Amount;)
-                times.remove(std::ranges::min(times));
-            if (stack->Amount < 1) itembag.erase(stack->ID);
-            Owner().questrecord->UseItemRecord(stack->tableID, -taken);
-        }
-    if (refresh) RefreshItemBadges();
+void PlayerBag::Take(std::string_view itemID, int amount) {
+    if (amount < 1 || DeleteOutsideBag(BareID(itemID), amount)) return;
+    const Ref<Item> stack = itembag.valueOr(itemID);
+    if (!stack) return;
+    const int taken = std::min(amount, stack->Amount);
+    stack->Amount -= taken;
+    for (List<DateTime>& times = stack->deleteTimeList; times.size() > stack->Amount;)
+        times.remove(std::ranges::min(times));
+    if (stack->Amount < 1) itembag.erase(stack->ID);
+    Owner().questrecord->UseItemRecord(stack->tableID, -taken);
 }
 
-void PlayerBag::DeleteItem(const Item& item, int amount, bool refresh) { DeleteItem(item.ID, amount, refresh); }
-
 void PlayerBag::DeleteItems(const List<Ref<Item>>& items) {
-    for (const Ref<Item>& item : items) DeleteItem(item->ID, item->Amount, false);
+    for (const Ref<Item>& item : items) Take(item->ID, item->Amount);
     RefreshItemBadges();
 }
 
@@ -181,7 +161,7 @@ void PlayerBag::SetItem(std::string_view itemID, int amount) {
 }
 
 void PlayerBag::AddItemToItemBagAndDeleteOldItem(std::string_view newItemID, std::string_view oldItemID) {
-    if (const Ref<Item> old = GetItemByID(oldItemID); old && old->Amount > 0) --old->Amount;
+    if (const Ref<Item> old = Owner().GetItemByID(oldItemID); old && old->Amount > 0) --old->Amount;
     ++StackOf(newItemID).Amount;
 }
 

@@ -21,11 +21,6 @@ public:
     void RefreshItemBag();
 
     List<Ref<Item>> GetItemLists() const { return itembag.values(); }
-    Ref<Item> GetItemByID(std::string_view itemID) const { return itembag.valueOr(itemID); }
-    Ref<Item> GetItemByID(int tableID) const { return GetItemByID(concat(tableID)); }
-    /// Of exactly that id. Gems are free and bought ones together.
-    int GetItemAmountByID(std::string_view itemID);
-    int GetItemAmountByID(int tableID) { return GetItemAmountByID(concat(tableID)); }
     /// Of all stacks that share the item's table id.
     int GetItemAmountByTableID(const Item& item) const;
     bool checkItemList(const List<Ref<Item>>& items);
@@ -41,20 +36,11 @@ public:
     List<Ref<Item>> GetPartEquipList(int heroID, int slot) const;
     int GetEquipItemBagNow() const;
     int GetEquipItemBagMax() const;
-    bool IsNewEquipItemBagNotFull() const;
 
-    /// `refresh` also refreshes the item badges: whoever applies a list passes it for the last entry.
-    void AddItem(std::string_view itemID, int amount, bool refresh);
-    void AddItem(int tableID, int amount, bool refresh) { AddItem(concat(tableID), amount, refresh); }
     /// Credits a reward, and tells what to present.
     ParsedItem ParseItem(const Item& item);
     /// Gives the player a skin, and its hero the power of it. False when it is owned already.
     bool AddSkin(int skinID);
-    /// Nothing falls below 0; an emptied stack leaves the bag.
-    void DeleteItem(std::string_view itemID, int amount, bool refresh);
-    void DeleteItem(int tableID, int amount, bool refresh) { DeleteItem(concat(tableID), amount, refresh); }
-    /// This form also drops the earliest removal times of a timed item.
-    void DeleteItem(const Item& item, int amount, bool refresh = true);
     /// A price or a set of materials: each entry's own amount.
     void DeleteItems(const List<Ref<Item>>& items);
     /// A stack set to 0 stays.
@@ -68,10 +54,11 @@ public:
     bool IsItemCombine(std::string_view itemID, int amount, bool checkSelf) const;
 
     Dictionary<std::string, Ref<Item>> itembag;
-    /// The items got last, for the "new" markers; the screens keep it.
-    Dictionary<std::string, Ref<Item>> m_newGotItemList;
 
 private:
+    friend class Player;
+    void Put(std::string_view itemID, int amount);
+    void Take(std::string_view itemID, int amount);
     Result<> ReadBag(const CJsonValue& reply);
     bool AddOutsideBag(int tableID, int amount);
     bool DeleteOutsideBag(int tableID, int amount);

@@ -10,7 +10,7 @@ public:
 
     /// Takes what is held, and makes the rest.
     bool Provide(std::string_view itemID, std::int64_t amount) {
-        const Ref<Item> stack = bag.GetItemByID(itemID);
+        const Ref<Item> stack = bag.itembag.valueOr(itemID);
         const std::int64_t held = stack ? std::min(amount, stack->Amount - taken.valueOr(itemID)) : 0;
         if (held > 0) taken[itemID] += held;
         return held >= amount || Make(itemID, amount - held);
@@ -42,7 +42,7 @@ bool PlayerBag::IsItemCombineDictCost(std::string_view itemID, int amount, bool 
                                       int& cost) const {
     const Item item = Item(std::string(itemID));
     if (!item.IsNeedCombine()) return false;
-    const Ref<Item> held = checkSelf ? GetItemByID(itemID) : nullptr;
+    const Ref<Item> held = checkSelf ? itembag.valueOr(itemID) : nullptr;
     const int missing = amount - (held ? held->Amount : 0);
     if (missing > 0) return CombinePlanner(*this, plan, cost).Make(itemID, missing);
     cost = item.Price_Combine;

@@ -11,7 +11,7 @@ PlayerBag::ParsedItem PlayerBag::ParseItem(const Item& item) {
     case ItemType::Skin: return ReceiveSkins(item);
     case ItemType::Wing: return ReceiveWings(item);
     default:
-        AddItem(item.ID, item.Amount, true);
+        Owner().AddItem(item.ID, item.Amount, true);
         if (ItemIds::ToMoney(item.tableID) != EMoney::eCount || item.tableID == ItemIds::stamina ||
             item.tableID == ItemIds::playerExp)
             Owner().fnUpdateUI();
@@ -29,7 +29,7 @@ PlayerBag::ParsedItem PlayerBag::ReceiveHeroCards(const Item& card, int amount) 
     if (parsed.toChip) {
         int soulItemID = 0, soulsPerCard = 0;
         card.ToChip(soulItemID, soulsPerCard);
-        AddItem(soulItemID, truncateToInt(std::int64_t{soulsPerCard} * spareCards), true);
+        Owner().AddItem(soulItemID, truncateToInt(std::int64_t{soulsPerCard} * spareCards), true);
     }
     return parsed;
 }
@@ -57,7 +57,7 @@ PlayerBag::ParsedItem PlayerBag::ReceiveWings(const Item& wing) {
     const int heroID = HeroOfWing(TheTables(), wing.Item_SubType);
     const Ref<Hero> hero = Owner().GetHeroByID(heroID);
     if (!hero) {
-        AddItem(wing.ID, wing.Amount, true);
+        Owner().AddItem(wing.ID, wing.Amount, true);
         return {.heroID = heroID};
     }
     const bool isNew = !hero->m_iWing.contains(wing.Item_SubType);

@@ -2,7 +2,8 @@
 
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Materials.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
 #include "game/net/CJsonValue.h"
 
 DESCRIBE(Fetter, HeroID, Rank, Level, Equip)
@@ -55,7 +56,7 @@ List<Ref<Item>> FetterManager::getMatList(int mainHeroID, int fetterHeroID, int 
 
 bool FetterManager::CanRankUp(int mainHeroID, int fetterHeroID, int rank, int fetterHeroStar) {
     return fetterHeroStar >= getRankCondition(mainHeroID, fetterHeroID, rank) &&
-           ThePlayer().checkItemList(getMatList(mainHeroID, fetterHeroID, rank));
+           The<PlayerBag>().checkItemList(getMatList(mainHeroID, fetterHeroID, rank));
 }
 
 int FetterManager::getLevelCost(int level) { return TheTables().mFetterCost.GetValue(level, "Cost", 0); }

@@ -47,7 +47,7 @@ public:
     // Requests (FetterManagerRequests.cpp)
     /// Raises the bond by a rank, or forms it, and takes the materials `il`.
     void RankUP(int mainID, int fetterID, const List<Ref<Item>>& il, const Completion& onFnish = {});
-    /// Sends nothing. The coins wait in `MainPlayer::fetterCoin` until the level is reported.
+    /// Sends nothing. The coins wait in `PlayerWallet::fetterCoin` until the level is reported.
     void LevelUP(int mainID, int fetterID, int cost, const Action& onFnish = {});
     /// Counts one level of the bond into the batch.
     void RecordLevelUp(int mainID, int fetterID);

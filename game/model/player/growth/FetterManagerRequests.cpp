@@ -1,8 +1,10 @@
 #include "game/model/Feedback.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
 #include "game/model/player/growth/FetterManager.h"
+#include "game/model/player/money/PlayerWallet.h"
 
 namespace {
 
@@ -29,7 +31,7 @@ void FetterManager::RankUP(int mainID, int fetterID, const List<Ref<Item>>& il, 
         }
         const int oldPower = PowerOfOwnHero(mainID);
         GainRank(mainID, fetterID);
-        ThePlayer().DeleteItems(il);
+        The<PlayerBag>().DeleteItems(il);
         ThePlayer().fnUpdateUI();
         Present::PowerChange(oldPower, PowerOfOwnHero(mainID));
         return {};
@@ -49,7 +51,7 @@ void FetterManager::LevelUP(int mainID, int fetterID, int cost, const Action& on
     if (!bond) return logError("The hero ", mainID, " has no bond with ", fetterID, " to level up.");
     const int oldPower = PowerOfOwnHero(mainID);
     ++bond->Level;
-    ThePlayer().fetterCoin += cost;
+    The<PlayerWallet>().fetterCoin += cost;
     Present::PowerChange(oldPower, PowerOfOwnHero(mainID));
     onFnish.callIfSet();
 }
@@ -81,14 +83,14 @@ void FetterManager::SendLevelUp(const Completion& done) {
     body["All"] = heroIDList.size();
     ClearRecord();
 
-    MainPlayer& player = ThePlayer();
-    const int coins = player.fetterCoin;
-    const auto stopWaiting = [&player, coins] {
-        player.fetterCoin = std::max(0, player.fetterCoin - coins);
-        player.fnUpdateUI();
+    PlayerWallet& wallet = The<PlayerWallet>();
+    const int coins = wallet.fetterCoin;
+    const auto stopWaiting = [&wallet, coins] {
+        wallet.fetterCoin = std::max(0, wallet.fetterCoin - coins);
+        ThePlayer().fnUpdateUI();
     };
-    const auto pay = [&player, coins, stopWaiting] {
-        player.SpendMoney(EMoney::eCoin, coins);
+    const auto pay = [&wallet, coins, stopWaiting] {
+        wallet.SpendMoney(EMoney::eCoin, coins);
         stopWaiting();
     };
     const auto takeBack = [gains, stopWaiting] {

@@ -3,7 +3,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/heroes/Materials.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 
 DESCRIBE(GrowingStampRecord, _record, _buildAttr)
 

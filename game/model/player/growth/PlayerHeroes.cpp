@@ -29,13 +29,6 @@ bool WouldGainBy(const Hero& hero, const Item& piece) {
 
 } // namespace
 
-Ref<Hero> PlayerHeroes::GetHeroByID(int heroID) const { return heroID != 0 ? Owner().Heros->GetHero(heroID) : nullptr; }
-
-Ref<Hero> PlayerHeroes::GetTeamMember(int teamIndex, int slot) const {
-    const Ref<HeroGroup> team = Owner().HeroTeam->m_GroupList.valueOr(teamIndex);
-    return team ? GetHeroByID(team->m_Group.valueOr(slot).m_iID) : nullptr;
-}
-
 int PlayerHeroes::GetTeamCount(int teamIndex) const {
     const Ref<HeroGroup> team = Owner().HeroTeam->m_GroupList.valueOr(teamIndex);
     return team ? std::ranges::count_if(team->m_Group, [](const auto& slot) { return slot.value.m_iID != 0; }) : 0;
@@ -111,7 +104,7 @@ void PlayerHeroes::Talent(const TalentChanges& changes, const Completion& done) 
 
 void PlayerHeroes::ApplyTalents(const TalentChanges& changes, const CJsonValue& reply) {
     for (const auto& [heroID, slots] : changes) {
-        const Ref<Hero> hero = GetHeroByID(heroID);
+        const Ref<Hero> hero = Owner().GetHeroByID(heroID);
         for (const auto& [slot, choices] : slots)
             if (hero && hero->m_iTalent.hasIndex(slot) && !choices.empty()) hero->m_iTalent[slot] = choices.back();
     }

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/model/heroes/EquipmentSlotType.h"
+#include "game/model/heroes/GrowthTypes.h"
 #include "game/model/player/PlayerTopic.h"
 
 class HeroLimitRecord;
@@ -7,12 +8,6 @@ class HeroLimitRecord;
 /// Questions about the player's heroes and teams that many screens share.
 class PlayerHeroes : public PlayerTopic<PlayerHeroes> {
 public:
-    /// For each hero and talent slot, the choices made during a visit, in order.
-    using TalentChanges = Dictionary<int, Dictionary<int, List<int>>>;
-
-    /// A hero or a skin; none when it isn't owned.
-    Ref<Hero> GetHeroByID(int heroID) const;
-    Ref<Hero> GetTeamMember(int teamIndex, int slot) const;
     int GetTeamCount(int teamIndex) const;
     /// The neighbours in browsing order, wrapping at the ends; none when there is no other hero.
     Ref<Hero> GetPreHero(const Ref<Hero>& hero) const { return GetNeighbour(hero, -1); }

@@ -55,19 +55,22 @@ Rule PlayerResources::StaminaRule() const {
     return {data.mUserLevelTable.GetValue(Owner().Level(), "MaxStamina", 0), data.GetSettingInt("StaminaRecoveryTime")};
 }
 
-unsigned PlayerResources::Stamina() {
-    if (stamina.CatchUp(StaminaRule(), Clocks::server()) > 0) Owner().fnUpdateUI();
-    return stamina.amount;
+unsigned Player::Stamina() {
+    PlayerResources& resources = Owner();
+    if (resources.stamina.CatchUp(resources.StaminaRule(), Clocks::server()) > 0) fnUpdateUI();
+    return resources.stamina.amount;
 }
 
 unsigned PlayerResources::noUpdateStamina() { return AmountNow(stamina, StaminaRule()); }
 
-void PlayerResources::SetStamina(unsigned amount, int seconds) {
+void Player::SetStamina(unsigned amount, int seconds) {
+    PlayerResources& resources = Owner();
+    const auto exactAmount = [&] { return resources.stamina.ExactAmount(resources.StaminaRule(), Clocks::server()); };
     // A point that the server has counted a moment before the client, or after it, hides none that was used.
-    const double before = stamina.ExactAmount(StaminaRule(), Clocks::server());
-    CorrectStamina(amount, seconds);
-    const int used = roundHalfAway(before - stamina.ExactAmount(StaminaRule(), Clocks::server()));
-    if (used > 0) Owner().QuestUseSystem(QuestSystem::UseStamina, used);
+    const double before = exactAmount();
+    resources.CorrectStamina(amount, seconds);
+    const int used = roundHalfAway(before - exactAmount());
+    if (used > 0) QuestUseSystem(QuestSystem::UseStamina, used);
 }
 
 void PlayerResources::CorrectStamina(unsigned amount, int seconds) {
@@ -112,7 +115,7 @@ void PlayerResources::BuyStamina(const Completion& done) {
 void PlayerResources::ReadStaminaPurchase(const CJsonValue& reply) {
     MainPlayer& player = Owner();
     if (reply.ContainsAll({"stamina", "staminaTime"}))
-        SetStamina(reply.Get<unsigned>("stamina"), reply.Get<int>("staminaTime"));
+        player.SetStamina(reply.Get<unsigned>("stamina"), reply.Get<int>("staminaTime"));
     player.stamina_recovery_count = reply.Get("count", player.stamina_recovery_count);
     player.ReadGems(reply);
     player.fnUpdateUI();

@@ -9,11 +9,7 @@ struct StaminaOffer;
 /// reply's amount and its seconds to the next point. Countdowns are in seconds, and 0 while the resource is full.
 class PlayerResources : public PlayerTopic<PlayerResources> {
 public:
-    /// Raises `fnUpdateUI` when a point was added; a redraw itself reads `noUpdateStamina`.
-    unsigned Stamina();
     unsigned noUpdateStamina();
-    /// What is missing afterwards counts as used.
-    void SetStamina(unsigned amount, int seconds);
     /// For a reply to something that uses none.
     void CorrectStamina(unsigned amount, int seconds);
     /// A gain or cost that the client computes; a gain stops at the setting "MaxStamina". No redraw.
@@ -69,8 +65,10 @@ protected:
     void AnnounceRecovery();
 
 private:
+    friend class Player;
     friend class PlayerProfile;
     friend class PlayerLevel;
+    friend class PlayerVip;
     void ReadStaminaPurchase(const CJsonValue& reply);
     void ReadResources(const CJsonValue& profile);
     /// Before a level or VIP level raises the limits: the time spent at the old ones has earned nothing.

@@ -31,19 +31,12 @@ void PlayerWallet::SetMoney(EMoney slot, unsigned amount) {
 void PlayerWallet::AddMoney(EMoney slot, std::int64_t amount) { SetMoney(slot, ToBalance(GetMoney(slot) + amount)); }
 
 void PlayerWallet::SpendGems(std::int64_t amount) {
-    const std::int64_t free = std::min<std::int64_t>(amount, GemFree());
+    const std::int64_t free = std::min<std::int64_t>(amount, GetMoney(EMoney::eGemfree));
     SpendMoney(EMoney::eGemfree, free);
     SpendMoney(EMoney::eGem, amount - free);
 }
 
-void PlayerWallet::ReadGems(const CJsonValue& reply) {
-    SetGemRecharge(reply.Get("gemrecharge", GemRecharge()));
-    SetGemFree(reply.Get("gemfree", GemFree()));
-}
-
 int PlayerWallet::MoneyTypetoTable(EMoney slot) { return IsMoneySlot(slot) ? RuleOf(slot).itemID : 0; }
-
-unsigned PlayerWallet::Gem() const { return ToBalance(std::int64_t{GemFree()} + GemRecharge()); }
 
 void PlayerWallet::ReadBalances(const CJsonValue& profile) {
     for (const CJsonValue& balance : profile.Child("currencies").Entries("currencies"))

@@ -15,18 +15,11 @@ public:
     void SpendMoney(EMoney slot, std::int64_t amount) { AddMoney(slot, -amount); }
     /// Takes free gems first, then bought ones.
     void SpendGems(std::int64_t amount);
-    /// Takes over the reply's "gemrecharge" and "gemfree", where it has them.
-    void ReadGems(const CJsonValue& reply);
 
     /// 0 for what is no slot.
     static int MoneyTypetoTable(EMoney slot);
     static EMoney TabletoMoneyType(int itemID) { return ItemIds::ToMoney(itemID); }
 
-    /// Free and bought gems together.
-    unsigned Gem() const;
-    unsigned Coin() const { return GetMoney(EMoney::eCoin); }
-    unsigned GemRecharge() const { return GetMoney(EMoney::eGem); }
-    unsigned GemFree() const { return GetMoney(EMoney::eGemfree); }
     unsigned ArenaCoin() const { return GetMoney(EMoney::eArena); }
     unsigned ExpeditionCoin() const { return GetMoney(EMoney::eExpedition); }
     unsigned GuildCoin() const { return GetMoney(EMoney::eGuild); }
@@ -36,9 +29,6 @@ public:
     unsigned MeltingMoney() const { return GetMoney(EMoney::eMelting); }
     unsigned Dust() const { return GetMoney(EMoney::eDust); }
 
-    void SetCoin(unsigned amount) { SetMoney(EMoney::eCoin, amount); }
-    void SetGemRecharge(unsigned amount) { SetMoney(EMoney::eGem, amount); }
-    void SetGemFree(unsigned amount) { SetMoney(EMoney::eGemfree, amount); }
     void SetArenaCoin(unsigned amount) { SetMoney(EMoney::eArena, amount); }
     void SetExpeditionCoin(unsigned amount) { SetMoney(EMoney::eExpedition, amount); }
     void SetGuildCoin(unsigned amount) { SetMoney(EMoney::eGuild, amount); }

@@ -5,7 +5,18 @@
 #include "game/model/activities/TraceBackRecord.h"
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/messages/TalkManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerHints.h"
+#include "game/model/player/PlayerMessages.h"
+#include "game/model/player/PlayerSignIn.h"
+#include "game/model/player/PlayerStages.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/PlayerVisit.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/growth/PlayerHeroHints.h"
+#include "game/model/player/money/PlayerResources.h"
+#include "game/model/player/money/PlayerShops.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/special/MineManager.h"
@@ -17,21 +28,21 @@
 namespace hints {
 namespace {
 
-MainPlayer& player() { return ThePlayer(); }
+Player& player() { return ThePlayer(); }
 CommonData& data() { return TheTables(); }
 std::string pvpCooldownKey() { return "PVPCDTime" + Main::PlayerUniqueLabel(); }
 std::int64_t unixNow() { return truncateToInt64(Clocks::server()); }
 
 bool drawIsDue() {
-    int seconds = player().GemGachaCountDown();
-    if (player().HasFreeGacha()) seconds = std::min(seconds, player().NormalGachaCountDown());
+    int seconds = The<PlayerShops>().GemGachaCountDown();
+    if (The<PlayerShops>().HasFreeGacha()) seconds = std::min(seconds, The<PlayerShops>().NormalGachaCountDown());
     if (seconds >= 1) TheWindows().SetGachaHintTimeStamp(seconds);
-    return seconds < 1 || player().HasGemItemGacha() || player().HasVipItemGacha();
+    return seconds < 1 || The<PlayerShops>().HasGemItemGacha() || The<PlayerShops>().HasVipItemGacha();
 }
 
 bool lotteryIsDue() {
-    if (!player().HasFreeBlackship()) return false;
-    const int seconds = player().BlackshipCountDown();
+    if (!The<PlayerShops>().HasFreeBlackship()) return false;
+    const int seconds = The<PlayerShops>().BlackshipCountDown();
     if (seconds >= 1) TheWindows().SetBlackShipHintTimeStamp(seconds);
     return seconds < 1;
 }
@@ -40,8 +51,9 @@ bool arenaCalls() {
     const double end = static_cast<double>(parseInteger(Preferences::text(pvpCooldownKey())).value_or(0));
     const int seconds = truncateToInt(end - unixNow());
     if (seconds >= 1) TheWindows().SetPVPHintTimeStamp(seconds);
-    return player().ShowPvPHint ||
-           (seconds < 1 && player().PVPCount < data().GetSettingInt("PVPCount") && player().HasUnlocked("PVP"));
+    return The<PlayerMessages>().ShowPvPHint ||
+           (seconds < 1 && The<PlayerCounters>().PVPCount < data().GetSettingInt("PVPCount") &&
+            player().HasUnlocked("PVP"));
 }
 
 bool mineIsDone() {
@@ -51,43 +63,46 @@ bool mineIsDone() {
 
 // Each hub calls for what its own cards lead to.
 
-bool anyContestCalls() { return (arenaCalls() && !player()._newLobbyPvpclick) || player().IsFormationHint(); }
+bool anyContestCalls() {
+    return (arenaCalls() && !The<PlayerVisit>()._newLobbyPvpclick) || The<PlayerHints>().IsFormationHint();
+}
 
 bool guildInstanceIsReady() {
-    return player().HasUnlocked("Guild") && player().IsGuildInstance() && player().NowGuildID() != 0;
+    return player().HasUnlocked("Guild") && The<PlayerHints>().IsGuildInstance() && player().NowGuildID() != 0;
 }
 
 bool guildCalls() {
-    return guildInstanceIsReady() || player().IsMercenaryHint() ||
-           (data().IsVersionEnable(VersionControl::Battle_Market) && player().IsGuildBegging()) ||
-           player().IsGuildGift();
+    return guildInstanceIsReady() || The<PlayerHints>().IsMercenaryHint() ||
+           (data().IsVersionEnable(VersionControl::Battle_Market) && The<PlayerHints>().IsGuildBegging()) ||
+           The<PlayerHints>().IsGuildGift();
 }
 
 bool mercenariesCall() {
     player().Mercenarys->hintupdate = false;
-    return player().HasUnlocked("Guild") && player().IsMercenaryHint();
+    return player().HasUnlocked("Guild") && The<PlayerHints>().IsMercenaryHint();
 }
 
 bool anyAdventureCalls(const List<int>& caves) {
-    return CUIHint::getCaveHint(caves) || CUIHint::getExpedition() || player().IsEndlessHint() ||
-           (player().HasUnlocked("Guild") && player().IsGuildInstance()) || player().IsGuildGift() ||
-           player().IsAramHint() || mineIsDone();
+    return CUIHint::getCaveHint(caves) || CUIHint::getExpedition() || The<PlayerHints>().IsEndlessHint() ||
+           (player().HasUnlocked("Guild") && The<PlayerHints>().IsGuildInstance()) ||
+           The<PlayerHints>().IsGuildGift() || The<PlayerHints>().IsAramHint() || mineIsDone();
 }
 
 bool topMenuCalls() {
-    return player().IsMailHint() || CUIHint::getDailyGiftHint() || player().guidegiftstate == 0 ||
-           player().activityQuestRecord->checkNotify() ||
+    return The<PlayerMessages>().IsMailHint() || CUIHint::getDailyGiftHint() ||
+           The<PlayerSignIn>().guidegiftstate == 0 || player().activityQuestRecord->checkNotify() ||
            (UILobby::Instance() && UILobby::Instance()->checkUIActivityRedNotify());
 }
 
 bool bottomMenuCalls() {
-    return player().IsQuestHintNoRefresh() || player().IsHeroHint() || player().IsTeamPowerHint() ||
-           (player().IsEnchanceHint() && player().HasUnlocked("Enchance")) || guildInstanceIsReady() ||
-           player().IsMercenaryHint();
+    return The<PlayerHints>().IsQuestHintNoRefresh() || The<PlayerHeroHints>().IsHeroHint() ||
+           The<PlayerHeroHints>().IsTeamPowerHint() ||
+           (The<PlayerHeroHints>().IsEnchanceHint() && player().HasUnlocked("Enchance")) || guildInstanceIsReady() ||
+           The<PlayerHints>().IsMercenaryHint();
 }
 
 bool anyShopHasNews() {
-    const auto hasNews = [](int shop) { return shop != ShopIds::lottery && player().IsShopRed(shop); };
+    const auto hasNews = [](int shop) { return shop != ShopIds::lottery && The<PlayerShops>().IsShopRed(shop); };
     return player().HasUnlocked("Shop") && std::ranges::any_of(data().mShopSettingTable.GetIDList(), hasNews);
 }
 
@@ -102,53 +117,55 @@ bool returnRewardWaits() {
 
 bool CUIHint::IsHintActive(HintType kind, const List<int>& param) {
     using enum HintType;
-    MainPlayer& player = hints::player();
+    Player& player = hints::player();
     CommonData& data = hints::data();
     const TalkManager& talk = *player.TalkInformation;
     switch (kind) {
-    case eMenu: return player.HeroHint || player.QuestHint || player.IsMailHint() || player.IsSkinHint();
-    case eHero: return player.IsHeroHint() || player.IsTeamPowerHint();
-    case eQeust: return player.IsQuestHint();
+    case eMenu:
+        return The<PlayerHeroHints>().HeroHint || The<PlayerHints>().QuestHint || The<PlayerMessages>().IsMailHint() ||
+               The<PlayerHints>().IsSkinHint();
+    case eHero: return The<PlayerHeroHints>().IsHeroHint() || The<PlayerHeroHints>().IsTeamPowerHint();
+    case eQeust: return The<PlayerHints>().IsQuestHint();
     case eGacha: return hints::drawIsDue();
-    case eMail: return player.IsMailHint();
+    case eMail: return The<PlayerMessages>().IsMailHint();
     case ePvP: return hints::arenaCalls();
-    case eHeroEquip: return !param.empty() && player.IsHeroEquipHint(param.front());
+    case eHeroEquip: return !param.empty() && The<PlayerHeroHints>().IsHeroEquipHint(param.front());
     case eDailyLoginGift: return getDailyGiftHint();
-    case eAram: return player.IsAramHint();
-    case eGuildTalk: return talk.GuildTalkHint || player.IsGuildBegging();
+    case eAram: return The<PlayerHints>().IsAramHint();
+    case eGuildTalk: return talk.GuildTalkHint || The<PlayerHints>().IsGuildBegging();
     case eBlackshop: return hints::lotteryIsDue();
     case eEnchance: return player.HasUnlocked("Enchance");
     case ePvpAndAram: return hints::anyContestCalls();
     case eExplore: return hints::anyAdventureCalls(param);
     case eCave: return getCaveHint(param);
     case eExpedition: return getExpedition();
-    case eGuildInstance: return hints::guildInstanceIsReady() || player.IsGuildGift();
+    case eGuildInstance: return hints::guildInstanceIsReady() || The<PlayerHints>().IsGuildGift();
     case eGuildMercenary: return hints::mercenariesCall();
-    case eGuideTalmoGift: return player.guidegiftstate == 0;
-    case eFreeStamina: return player.IsFreeStamina();
-    case eGuildBegging: return player.IsGuildBegging();
+    case eGuideTalmoGift: return The<PlayerSignIn>().guidegiftstate == 0;
+    case eFreeStamina: return The<PlayerResources>().IsFreeStamina();
+    case eGuildBegging: return The<PlayerHints>().IsGuildBegging();
     case eEndlessLevel:
-        return player.endlesscount != 0 && player.HasUnlocked("Dungeon") &&
+        return The<PlayerCounters>().endlesscount != 0 && player.HasUnlocked("Dungeon") &&
                data.IsVersionEnable(VersionControl::Dungeon);
     case eWorldTalk: return talk.WorldTalkHint;
-    case eTalk: return talk.WorldTalkHint || talk.GuildTalkHint || player.IsGuildBegging();
+    case eTalk: return talk.WorldTalkHint || talk.GuildTalkHint || The<PlayerHints>().IsGuildBegging();
     case eSpecialGift: return player.PlayerLevelGiftData->isShowHint;
     case ePrivilege:
-    case ePrivilegeLobby: return player.isPrivilegeHint;
+    case ePrivilegeLobby: return The<PlayerVip>().isPrivilegeHint;
     case eSubTopContronl: return hints::topMenuCalls();
     case eSubBotContronl: return hints::bottomMenuCalls();
     case eAllShop: return hints::anyShopHasNews();
-    case eLegion: return player.IsChessBoardHint() || player.IsRelicHint();
+    case eLegion: return The<PlayerHints>().IsChessBoardHint() || The<PlayerHints>().IsRelicHint();
     case eTraceBack: return hints::returnRewardWaits();
     case eGuild: return hints::guildCalls();
-    case eIAP: return player.PlayerLevelGiftData->isShowHint || player.isPrivilegeHint;
-    case eArena: return player.IsFormationHint();
+    case eIAP: return player.PlayerLevelGiftData->isShowHint || The<PlayerVip>().isPrivilegeHint;
+    case eArena: return The<PlayerHints>().IsFormationHint();
     case eMinePerson: return hints::mineIsDone();
     case eActivityShop: return player.m_ActivityShop->IsActivityShopHint();
     case eFetterStage:
         return player.HasUnlocked("Fetter") && data.GetSettingInt("FetterStageCount") > data.getFetterUseCount();
     case eItemBag:
-    case eItemBagInventory: return player.IsTreasureInItemBag();
+    case eItemBagInventory: return The<PlayerBag>().IsTreasureInItemBag();
     case eGoddness: return player.HasUnlocked("Goddess");
     case eRankingList:
     case eDragonSoul: return true;
@@ -158,17 +175,19 @@ bool CUIHint::IsHintActive(HintType kind, const List<int>& param) {
 
 bool CUIHint::getCaveHint(const List<int>& caves) {
     return hints::player().HasUnlocked("Cave") && std::ranges::any_of(caves, [](int cave) {
-               return !hints::player().stageindex.contains(Game::BattleType::Cave) ||
+               return !The<PlayerStages>().stageindex.contains(Game::BattleType::Cave) ||
                       CommonData::getCaveUseCount(cave) < CommonData::getCaveMaxCount(cave);
            });
 }
 
 bool CUIHint::getExpedition() {
     return hints::player().HasUnlocked("Expedition") &&
-           hints::player().GetVIPService("ResetExpeditionCount") > hints::player().ResetExpeditionCount;
+           hints::player().GetVIPService("ResetExpeditionCount") > The<PlayerCounters>().ResetExpeditionCount;
 }
 
-bool CUIHint::getDailyGiftHint() { return hints::player().FirstLogin() == 0 || hints::player().CheckGiftReissue(); }
+bool CUIHint::getDailyGiftHint() {
+    return The<PlayerSignIn>().FirstLogin() == 0 || The<PlayerSignIn>().CheckGiftReissue();
+}
 
 void CUIHint::StorePvPCooldown(int secondsLeft) {
     Preferences::setText(hints::pvpCooldownKey(), concat(hints::unixNow() + secondsLeft));

@@ -6,7 +6,8 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/ItemRankUpManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerItemActions.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/manager/Surroundings.h"
@@ -26,7 +27,7 @@ constexpr float itemTipDelaySeconds = 0.3f;
 List<Ref<Item>> contentsOfBox(const Item& box) {
     List<Ref<Item>> contents;
     if (box.Type != ItemType::TreasureBox && box.Type != ItemType::SelfChooseTreasureBox) return contents;
-    for (const Ref<Item>& item : MainPlayer::GetSelfChooseTreasureBox(box.tableID).values()) {
+    for (const Ref<Item>& item : PlayerItemActions::GetSelfChooseTreasureBox(box.tableID).values()) {
         const auto isAlike = [&item](const Ref<Item>& other) {
             return other->tableID == item->tableID && other->iRank == item->iRank;
         };

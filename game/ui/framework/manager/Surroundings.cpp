@@ -4,7 +4,7 @@
 #include "game/lobby/screen/UILobby.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerVisit.h"
 #include "game/model/quests/NewGuide.h"
 
 namespace Surroundings {
@@ -14,7 +14,7 @@ namespace {
 /// The lobby's screen, when the player steers through it.
 Ref<UILobby> SteeredLobby() {
     const Ref<UILobby> lobby = UILobby::Instance();
-    return lobby && ThePlayer().newLobbyTempControl() ? lobby : nullptr;
+    return lobby && The<PlayerVisit>().newLobbyTempControl() ? lobby : nullptr;
 }
 
 } // namespace

@@ -8,7 +8,8 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerSignIn.h"
 #include "game/net/CUIWebService.h"
 #include "game/session/Main.h"
 #include "game/session/Prompts.h"
@@ -190,7 +191,7 @@ void NoticeService::ShowMaintain(const std::string& content, const std::string& 
 }
 
 void NoticeService::getnewguidepic(const Callback<void(Ref<Texture>)>& onLoaded) {
-    const std::string& url = ThePlayer().newguidepic1;
+    const std::string& url = The<PlayerSignIn>().newguidepic1;
     if (!url.empty())
         CommonData::LoadWebTexture(url, DateTime::now() + TimeSpan::fromDays(giftPictureCacheDays), onLoaded);
 }

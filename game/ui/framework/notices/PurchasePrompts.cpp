@@ -5,7 +5,11 @@
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/items/ItemName.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/money/PlayerResources.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/rules/ShopRules.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowDialog.h"
@@ -50,7 +54,7 @@ void exchange(const BuyMoneyData& offer, const Callback<void(bool)>& callback) {
     if (!PurchasePrompts::CheckPrice(offer.CostCoin, offer.CostAmount)) return callback.callIfSet(false);
     const auto apply = [offer](const CJsonValue& reply) -> Result<> {
         if (!reply.Get("result", false)) return Failure{"The server made no exchange."};
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
         player.AddItem(concat(offer.TargetCoin), offer.TargetAmount, true);
         // When a new day has begun under the offer, the server asks for the first price again.
         const bool tellsGems = offer.CostCoin == CurrencyType::Gem && reply.Contains("gemfree");
@@ -101,7 +105,7 @@ Ref<SceneObject> PurchasePrompts::ShowNoMoneyDialog(const Action& onConfirm, int
 }
 
 Ref<SceneObject> PurchasePrompts::ShowNoMoneyDialog(const Action& onConfirm, EMoney CoinType) {
-    return ShowNoMoneyDialog(onConfirm, MainPlayer::MoneyTypetoTable(CoinType));
+    return ShowNoMoneyDialog(onConfirm, PlayerWallet::MoneyTypetoTable(CoinType));
 }
 
 Ref<SceneObject> PurchasePrompts::ShowNoGemDialog(const Action& onConfirm) {
@@ -140,13 +144,14 @@ Ref<SceneObject> PurchasePrompts::ShowNoVIPDialog(const Ref<CUIWindow>& ui) {
 
 Ref<SceneObject> PurchasePrompts::ShowVIPDialog(const std::string& service, const std::string& title, bool buy) {
     using prompts::text;
-    const MainPlayer& player = ThePlayer();
-    if (player.IsMaxVIPService(service))
+    const Player& player = ThePlayer();
+    const PlayerVip& vip = The<PlayerVip>();
+    if (vip.IsMaxVIPService(service))
         return TheWindows().ShowMessage(text("LS10"), title, "[FF0000]" + text(buy ? "UI10007" : "UI10010"));
     const std::string reason =
         player.GetVIPService(service) != 0
             ? text(buy ? "UI10005" : "UI10008")
-            : FillText("VIP" + service + "Hint", {{"%level", player.GetVIPServiceLevel(service, 0)}});
+            : FillText("VIP" + service + "Hint", {{"%level", vip.GetVIPServiceLevel(service, 0)}});
     return TheWindows().ShowDialog(text("UI10006"), text("LS11"), title, reason, prompts::openStore);
 }
 
@@ -161,10 +166,11 @@ void PurchasePrompts::ShowBuyCoinDialog(int times, CurrencyType cType, const Cal
 
 Ref<SceneObject> PurchasePrompts::ShowBuyStamina(const Action&, const std::string& title) {
     using enum ShowWindowParam;
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     auto& purchases = TheTables().mBuyStaminaTable;
-    const int bought = player.stamina_recovery_count;
-    if (!player.CheckStamina(purchases.GetValue(std::min(bought + 1, purchases.Count()), "Stamina", 0), true))
+    const int bought = The<PlayerCounters>().stamina_recovery_count;
+    if (!The<PlayerResources>().CheckStamina(purchases.GetValue(std::min(bought + 1, purchases.Count()), "Stamina", 0),
+                                             true))
         return nullptr;
     if (bought < player.GetVIPService("StaminaRecoveryTime")) return ScreenLinks::BuyStamina.OpenOnce(eFullPage);
     return ShowVIPDialog("StaminaRecoveryTime", title.empty() ? prompts::text("UI20017") : title, true);

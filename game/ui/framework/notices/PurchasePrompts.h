@@ -1,8 +1,8 @@
 #pragma once
 #include "game/data/DataTypes.h"
-#include "game/rules/Currency.h"
 
 class CUIWindow;
+enum class EMoney;
 
 /// The part of the window manager that says what the player is short of, and leads to where it can be had.
 /// The prompts answer their dialog.

@@ -4,7 +4,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/RewardReceipt.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/ui/framework/rewards/ItemRewardDialog.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 
@@ -36,9 +37,9 @@ Ref<SceneObject> RewardService::ShowRewardDialog(const std::string& OK, const st
             return std::pair(a->Type, a->iRank) < std::pair(b->Type, b->iRank);
         });
 
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     const int oldLevel = player.Level();
-    const unsigned oldStamina = player.oldStamina;
+    const unsigned oldStamina = The<PlayerResources>().oldStamina;
     RewardReceipt receipt(player, ScreenLinks::HeroPresentation.IsBuilt());
     if (toData) {
         for (const Ref<Item>& item : List(ItemList)) receipt.Credit(item);
@@ -91,7 +92,7 @@ void RewardService::SetShowHero_(int index, const List<Ref<Item>>& itemList, con
 
 void RewardService::ShowGetHeroByItem(const Ref<Item>& item, const Action& onConfirm, const Action& onFinished,
                                       bool closeTopFrame, bool togem) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     const bool becomesGems = togem || player.GetHeroByID(item->Item_SubType);
     if (item->Type == ItemType::Skin) player.AddItem(item->ID, item->Amount, true);
 

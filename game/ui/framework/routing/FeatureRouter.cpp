@@ -5,7 +5,11 @@
 #include "game/model/activities/ActivityList.h"
 #include "game/model/activities/ActivityShop.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerRankings.h"
+#include "game/model/player/PlayerSignIn.h"
+#include "game/model/player/growth/PlayerHeroes.h"
+#include "game/model/player/money/PlayerStore.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/relics/RelicRecord.h"
 #include "game/net/CUIWebService.h"
@@ -49,7 +53,7 @@ struct Visit {
 };
 
 CUIManager& ui() { return TheWindows(); }
-MainPlayer& player() { return ThePlayer(); }
+Player& player() { return ThePlayer(); }
 bool isOn(VersionControl feature) { return TheTables().IsVersionEnable(feature); }
 List<Ref<Activity>> holyNights() {
     return Main::Instance()->ActivityManager->GetActivityList(ActivityList::Festival, 0, holyNightStage);
@@ -71,11 +75,11 @@ bool levelIsOpen(int levelID) { return orAlert(levelID == 0 || player().IsLevelO
 bool isInGuild(int) { return orAlert(player().NowGuildID() != 0, "UI20722"); }
 bool namesAnItem(int itemID) { return itemID != 0; }
 bool hasNeverPaid(int) { return isOn(VersionControl::FirstCharge) && player().ChargeMoney() == 0; }
-bool hasSignInGifts(int) { return !player().DailyGiftError(); }
+bool hasSignInGifts(int) { return !The<PlayerSignIn>().DailyGiftError(); }
 bool holyNightRuns(int) { return orAlert(!holyNights().empty(), "UI1013"); }
 bool hasLevelGift(int) { return orAlert(player().PlayerLevelGiftData->IsShowSpecialGiftBtn(), "UI230024"); }
 bool goddessIsOn(int) { return orLock(isOn(VersionControl::Goddness), "Goddness_New"); }
-bool hasNewcomerGifts(int) { return player().GuideGiftCount() < TheTables().mnewguidegiftTable.Count(); }
+bool hasNewcomerGifts(int) { return The<PlayerSignIn>().GuideGiftCount() < TheTables().mnewguidegiftTable.Count(); }
 
 bool activityRuns(int) {
     ActivityList& activities = *Main::Instance()->ActivityManager;
@@ -96,7 +100,8 @@ bool ownsRelic(int) {
 
 bool skinsAreOpen(int heroID) {
     const Ref<Hero> hero = player().GetHeroByID(heroID);
-    return orLock(hero && (player().IsHeroSkinOpen(*hero) || player().IsHeroWingOpen(*hero)), "HeroSkin");
+    return orLock(hero && (The<PlayerHeroes>().IsHeroSkinOpen(*hero) || The<PlayerHeroes>().IsHeroWingOpen(*hero)),
+                  "HeroSkin");
 }
 
 // The ways in that are more than opening the window
@@ -140,7 +145,7 @@ template<bool onVipView> Opened store(const Visit& visit) {
         ui().ShowLastWindow();
         visit.onRefresh.callIfSet();
     };
-    player().GetStore(Completion(Action{nullptr, enter}, {nullptr, turnBack}));
+    The<PlayerStore>().GetStore(Completion(Action{nullptr, enter}, {nullptr, turnBack}));
     return nullptr;
 }
 
@@ -242,7 +247,7 @@ Opened activityQuests(const Visit& visit) {
 }
 
 Opened rankings(const Visit& visit) {
-    player().GetRanking(1, true, true, visit.OpenLater());
+    The<PlayerRankings>().GetRanking(1, true, true, visit.OpenLater());
     return nullptr;
 }
 

@@ -6,7 +6,8 @@
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerProfile.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/net/CUIWebService.h"
@@ -29,7 +30,7 @@ void openArena(const CJsonValue& reply, const Action& onFinished) {
         return;
     }
     const int rank = reply.Get("rank", 0);
-    if (ThePlayer().PVPHighestRank() == 0) ThePlayer().SetPVPHighestRank(rank);
+    if (The<PlayerProfile>().PVPHighestRank() == 0) The<PlayerProfile>().SetPVPHighestRank(rank);
     ModeEntries::showPVPUI(concat(rank), reply.Get("timer", 0), CJsonValue::GetList(reply["log"]),
                            CJsonValue::GetList(reply["data"]),
                            TheTables().GetRewardList(ArenaRules::DailyRewardID(TheTables(), rank)));
@@ -134,7 +135,7 @@ void ModeEntries::OnAramBack(const Value& dict, bool guild, const Action& onOpen
     const CJsonValue record = CJsonValue::CreateFromObject(dict[guild ? "Guild" : "Aram"]);
     if (guild && !entries::guildAramIsOpen(record)) return;
 
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     const ScreenLinks::AramLobbyData lobby{record.Get("Rank", 0),  record.Get("Score", 0),
                                            record.Get("Time", 0),  CJsonValue::GetList(record["Log"]),
                                            record.Get("Group", 0), record.Get("CheerTime", 0)};

@@ -7,7 +7,7 @@
 #include "game/model/guild/Guild.h"
 #include "game/model/items/Item.h"
 #include "game/model/messages/TalkManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/chat/TalkTexts.h"
 #include "game/ui/screens/guild/souls/SoulGift.h"

@@ -6,7 +6,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerAvatar.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/EntryList.h"
@@ -25,7 +26,7 @@ constexpr Vec3 drawerOut{-340, 0, 0}, drawerIn{310, 0, 0};
 int WorldLinePrice() { return TheTables().GetSettingInt("WorldTalkCostGem"); }
 
 int AvatarsWing() {
-    const int avatar = parseInt(ThePlayer().IconHero()).value_or(0);
+    const int avatar = parseInt(The<PlayerAvatar>().IconHero()).value_or(0);
     const Ref<Hero> hero = ThePlayer().GetHeroByID(TheTables().mHeroTable.GetValue(avatar, "HeroDataMainID", 0));
     return hero ? hero->m_iNowWing : 0;
 }

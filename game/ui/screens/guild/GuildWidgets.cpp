@@ -6,7 +6,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerGuildCounters.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
 
@@ -42,8 +43,8 @@ void GuildStaminaButton::CloseTip() {
 
 void UIGuildStaminaInfo::Initialize() {
     constexpr int mostShown = 600;
-    _text->setText(
-        concat(std::min(ThePlayer().TodayGuildActive(), mostShown), '/', TheTables().GetSetting("GuildActivePerson")));
+    _text->setText(concat(std::min(The<PlayerGuildCounters>().TodayGuildActive(), mostShown), '/',
+                          TheTables().GetSetting("GuildActivePerson")));
 }
 
 void UIGuildStaminaInfo::SetUI(const SceneObject& button) {

@@ -9,7 +9,8 @@
 #include "game/fx/effects/interface/ParticleCollector.h"
 #include "game/model/heroes/HeroRequests.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/ui/framework/AnimationExtensions.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -122,7 +123,7 @@ Action AfterBoth(const Action& then) {
 // The wardrobe has no frame of its own, so what lies below it hides.
 void OpenSkins(const Ref<Hero>& hero) {
     using enum ShowWindowParam;
-    if (!ThePlayer().IsHeroSkinOpen(*hero) && !ThePlayer().IsHeroWingOpen(*hero))
+    if (!The<PlayerHeroes>().IsHeroSkinOpen(*hero) && !The<PlayerHeroes>().IsHeroWingOpen(*hero))
         return TheWindows().ShowSystemLock("HeroSkin");
     TheWindows().HideLastWindow(ScreenLinks::HeroSkin.path);
     ScreenLinks::HeroSkin.Open(eFramedPage, hero);

@@ -3,7 +3,9 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/guild/GuildManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerAvatar.h"
+#include "game/model/player/PlayerRankings.h"
 #include "game/model/rankings/RankBlock.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
@@ -39,7 +41,7 @@ void RankingWindow::Initialize() {
     MakeLeftBroad(0, wholeTab);
 }
 
-const RankingWindow::MenuEntry* RankingWindow::MenuAt(int key) { return ThePlayer().Rankcontent.find(key); }
+const RankingWindow::MenuEntry* RankingWindow::MenuAt(int key) { return The<PlayerRankings>().Rankcontent.find(key); }
 
 bool RankingWindow::PlaceTab(int tab, Vec3 place) {
     Rank_Menu& button = *OutButton[tab];
@@ -59,13 +61,13 @@ void RankingWindow::OnTab(int tab) {
 }
 
 void RankingWindow::Fetch(int rankCode) {
-    ThePlayer().GetRanking(rankCode, true, true, WhileConnecting({this, &RankingWindow::DrawBoard}));
+    The<PlayerRankings>().GetRanking(rankCode, true, true, WhileConnecting({this, &RankingWindow::DrawBoard}));
 }
 
 void RankingWindow::MakeRightBroad(const std::string& board) {
     nowfunctionname = board;
     DrawBoard();
-    if (!ThePlayer().RankList.contains(board) && !Connecting) Fetch(OutClickBtnNum);
+    if (!The<PlayerRankings>().RankList.contains(board) && !Connecting) Fetch(OutClickBtnNum);
 }
 
 void RankingWindow::DrawBoard() {
@@ -73,7 +75,7 @@ void RankingWindow::DrawBoard() {
     UI2->setActive(nowfunctionname == bestHeroesBoard);
     if (nowfunctionname == bestHeroesBoard) return MakeRightBroad2();
 
-    const auto& boards = showTop ? ThePlayer().RankList : ThePlayer().RankListFrontal;
+    const auto& boards = showTop ? The<PlayerRankings>().RankList : The<PlayerRankings>().RankListFrontal;
     List<Ref<RankBlock>> rows = boards.valueOr(nowfunctionname).values();
     while (rows.size() < WrapContent->RowCount()) rows.add(VacantRow(Translations::text("UI141002")));
     WrapContent->Show<UIBlock_Ranking>(rows, [this](auto& block, const auto& row) { MakeButton(block, row); });
@@ -82,15 +84,17 @@ void RankingWindow::DrawBoard() {
 }
 
 void RankingWindow::ShowOwnRow() {
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
+    const PlayerRankings& rankings = The<PlayerRankings>();
     const bool isGuild = Subject() == UIBlock_Ranking::Subject::guild;
-    Ref<RankBlock> row = player.RankSelf.valueOr(nowfunctionname);
+    Ref<RankBlock> row = rankings.RankSelf.valueOr(nowfunctionname);
     const bool isListed = row && (row->m_sPlayerName != "none" || row->m_iRank != 0);
     if (!isListed)
-        row = VacantRow(Translations::text("RankingNotListed"), isGuild ? 0 : player.Level(), player.IconHero());
+        row = VacantRow(Translations::text("RankingNotListed"), isGuild ? 0 : player.Level(),
+                        The<PlayerAvatar>().IconHero());
     if (isGuild) row->m_IconName = player.NowGuildID() == 0 ? "" : TheGuild().GuildInfor->guildicon;
     selfblock->SetSelf(*row, titles, Subject(), showTop);
-    const bool hasRivals = isListed && !player.RankListFrontal.valueOr(nowfunctionname).empty();
+    const bool hasRivals = isListed && !rankings.RankListFrontal.valueOr(nowfunctionname).empty();
     selfblock->Btn_Show->object().setActive(OffersRivals() && (hasRivals || !showTop));
 }
 
@@ -110,7 +114,7 @@ void RankingWindow::OpenDetail(const RankBlock& row) {
 void RankingWindow::MakeRightBroad2() {
     // On this board a row's rank is the hero's id.
     Dictionary<int, Ref<RankBlock>> best;
-    for (const auto& [place, row] : ThePlayer().RankList.valueOr(bestHeroesBoard)) best[row->m_iRank] = row;
+    for (const auto& [place, row] : The<PlayerRankings>().RankList.valueOr(bestHeroesBoard)) best[row->m_iRank] = row;
     WrapContent2->Show<UIBlock_BestHero>(Main::GetActiveHeroList(),
                                          [best](auto& block, int hero) { block.SetPlayer(hero, best.valueOr(hero)); });
 }

@@ -3,7 +3,10 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerHints.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/relics/RelicRecord.h"
 #include "game/model/relics/RelicStock.h"
 #include "game/ui/framework/CUIManager.h"
@@ -41,9 +44,10 @@ void setDotOn(const Component& holder, bool on) {
 
 void UIRelic::Initialize() {
     BindButtons();
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
+    PlayerHints& hints = The<PlayerHints>();
     player.fnUpdateUI += {this, &UIRelic::Refresh};
-    ChessHint->setActive(player.IsChessBoardHint() && !player.CheckHintColor(HintType::eLegion));
+    ChessHint->setActive(hints.IsChessBoardHint() && !hints.CheckHintColor(HintType::eLegion));
     Refresh();
     if (NowRelic) onLv(NowRelic);
     else onEquip();
@@ -77,7 +81,7 @@ void UIRelic::Refresh() {
         if (!NowRelic) NowRelic = relic;
     }
     for (int i = 1; i < Tabs.size(); ++i) Tabs[i]->setUsable(NowRelic != nullptr);
-    Dustlb->setText(concat(ThePlayer().Dust()));
+    Dustlb->setText(concat(The<PlayerWallet>().Dust()));
     ShowResonance();
     setSelect(NowRelic ? NowRelic->id : 0);
 }
@@ -107,7 +111,8 @@ bool UIRelic::HasWork(RType tab, int position) {
     const Ref<Relic> relic = TheRelics().record.valueOr(position);
     if (!relic) return false;
     if (tab != RType::RankUP) return (tab == RType::Level ? RelicLadder::levels : RelicLadder::stars).CanAfford(*relic);
-    return UIRelicRankUPR::NextItemOf(*relic) != 0 && ThePlayer().checkItemList(TheRelics().getRankUPMat(position));
+    return UIRelicRankUPR::NextItemOf(*relic) != 0 &&
+           The<PlayerBag>().checkItemList(TheRelics().getRankUPMat(position));
 }
 
 void UIRelic::ShowTab(RType tab, const Ref<Relic>& relic) {

@@ -4,7 +4,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/foundation/time/ClockText.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/shops/Shop.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -34,13 +34,13 @@ void ConfirmRefresh(const Shop& shop, const Action& send) {
                                      {nullptr, pay}, {}, 0, 0);
 }
 
-bool CanEverBuy(CurrencyType currency) { return MainPlayer::GetVIPService(highestVIP, LimitOf(currency)) > 0; }
+bool CanEverBuy(CurrencyType currency) { return Player::GetVIPService(highestVIP, LimitOf(currency)) > 0; }
 
 void OfferCurrency(CurrencyType currency, int times) {
     const int limit = ThePlayer().GetVIPService(LimitOf(currency));
     if (times < limit) {
         CUIManager::ShowBuyCoinDialog(times, currency, {});
-    } else if (limit < MainPlayer::GetVIPService(highestVIP, LimitOf(currency))) {
+    } else if (limit < Player::GetVIPService(highestVIP, LimitOf(currency))) {
         TheWindows().ShowDialog(Translations::text("UI10006"), Translations::text("UI20678"), "",
                                 Translations::text("UI10005"),
                                 [] { ScreenLinks::GemStore.Open(ShowWindowParam::ePage); });

@@ -2,7 +2,6 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
 #include "game/model/special/NationalWarsManager.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"

@@ -5,7 +5,8 @@
 #include "game/data/rows/MonsterInfo.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerTrials.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/HeadIcon.h"
@@ -41,7 +42,9 @@ float EnemyForceIn(int levelID) {
     if (BattleInfo::getLevelBattleType(levelID) != Game::BattleType::Expedition)
         return TheTables().mLevelTable.GetValue(levelID, "Force", 0.f);
     const List<int>& forces = ThePlayer().expeditionManager->exForce;
-    return forces.hasIndex(ThePlayer().ExpeditionRecord) ? static_cast<float>(forces[ThePlayer().ExpeditionRecord]) : 0;
+    return forces.hasIndex(The<PlayerTrials>().ExpeditionRecord)
+               ? static_cast<float>(forces[The<PlayerTrials>().ExpeditionRecord])
+               : 0;
 }
 
 } // namespace

@@ -7,7 +7,7 @@
 #include "game/data/rows/MonsterInfo.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/stages/map/UIBattleSetting.h"

@@ -3,7 +3,7 @@
 #include "engine/device/Device.h"
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/session/Prompts.h"
 #include "game/ui/screens/store/StorePrompts.h"
 #include "game/ui/screens/store/UIIAP.h"

@@ -4,7 +4,7 @@
 #include "game/model/Feedback.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/activities/ChargeActivity.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/session/Main.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"

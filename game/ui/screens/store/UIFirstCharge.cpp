@@ -3,7 +3,7 @@
 #include "engine/assets/Preferences.h"
 #include "engine/widgets/Widgets.h"
 #include "game/model/Feedback.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/store/Banners.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/routing/ScreenLinks.h"

@@ -2,7 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/ui/screens/store/gems/UIStore.h"

@@ -3,7 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/HeroGroup.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 
 DESCRIBE(CalTop3Power, teamPowerLabel, CalTop3)
 

@@ -6,7 +6,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/model/special/MineManager.h"
@@ -101,7 +101,7 @@ const Growth* GrowthOf(TeamPurpose purpose) {
 
 Rest RestOf(int heroID, TeamPurpose purpose) {
     constexpr int mineDialSeconds = 36000;
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
     if (IsExpedition(purpose)) return RestIn(player.expeditionManager->exHeroDict, heroID);
     if (purpose == TeamPurpose::ARAMSetGroup) return RestIn(player.aramManger->aramRankHeroDict, heroID);
     if (purpose == TeamPurpose::ARAMGuild) return RestIn(player.aramManger->aramGuildHeroDict, heroID);

@@ -3,7 +3,7 @@
 #include "game/audio/GameSoundManager.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/lists/ShowGrid.h"

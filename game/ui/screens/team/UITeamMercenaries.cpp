@@ -3,7 +3,7 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"

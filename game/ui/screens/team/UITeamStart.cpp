@@ -1,7 +1,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/HeroGroupList.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/platform/Option.h"
 #include "game/ui/framework/CUIManager.h"

@@ -4,7 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/session/Main.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 #include "game/ui/screens/tutorial/UIAVG.h"

@@ -3,8 +3,10 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/HeroGroupList.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerSignIn.h"
 #include "game/model/player/growth/FetterManager.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/quests/QuestRecord.h"
@@ -67,18 +69,18 @@ bool SkillIsUntrained(const Hero& hero, int skill) {
 bool LevelIs(const Hero& hero, int level) { return hero.m_iLevel == level; }
 bool RankIsAtMost(const Hero& hero, int rank) { return hero.m_iRank <= rank; }
 bool StarIsAtMost(const Hero& hero, int star) { return hero.m_iStar <= star; }
-bool SkinsAreOpen(const Hero& hero, int) { return ThePlayer().IsHeroSkinOpen(hero); }
-bool WingsAreOpen(const Hero& hero, int) { return ThePlayer().IsHeroWingOpen(hero); }
+bool SkinsAreOpen(const Hero& hero, int) { return The<PlayerHeroes>().IsHeroSkinOpen(hero); }
+bool WingsAreOpen(const Hero& hero, int) { return The<PlayerHeroes>().IsHeroWingOpen(hero); }
 
 bool IsInTeam(Row row) {
     const Ref<HeroGroup> team = ThePlayer().HeroTeam->m_GroupList.valueOr(row.m_iValue);
     return team && team->m_Group.values().findIf([&row](GroupInfo member) { return member.m_iID == row.m_iParam; });
 }
 
-bool TeamHasRoom(Row row) { return ThePlayer().GetTeamCount(row.m_iValue) != HeroGroup::GROUP_SIZE; }
+bool TeamHasRoom(Row row) { return The<PlayerHeroes>().GetTeamCount(row.m_iValue) != HeroGroup::GROUP_SIZE; }
 
 bool TeamCouldGrow(Row row) {
-    return TeamHasRoom(row) && ThePlayer().GetTeamCount(row.m_iValue) != ThePlayer().Heros->GetHeroAmount();
+    return TeamHasRoom(row) && The<PlayerHeroes>().GetTeamCount(row.m_iValue) != ThePlayer().Heros->GetHeroAmount();
 }
 
 bool RelicPlaceIsEmpty(Row row) {
@@ -109,7 +111,7 @@ constexpr std::pair<std::string_view, Test> kinds[] = {
     {"NewGuide", [](Row row) { return NewGuide::Instance()->IsInFinishList(row.m_iValue); }},
     {"Hero", OwnsHero},
     {"NoHero", Not<OwnsHero>},
-    {"NoWing", [](Row row) { return !ThePlayer().HasHeroWing(row.m_iValue); }},
+    {"NoWing", [](Row row) { return !The<PlayerHeroes>().HasHeroWing(row.m_iValue); }},
     {"Item", [](Row row) { return ThePlayer().GetItemAmountByID(row.m_sParam) >= row.m_iValue; }},
     {"NoItem", [](Row row) { return ThePlayer().GetItemAmountByID(row.m_sParam) <= row.m_iValue; }},
     {"Stage", HasCleared},
@@ -133,10 +135,10 @@ constexpr std::pair<std::string_view, Test> kinds[] = {
     {"HeroRank", OfHero<RankIsAtMost>},
     {"HeroStar", OfHero<StarIsAtMost>},
     {"SkillLevel1", OfHero<SkillIsUntrained>},
-    {"LoginGift", [](Row) { return ThePlayer().FirstLogin() == 0; }},
-    {"NewGuideGift", [](Row) { return ThePlayer().guidegiftstate == 0; }},
-    {"TeamPowerLevel", [](Row row) { return ThePlayer().teamPowerLevel <= row.m_iValue; }},
-    {"AnySkinOrLevel", [](Row row) { return HasLevel(row) || ThePlayer().IsAnyHeroSkinOpen(); }},
+    {"LoginGift", [](Row) { return The<PlayerSignIn>().FirstLogin() == 0; }},
+    {"NewGuideGift", [](Row) { return The<PlayerSignIn>().guidegiftstate == 0; }},
+    {"TeamPowerLevel", [](Row row) { return The<PlayerHeroes>().teamPowerLevel <= row.m_iValue; }},
+    {"AnySkinOrLevel", [](Row row) { return HasLevel(row) || The<PlayerHeroes>().IsAnyHeroSkinOpen(); }},
     {"AnyHeroSkinOrLevel", [](Row row) { return HasLevel(row) || OfHero<SkinsAreOpen, true>(row); }},
     {"AnyHeroWingOrLevel", [](Row row) { return HasLevel(row) || OfHero<WingsAreOpen, true>(row); }},
     {"NoRelicUsed", [](Row) { return ThePlayer().relicRecord->record.empty(); }},

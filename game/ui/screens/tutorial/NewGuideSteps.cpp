@@ -1,7 +1,7 @@
 #include "engine/widgets/input/TouchArea.h"
 #include "game/data/CommonData.h"
 #include "game/lobby/screen/UILobby.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/heroes/list/UIHeroView.h"

@@ -2,7 +2,8 @@
 #include "engine/render/Texture.h"
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerSignIn.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/session/Main.h"
@@ -15,14 +16,14 @@ namespace {
 Result<> ReadNewcomerGift(const CJsonValue& reply) {
     if (!reply.Contains("State")) return ModelRequest::Lacks("the gift's state");
     if (reply.Get("State", "") != "OK") return {};
-    MainPlayer& player = ThePlayer();
-    player.BookGuideGift();
+    PlayerSignIn& signIn = The<PlayerSignIn>();
+    signIn.BookGuideGift();
 
     // The window credits the gift, so it opens with or without its picture.
     const auto open = [](Ref<Texture> picture) {
-        ScreenLinks::NewcomerGifts.Open(ShowWindowParam::ePage, ThePlayer().GuideGiftCount(), picture);
+        ScreenLinks::NewcomerGifts.Open(ShowWindowParam::ePage, The<PlayerSignIn>().GuideGiftCount(), picture);
     };
-    player.newguidepic1.empty() ? open(nullptr) : NewGuide::getnewguidepic(open);
+    signIn.newguidepic1.empty() ? open(nullptr) : NewGuide::getnewguidepic(open);
     return {};
 }
 
@@ -36,13 +37,14 @@ void NewGuide::OpenWindow(std::string_view name) {
 }
 
 void NewGuide::OfferSignIn() {
-    if (ThePlayer().FirstLogin() != 0 || !TheTables().IsVersionEnable(VersionControl::DailyGift)) return FinishType();
+    if (The<PlayerSignIn>().FirstLogin() != 0 || !TheTables().IsVersionEnable(VersionControl::DailyGift))
+        return FinishType();
     ScreenLinks::SignIn.Open(ShowWindowParam::ePage);
     NextStep();
 }
 
 void NewGuide::ClaimNewcomerGift() {
-    if (ThePlayer().guidegiftstate != 0) return FinishType();
+    if (The<PlayerSignIn>().guidegiftstate != 0) return FinishType();
     const Action giveUp = DuringThisStep({this, &NewGuide::SetAside});
     ModelRequest("player/givenewguidegift")
         .Send(ModelRequest::Reader(ReadNewcomerGift),

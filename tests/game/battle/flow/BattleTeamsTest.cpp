@@ -26,6 +26,7 @@
 #include "game/battle/session/rules/Mine.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/heroes/Hero.h"
+#include "game/model/player/PlayerVip.h"
 #include "game/platform/Option.h"
 #include "tests/game/battle/flow/PartyTest.h"
 
@@ -252,7 +253,7 @@ TEST_F(BattleTeamsTest, InTheLanesABoonThatIsChosenTwiceCountsTwiceAlsoForAHeroW
 }
 
 TEST_F(BattleTeamsTest, EvenTheFirstBattleIsAsFastAsThePlayersRankAllows) {
-    player.vip_exp = 60;
+    The<PlayerVip>().vip_exp = 60;
     Option::Instance()->autoAramSpeed.Set(3);
     session.teamGroupID = 1;
     session.PVPOpponentTeam.resize(1);

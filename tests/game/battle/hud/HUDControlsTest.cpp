@@ -24,6 +24,8 @@
 #include "game/battle/hud/team/HUDCharacterState.h"
 #include "game/battle/session/PauseController.h"
 #include "game/model/battle/BattleInfo.h"
+#include "game/model/player/PlayerStages.h"
+#include "game/model/player/PlayerVip.h"
 #include "game/platform/Option.h"
 #include "tests/support/BattleTest.h"
 
@@ -257,7 +259,7 @@ TEST_F(HUDControlsTest, TheMinesMenuLeadsToTheQuestionAndBack) {
 TEST_F(HUDControlsTest, TheAutoButtonStepsThroughTheSpeedsThatThePlayerMayHave) {
     enterPeacefully();
     BattleInfo::Instance()->MaxAutoSpeed = 2;
-    player.vip_exp = 60;
+    The<PlayerVip>().vip_exp = 60;
     Option& option = *Option::Instance();
     for (const auto& [isOn, speed] : {std::pair{true, 1}, {true, 2}, {false, 1}}) {
         key("t");
@@ -269,8 +271,8 @@ TEST_F(HUDControlsTest, TheAutoButtonStepsThroughTheSpeedsThatThePlayerMayHave) 
     runFor(1.1f);
 
     setTable(data.mVIPTable, "VIP,AutoSpeed\n0,0");
-    player.vip_exp = 0;
-    player.stagerecord.clear();
+    The<PlayerVip>().vip_exp = 0;
+    The<PlayerStages>().stagerecord.clear();
     key("t");
     EXPECT_FALSE(option.autoFightingEnabled());
     EXPECT_THAT(textOf("UIauto_finish"), HasSubstr("1-3"));

@@ -1,12 +1,12 @@
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "tests/game/model/heroes/SmallTablesTest.h"
 
 namespace {
 
 class HeroGrowth : public SmallTablesTest {
 protected:
-    Ref<MainPlayer> player = MainPlayer::Instance();
+    Player& player = ThePlayer();
 };
 
 TEST_F(HeroGrowth, ExperienceCarriesOverAndStopsAtTheTablesEnd) {
@@ -76,14 +76,14 @@ TEST_F(HeroGrowth, RefreshedPieceGoesBackIntoItsWearersSlot) {
     enchant();
     EXPECT_EQ(hand.ID(), sword) << "The player doesn't own that hero.";
 
-    player->Heros->AddHero(hero);
+    player.Heros->AddHero(hero);
     enchant();
     EXPECT_EQ(hand.ID(), enchantedSword);
     EXPECT_EQ(hand.GetItem()->enchantingSkill, 8002);
 }
 
 TEST_F(HeroGrowth, AlbumHoldsEachHeroAndSkinOnce) {
-    HeroAlbum& album = *player->Heros;
+    HeroAlbum& album = *player.Heros;
     const auto hero = make<Hero>(knight, 1, 1, 1);
     EXPECT_TRUE(album.AddHero(make<Hero>(knightSkin, 1, 1, 1)));
     EXPECT_TRUE(album.AddHero(hero));

@@ -1,6 +1,8 @@
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/model/player/growth/FetterManager.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/special/ChessBoardManager.h"
 #include "tests/game/model/heroes/SmallTablesTest.h"
@@ -56,15 +58,15 @@ protected:
                 h.AR(),  h.MR(),  h.ARP(), h.MRP(), h.CRI(), h.CR()};
     }
 
-    Ref<MainPlayer> player = MainPlayer::Instance();
+    Player& player = ThePlayer();
 };
 
 TEST_F(HeroSheet, HoldsForThePlayersHeroes) {
     for (const Row& row : sheet()) {
         SCOPED_TRACE(row.hero);
-        player->teamPowerLevel = row.teamLevel;
-        player->fetterManager->FetterRecord = bondsIf(row.hasBonds);
-        player->relicRecord->record = grownRelics(row.relics);
+        The<PlayerHeroes>().teamPowerLevel = row.teamLevel;
+        player.fetterManager->FetterRecord = bondsIf(row.hasBonds);
+        player.relicRecord->record = grownRelics(row.relics);
         const Ref<Hero> hero = heroFrom(row.hero);
         hero->GetOtherAddAttrbute(false);
         hero->RefreshPower();
@@ -76,8 +78,8 @@ TEST_F(HeroSheet, HoldsForThePlayersHeroes) {
 }
 
 TEST_F(HeroSheet, HoldsForAnOpponentWhateverThePlayerHas) {
-    player->teamPowerLevel = 3;
-    player->relicRecord->record = grownRelics(3);
+    The<PlayerHeroes>().teamPowerLevel = 3;
+    player.relicRecord->record = grownRelics(3);
     for (const Row& row : sheet()) {
         SCOPED_TRACE(row.hero);
         const Ref<Hero> hero = heroFrom(row.hero);
@@ -86,11 +88,11 @@ TEST_F(HeroSheet, HoldsForAnOpponentWhateverThePlayerHas) {
         EXPECT_EQ(attributesOf(*hero), row.attributes);
         EXPECT_EQ(hero->GetOtherAddPower(row.teamLevel, 500, grownRelics(row.relics)), 500 + row.outsidePower);
     }
-    EXPECT_EQ(player->relicRecord->LevelResonanc, 0);
+    EXPECT_EQ(player.relicRecord->LevelResonanc, 0);
 }
 
 TEST_F(HeroSheet, BattleGetsEverySourceInHundredths) {
-    player->FormationPVPInfor->adddict = {{AD, 7}, {MR, 9}};
+    player.FormationPVPInfor->adddict = {{AD, 7}, {MR, 9}};
     Hero hero(knight, 1, 1, 1);
     const auto given = [&](bool formation) {
         hero.GetOtherAddAttrbute(3, {{"AD", 40}, {"Luck", 5}}, grownRelics(8), bondsIf(true), formation);
@@ -107,14 +109,14 @@ TEST_F(HeroSheet, HeroOnTheChessBoardDoesNotFeedOnItself) {
     setSwitch(VersionControl::ChessBoard);
     setTable(data.mChessBoardTable, "ID, Attribute, OriginPer, GrowingPer\n1, STR, 5000, 0\n2, AD, 1000, 0");
     const auto hero = make<Hero>(knight, 1, 1, 1), partner = make<Hero>(mage, 1, 1, 3);
-    player->Heros->m_Album = {{knight, hero}, {mage, partner}};
-    player->ChessBoardList->ChessBoardData = {{1, make<ChessBoard>(1, 1, knight)}, {2, make<ChessBoard>(2, 1, mage)}};
+    player.Heros->m_Album = {{knight, hero}, {mage, partner}};
+    player.ChessBoardList->ChessBoardData = {{1, make<ChessBoard>(1, 1, knight)}, {2, make<ChessBoard>(2, 1, mage)}};
 
     for (int build = 0; build < 3; ++build) {
         hero->GetOtherAddAttrbute(false);
         EXPECT_EQ(hero->m_HeroOtherAddAttribute, (AttributeMap{{Str, 550}, {AD, 90}}));
     }
-    EXPECT_EQ(hero->GetOtherAddPower(), player->ChessBoardList->getChessBoardPower(true, Str, EMainAttr::Str));
+    EXPECT_EQ(hero->GetOtherAddPower(), player.ChessBoardList->getChessBoardPower(true, Str, EMainAttr::Str));
     EXPECT_GT(hero->m_OtherAddPower, 0);
 }
 
@@ -123,7 +125,7 @@ TEST_F(HeroSheet, DragonSoulCountsPerfectStagesForPowerOnly) {
                                             1,  101,     1,      1099,      0
                                             2,  102,     1,      5000,      0
                                             3,  101,     5,      5000,      12345)");
-    player->stagerecord = {{101, {{"Rank", 3}}}, {102, {{"Rank", 2}}}};
+    The<PlayerStages>().stagerecord = {{101, {{"Rank", 3}}}, {102, {{"Rank", 2}}}};
     Hero hero(knight, 1, 1, 1);
     EXPECT_EQ(hero.GetOtherAddPower(), 0);
 
@@ -142,7 +144,7 @@ TEST_F(HeroSheet, PowerWaitsForItsRefreshButForSkillsAndBonds) {
 
     hero.RankUp();
     hero.m_iSkillLevel[0] = 5;
-    player->fetterManager->FetterRecord = bondsIf(true);
+    player.fetterManager->FetterRecord = bondsIf(true);
     EXPECT_EQ(hero.Power(), before + 10 + 23);
     hero.RefreshPower();
     EXPECT_EQ(hero.Power(), 382 + 10 + 23);
@@ -151,15 +153,15 @@ TEST_F(HeroSheet, PowerWaitsForItsRefreshButForSkillsAndBonds) {
     hero.m_iSkinState = {knightSkin};
     hero.RefreshPower();
     EXPECT_EQ(hero.SkinPower(), 0) << "Skins wait for the album.";
-    player->checkherolist = true;
+    The<PlayerHeroes>().checkherolist = true;
     hero.RefreshPower();
     EXPECT_EQ(hero.SkinPower(), 15);
 }
 
 TEST_F(HeroSheet, EmptyTablesAndSettingsGiveNothingRatherThanAFailure) {
     const Row grown = sheet().back();
-    player->relicRecord->record = grownRelics(8);
-    player->fetterManager->FetterRecord = bondsIf(true);
+    player.relicRecord->record = grownRelics(8);
+    player.fetterManager->FetterRecord = bondsIf(true);
     for (const char* label : {"StarUpCost", "StarUpCostMoney", "HeroSkillColor", "RelicLvResonance"})
         setSetting(label, "");
     data.MakeSetting();

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "tests/game/model/heroes/SmallTablesTest.h"
 #include "tests/support/PracticeServer.h"
 
@@ -20,7 +20,7 @@ protected:
     }
 
     PracticeServer server;
-    Ref<MainPlayer> player = MainPlayer::Instance();
+    Player& player = ThePlayer();
     /// `done` counts here.
     int successes = 0, failures = 0;
     const Completion done{Action(nullptr, [this] { ++successes; }),

@@ -1,5 +1,6 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/text/Translations.h"
+#include "game/model/player/PlayerProfile.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/InputDialog.h"
@@ -12,8 +13,8 @@ class FirstName : public WithWindows<AccountTest> {
 protected:
     void logInAsNewcomer() {
         Main::SetAccount("1", server.logIn("newcomer"));
-        player.CreatePlayer("",
-                            {nullptr, [this] { Main::DownloadNecessaryData({nullptr, [this] { ++finishCount; }}); }});
+        The<PlayerProfile>().CreatePlayer(
+            "", {nullptr, [this] { Main::DownloadNecessaryData({nullptr, [this] { ++finishCount; }}); }});
         rest();
     }
     void offer(const std::string& name) {

@@ -1,5 +1,6 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "tests/support/AccountTest.h"
 #include "tests/support/WindowTest.h"
 
@@ -18,9 +19,9 @@ TEST_F(EveryCurrency, HasItsItemAndItsTexts) {
 TEST_F(EveryCurrency, GoesFromTheLedgerIntoItsOwnSlot) {
     for (const CurrencyRule& rule : currencyRules) {
         if (rule.slot == EMoney::eGem) continue; // these are only ever bought
-        const unsigned before = player.GetMoney(rule.slot);
+        const unsigned before = The<PlayerWallet>().GetMoney(rule.slot);
         prepare({concat("give ", rule.itemID, " 7")});
-        EXPECT_EQ(player.GetMoney(rule.slot), before + 7) << rule.ledgerName;
+        EXPECT_EQ(The<PlayerWallet>().GetMoney(rule.slot), before + 7) << rule.ledgerName;
     }
 }
 

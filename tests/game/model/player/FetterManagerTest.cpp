@@ -1,6 +1,8 @@
 #include "game/model/player/growth/FetterManager.h"
 
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerVip.h"
 #include "tests/game/model/heroes/SmallTablesTest.h"
 
 namespace {
@@ -18,8 +20,8 @@ protected:
         return given;
     }
 
-    Ref<MainPlayer> player = MainPlayer::Instance();
-    FetterManager& bonds = *player->fetterManager;
+    Player& player = ThePlayer();
+    FetterManager& bonds = *player.fetterManager;
 };
 
 TEST_F(Bonds, AllGivePowerAndTheEquippedOnesAttributes) {
@@ -34,7 +36,7 @@ TEST_F(Bonds, AllGivePowerAndTheEquippedOnesAttributes) {
 
 TEST_F(Bonds, VipLevelRaisesBothAndEachBondLosesItsFraction) {
     setTable(data.mVIPTable, "VIP, Charge, FatterRate\n0, 0, 100\n1, 60, 150");
-    player->vip_exp = 60;
+    The<PlayerVip>().vip_exp = 60;
     EXPECT_EQ(bonds.getFetterPower(knight), 31 + 4);
     EXPECT_EQ(attributes(), (AttributeMap{{ItemAttribute::HP, 19}}));
 }
@@ -54,13 +56,13 @@ TEST_F(Bonds, OnlySoManyCanBeEquipped) {
 TEST_F(Bonds, RankTakesStarsAndMaterialsAndLevelThePlayersLevel) {
     setTable(data.mFetterRankCondition, "Hero, Partner, Rank, FetterMatID, FetterConditionParameter\n1, 2, 1, 9, 4");
     setTable(data.mFetterMat, "ID, Mat, MatCount\n9, 200001, 2");
-    player->AddItem(200001, 1, false);
+    player.AddItem(200001, 1, false);
     EXPECT_FALSE(FetterManager::CanRankUp(knight, mage, 1, 4));
-    player->AddItem(200001, 1, false);
+    player.AddItem(200001, 1, false);
     EXPECT_TRUE(FetterManager::CanRankUp(knight, mage, 1, 4));
     EXPECT_FALSE(FetterManager::CanRankUp(knight, mage, 1, 3));
 
-    player->level = 5;
+    The<PlayerLevel>().level = 5;
     EXPECT_TRUE(FetterManager::CanLevelUp(4));
     EXPECT_FALSE(FetterManager::CanLevelUp(5));
 }

@@ -1,4 +1,5 @@
 #include "game/model/player/growth/GrowingStampRecord.h"
+#include "game/model/player/PlayerLevel.h"
 
 #include "tests/game/model/heroes/ScriptedRepliesTest.h"
 #include "tests/support/Dialogs.h"
@@ -18,22 +19,22 @@ protected:
                                            2,  25,          333,       1000)");
         setTable(data.mGrowStampMaterial, "ID, ItemID, Count\n5, 200001, 3");
         setSwitch(VersionControl::Goddess);
-        player->level = 10;
+        The<PlayerLevel>().level = 10;
     }
     void load(std::string_view strength) {
         exchange("stamp/getStamp", concat(R"({"record": {"s": {"buildID": 0, )", strength, "}}}"),
                  [&] { stamps.load(done); });
     }
 
-    GrowingStampRecord& stamps = *player->growingStampRecord;
+    GrowingStampRecord& stamps = *player.growingStampRecord;
 };
 
 TEST_F(Stamps, AllFourExistOnceTheyAreOpen) {
-    player->level = 9;
+    The<PlayerLevel>().level = 9;
     EXPECT_THAT(stamps.record(), IsEmpty());
     EXPECT_THAT((List<int>{stamps.getLevel(0), stamps.getAllPower()}), ElementsAre(0, 0));
 
-    player->level = 10;
+    The<PlayerLevel>().level = 10;
     EXPECT_THAT(stamps.record().keys(), ElementsAre(0, 1, 2, 3));
     EXPECT_EQ(stamps.getAllPower(), 10);
     EXPECT_EQ(stamps.GetMaterialList(0).front()->Amount, 3);

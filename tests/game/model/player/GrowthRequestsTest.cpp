@@ -1,7 +1,13 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/model/items/Item.h"
+#include "game/model/player/PlayerVisit.h"
 #include "game/model/player/bag/EnchantingManager.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/bag/PlayerItemUse.h"
 #include "game/model/player/growth/FetterManager.h"
+#include "game/model/player/growth/PlayerGrowth.h"
+#include "game/model/player/money/PlayerResources.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/relics/RelicRecord.h"
 #include "game/ui/screens/relic/UIRelicBreakResult.h"
 #include "tests/support/AccountTest.h"
@@ -56,13 +62,13 @@ protected:
 
 TEST_F(GrowthRequests, StarTakesOwnSoulsFirstAndThenThoseOfItsTier) {
     prepare({"set heroes.10101.star 5", "give 600001 35", "give 610001 99", "give 610002 99", "give 1 200000"});
-    player.HeroStarUp(aldric, 6, done);
+    The<PlayerGrowth>().HeroStarUp(aldric, 6, done);
     EXPECT_EQ(sent("hero/starup"), R"({"id":"10101","star":"6"})");
     EXPECT_THAT((List<int>{held(600001), held(610001), held(610002)}), ElementsAre(0, 99 - 25, 99));
     EXPECT_EQ(player.Coin(), 205000 - 50000);
 
-    player.HeroStarUp(aldric, 7, done);
-    player.HeroSkillUp(lyra, {{1, 2}}, done);
+    The<PlayerGrowth>().HeroStarUp(aldric, 7, done);
+    The<PlayerGrowth>().HeroSkillUp(lyra, {{1, 2}}, done);
     rest();
     EXPECT_EQ(held(610002), 99 - 70);
     EXPECT_EQ(successes, 2);
@@ -73,13 +79,13 @@ TEST_F(GrowthRequests, StarTakesOwnSoulsFirstAndThenThoseOfItsTier) {
 TEST_F(GrowthRequests, ReplyThatIsNotReadMayBeAnyJson) {
     prepare({"set heroes.10101.star 5", "give 600001 99", "give 1 200000"});
     server.order("answer hero/starup true");
-    player.HeroStarUp(aldric, 6, done);
+    The<PlayerGrowth>().HeroStarUp(aldric, 6, done);
     rest();
     EXPECT_EQ(hero().m_iStar, 6);
     EXPECT_EQ(successes, 1);
 
     server.order("rubbish hero/starup");
-    player.HeroStarUp(aldric, 7, done);
+    The<PlayerGrowth>().HeroStarUp(aldric, 7, done);
     rest();
     EXPECT_EQ(hero().m_iStar, 6);
     EXPECT_EQ(failures, 1);
@@ -88,23 +94,23 @@ TEST_F(GrowthRequests, ReplyThatIsNotReadMayBeAnyJson) {
 TEST_F(GrowthRequests, PiecesMoveBetweenBagAndSlot) {
     constexpr int hand = Hero::PartType::RightHand;
     prepare({concat("give ", sword), concat("give ", otherSword)});
-    player.m_newGotItemList[sword] = make<Item>(sword, 1);
+    The<PlayerVisit>().m_newGotItemList[sword] = make<Item>(sword, 1);
     const int barePower = hero().Power();
     const Action afterwards(nullptr, [this] { successes *= 10; });
 
-    player.HeroEquipPart(nullptr, aldric, hand, sword, done, 7, 1, barePower, afterwards);
+    The<PlayerGrowth>().HeroEquipPart(nullptr, aldric, hand, sword, done, 7, 1, barePower, afterwards);
     EXPECT_EQ(sent("hero/equippart"),
               R"({"id":"10101","part":"3","item":"111001010000000000","power":"7","star":"1","heroItemID":"0"})");
     EXPECT_EQ(successes, 10);
     EXPECT_GT(hero().Power(), barePower);
-    EXPECT_TRUE(player.m_newGotItemList.empty());
+    EXPECT_TRUE(The<PlayerVisit>().m_newGotItemList.empty());
 
-    player.HeroEquipPart(hero().m_listParts[hand]->GetItem(), aldric, hand, otherSword, {}, 0, 0, 0);
+    The<PlayerGrowth>().HeroEquipPart(hero().m_listParts[hand]->GetItem(), aldric, hand, otherSword, {}, 0, 0, 0);
     rest();
     EXPECT_THAT((List<int>{held(sword), held(otherSword)}), ElementsAre(1, 0));
 
     server.order(R"(answer hero/equippart {"error_id": 0})");
-    player.HeroEquipPart(hero().m_listParts[hand]->GetItem(), aldric, hand, "", {}, 0, 0, 0);
+    The<PlayerGrowth>().HeroEquipPart(hero().m_listParts[hand]->GetItem(), aldric, hand, "", {}, 0, 0, 0);
     rest();
     EXPECT_EQ(held(otherSword), 1);
     EXPECT_EQ(hero().Power(), barePower);
@@ -112,32 +118,32 @@ TEST_F(GrowthRequests, PiecesMoveBetweenBagAndSlot) {
 
 TEST_F(GrowthRequests, SkillsCostCoinsAndPointsWhichCanBeBought) {
     prepare({"give 13 60"});
-    player.HeroSkillUp(aldric, {{1, 3}, {3, 2}});
+    The<PlayerGrowth>().HeroSkillUp(aldric, {{1, 3}, {3, 2}});
     EXPECT_EQ(sent("hero/skilllevelup"), R"({"id":"10101","skills":"{\"1\":3,\"3\":2}"})");
     EXPECT_THAT(hero().m_iSkillLevel, ElementsAre(3, 1, 2, 1));
     EXPECT_EQ(player.Coin(), 5000 - 80 - 160 - 140);
-    EXPECT_EQ(player.SkillPoint(), 7);
+    EXPECT_EQ(The<PlayerResources>().SkillPoint(), 7);
 
-    player.BuySkillPoint();
+    The<PlayerGrowth>().BuySkillPoint();
     EXPECT_EQ(sent("player/buyskillpoint"), R"({"times":"1"})");
     EXPECT_EQ(player.Gem(), 90);
     expectInStepWithLedger();
 
     server.order(R"(answer player/buyskillpoint {"skillPoint": 1})");
-    player.BuySkillPoint();
+    The<PlayerGrowth>().BuySkillPoint();
     EXPECT_EQ(sent("player/buyskillpoint"), R"({"times":"2"})");
-    EXPECT_EQ(player.SkillPoint(), 17);
+    EXPECT_EQ(The<PlayerResources>().SkillPoint(), 17);
 }
 
 TEST_F(GrowthRequests, CombineChangesTheBagOnceItIsAcceptedHoweverOftenItIsSent) {
     prepare({"give 211001 9", "give 300001"});
     server.order("refuse player/combineitem");
-    player.CombineItem(211002, done);
+    The<PlayerItemUse>().CombineItem(211002, done);
     confirmRefusal();
     EXPECT_EQ(failures, 1);
 
     server.order("stall player/combineitemdict");
-    player.CombineItemDict({{"211002", 4}, {"211003", 1}}, done);
+    The<PlayerItemUse>().CombineItemDict({{"211002", 4}, {"211003", 1}}, done);
     rest();
     EXPECT_EQ(held(211001), 9);
     confirmDialog();
@@ -152,10 +158,10 @@ TEST_F(GrowthRequests, CombineChangesTheBagOnceItIsAcceptedHoweverOftenItIsSent)
 TEST_F(GrowthRequests, RefusalOfWhatWasShownFirstEndsTheSession) {
     prepare({"give 511001 3"});
     server.order("4x refuse *");
-    player.HeroSkillUp(aldric, {{1, 2}});
-    player.UseEXPItemDict(aldric, {{"511001", 1}});
-    player.UseEXPItemDictbyHero("511001", {{aldric, 1}});
-    player.BuySkillPoint();
+    The<PlayerGrowth>().HeroSkillUp(aldric, {{1, 2}});
+    The<PlayerItemUse>().UseEXPItemDict(aldric, {{"511001", 1}});
+    The<PlayerItemUse>().UseEXPItemDictbyHero("511001", {{aldric, 1}});
+    The<PlayerGrowth>().BuySkillPoint();
     rest();
     confirmDialog();
     frame();
@@ -223,7 +229,7 @@ TEST_F(GrowthRequests, BondLevelsArePaidWhenAcceptedAndTakenBackWhenRefused) {
     levelUpBond(lyra, 2);
     bonds().SendLevelUp();
     confirmRefusal();
-    EXPECT_EQ(player.fetterCoin, 0);
+    EXPECT_EQ(The<PlayerWallet>().fetterCoin, 0);
     expectInStepWithLedger();
 }
 
@@ -269,11 +275,11 @@ TEST_F(GrowthRequests, RelicStopsAtItsBreakAndKeepsItsLevelWhenExchanged) {
 
 TEST_F(GrowthRequests, BreakingRelicsEndsWhenTheirDustHasBeenShown) {
     prepare({"set profile.level 19", "give 810101 2", "give 810102 2", "give 810203", "give 12 1200"});
-    relics().BreakAllRelic({1, 3}, player.GetItemLists(), done);
+    relics().BreakAllRelic({1, 3}, The<PlayerBag>().GetItemLists(), done);
     EXPECT_EQ(sent("relic/breakAllRelic"), R"({"Types":[1,3]})");
     EXPECT_EQ(textOf("coin"), "100");
-    EXPECT_EQ(player.Dust(), 1300);
-    EXPECT_EQ(player.itembag.keys(), List<std::string>{"810102"});
+    EXPECT_EQ(The<PlayerWallet>().Dust(), 1300);
+    EXPECT_EQ(The<PlayerBag>().itembag.keys(), List<std::string>{"810102"});
     EXPECT_EQ(successes, 0);
     screenshot("RelicBreakResult");
 

@@ -7,6 +7,23 @@
 #include "game/model/items/Item.h"
 #include "game/model/messages/GamePost.h"
 #include "game/model/messages/Mail.h"
+#include "game/model/player/PlayerAvatar.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerGuildCounters.h"
+#include "game/model/player/PlayerHints.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerMessages.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/PlayerRankings.h"
+#include "game/model/player/PlayerSignIn.h"
+#include "game/model/player/PlayerTrials.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/PlayerVisit.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/bag/PlayerItemActions.h"
+#include "game/model/player/growth/PlayerHeroes.h"
+#include "game/model/player/money/PlayerShops.h"
+#include "game/model/player/money/PlayerStore.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/rankings/RankBlock.h"
 #include "game/model/special/ExpeditionManager.h"
@@ -39,7 +56,7 @@ TEST_F(PlayerRequests, ClientAndLedgerCreditEveryKindOfRewardAlike) {
                                        {710002, 1}, {720021, 1}, {700002, 3}, {710001, 3}, {720011, 2}, {3, 500}};
     for (const auto& [id, amount] : rewards) {
         server.order(concat("give ", id, ' ', amount));
-        player.ParseItem(Item(id, amount));
+        The<PlayerBag>().ParseItem(Item(id, amount));
     }
     expectInStepWithLedger();
 }
@@ -50,12 +67,13 @@ TEST_F(PlayerRequests, ProfileWithoutItsMembersHasTheDefaults) {
         R"({"accountID": 1, "reNameCount": 1, "HideVIP": 2, "EndlessLevel": 7, "expeditionRecord": 3, "currencies": {"currencies":
         {"a": {"type": 1, "value": 44}, "b": {"type": 11, "value": 1}, "c": {"type": -1, "value": 1}}}})");
     reload();
-    EXPECT_TRUE(player.hidevip && !player.traceBackOpen);
-    EXPECT_THAT((List<int>{player.Level(), player.teamPowerLevel, player.traceBackDay}), ElementsAre(1, 1, 1));
-    EXPECT_EQ(player.guildgiftitem, "0");
+    EXPECT_TRUE(The<PlayerProfile>().hidevip && !The<PlayerProfile>().traceBackOpen);
+    EXPECT_THAT((List<int>{player.Level(), The<PlayerHeroes>().teamPowerLevel, The<PlayerProfile>().traceBackDay}),
+                ElementsAre(1, 1, 1));
+    EXPECT_EQ(The<PlayerGuildCounters>().guildgiftitem, "0");
     EXPECT_EQ(player.GemRecharge(), 44u);
     EXPECT_EQ(player.Coin(), 0u);
-    EXPECT_EQ(player.endlessoldLevel, 7);
+    EXPECT_EQ(The<PlayerTrials>().endlessoldLevel, 7);
     EXPECT_EQ(player.expeditionManager->oldRecord, 3);
 }
 
@@ -63,27 +81,27 @@ TEST_F(PlayerRequests, FailedRequestChangesNothingAndCompletesNothing) {
     for (const char* mishap : {"refuse player/teampowerlevelup", "rubbish player/teampowerlevelup",
                                R"(answer player/teampowerlevelup {"errorcode": 3, "msg": "No", "level": 2})"}) {
         server.order(mishap);
-        player.TeamPowerLevelUp(5000, done);
+        The<PlayerHeroes>().TeamPowerLevelUp(5000, done);
         for (settle(); !dialogTexts().empty();) takeMessage();
-        EXPECT_EQ(player.teamPowerLevel, 1) << mishap;
+        EXPECT_EQ(The<PlayerHeroes>().teamPowerLevel, 1) << mishap;
     }
-    player.TeamPowerLevelUp(10, done);
+    The<PlayerHeroes>().TeamPowerLevelUp(10, done);
     settle();
     EXPECT_EQ(takeMessage(), Translations::text("UI1012")) << "The server checks the power.";
     EXPECT_EQ(doneCount, 0);
 
     server.order("cut player/teampowerlevelup");
-    player.TeamPowerLevelUp(5000, done);
+    The<PlayerHeroes>().TeamPowerLevelUp(5000, done);
     settle();
     takeMessage();
     EXPECT_EQ(doneCount, 1);
-    EXPECT_EQ(player.teamPowerLevel, 2);
+    EXPECT_EQ(The<PlayerHeroes>().teamPowerLevel, 2);
     expectInStepWithLedger();
 }
 
 TEST_F(PlayerRequests, RefusedChangeThatWasShownEndsTheSessionOnceThePlayerHasReadWhy) {
     answer("hero/talent", R"({"errorcode": 1, "msg": "No"})");
-    player.Talent({{10101, {{0, {1}}}}}, done);
+    The<PlayerHeroes>().Talent({{10101, {{0, {1}}}}}, done);
     settle();
     ASSERT_THAT(dialogTexts(), ElementsAre("No"));
     EXPECT_THAT(logged, testing::Not(testing::Contains("Login Out")));
@@ -94,8 +112,8 @@ TEST_F(PlayerRequests, RefusedChangeThatWasShownEndsTheSessionOnceThePlayerHasRe
 
 TEST_F(PlayerRequests, RequestThatIsDroppedForAnotherOfItsActionFails) {
     int failureCount = 0;
-    player.GetRanking(1, true, true, done);
-    player.GetRanking(2, true, true, {done, {nullptr, [&](const std::string&) { ++failureCount; }}});
+    The<PlayerRankings>().GetRanking(1, true, true, done);
+    The<PlayerRankings>().GetRanking(2, true, true, {done, {nullptr, [&](const std::string&) { ++failureCount; }}});
     settle();
     EXPECT_EQ(doneCount, 1);
     EXPECT_EQ(failureCount, 1);
@@ -105,7 +123,7 @@ TEST_F(PlayerRequests, RenameIsPaidAndEachRefusalIsExplained) {
     logIn("other");
     logIn();
     const auto rename = [this](const std::string& name) {
-        player.Rename(name, done, MainPlayer::NameKind::later);
+        The<PlayerProfile>().Rename(name, done, PlayerProfile::NameKind::later);
         settle();
         return dialogTexts().empty() ? "" : takeMessage();
     };
@@ -122,7 +140,7 @@ TEST_F(PlayerRequests, RenameIsPaidAndEachRefusalIsExplained) {
 
 TEST_F(PlayerRequests, TalentsArePaidForEachChangeAndTheLastChoiceStays) {
     prepare({"set heroes.10101.rank 3"});
-    player.Talent({{10101, {{0, {1, 2, 1}}}}}, done);
+    The<PlayerHeroes>().Talent({{10101, {{0, {1, 2, 1}}}}}, done);
     settle();
     EXPECT_EQ(player.GetHeroByID(10101)->m_iTalent[0], 1);
     EXPECT_EQ(player.Coin(), 1000u);
@@ -154,7 +172,7 @@ TEST_F(PlayerRequests, TeamTakesOnlyOwnedHeroes) {
     player.HeroTeam->SetHeroGroup(12, {{1, 10301}});
     settle();
     takeMessage();
-    EXPECT_EQ(player.GetTeamCount(12), 2);
+    EXPECT_EQ(The<PlayerHeroes>().GetTeamCount(12), 2);
     EXPECT_EQ(player.GetTeamMember(12, 2), player.GetHeroByID(10201));
     expectInStepWithLedger();
 }
@@ -162,44 +180,44 @@ TEST_F(PlayerRequests, TeamTakesOnlyOwnedHeroes) {
 TEST_F(PlayerRequests, LockedPieceStaysLockedAndLockingUpgradesNothing) {
     const std::string piece = "111001010000000000";
     prepare({"give " + piece + " 2", concat(R"(set heroes.10101.parts ["0", "0", "0", ")", piece, R"(", "0", "0"])")});
-    player.LockItem(piece, piece + '1', done);
-    player.LockItemHero(10101, 3, piece + '1', done);
+    The<PlayerItemActions>().LockItem(piece, piece + '1', done);
+    The<PlayerItemActions>().LockItemHero(10101, 3, piece + '1', done);
     settle();
     reload();
     EXPECT_EQ(doneCount, 2);
     EXPECT_EQ(player.GetItemByID(piece + '1')->iLock, 1);
     EXPECT_EQ(player.GetItemAmountByID(piece), 1);
-    EXPECT_EQ(player.AllHeroEquipItem()[0]->iLock, 1);
+    EXPECT_EQ(The<PlayerBag>().AllHeroEquipItem()[0]->iLock, 1);
     EXPECT_EQ(server.ask("item/lockItem", {{"itemid_old", piece}, {"itemid_new", "1110010600000000001"}})["error_id"],
               1012);
 }
 
 TEST_F(PlayerRequests, SavedAvatarTakesItsHerosWing) {
     prepare({"give 710001", "set heroes.10101.nowwing 101011"});
-    player.SetIconHero("10201");
-    EXPECT_EQ(player.GetIcon(), "hero_10101") << "That hero isn't owned.";
-    player.SetIconHero("10102");
-    player.SetNewLobbyTempControl(true);
-    player.SaveIcon();
+    The<PlayerAvatar>().SetIconHero("10201");
+    EXPECT_EQ(The<PlayerAvatar>().GetIcon(), "hero_10101") << "That hero isn't owned.";
+    The<PlayerAvatar>().SetIconHero("10102");
+    The<PlayerVisit>().SetNewLobbyTempControl(true);
+    The<PlayerAvatar>().SaveIcon();
     settle();
     EXPECT_EQ(player.GetHeroByID(10102)->m_iNowWing, 101011);
     reload();
-    EXPECT_EQ(player.GetIcon(), "hero_10102");
+    EXPECT_EQ(The<PlayerAvatar>().GetIcon(), "hero_10102");
 }
 
 TEST_F(PlayerRequests, PrepaidCardTakesOneOfEachPiece) {
     prepare({"give 523001", "give 523002", "give 523003"});
-    player.ChangeRuvoCard(done);
+    The<PlayerItemActions>().ChangeRuvoCard(done);
     settle();
     EXPECT_EQ(doneCount, 1);
-    EXPECT_EQ(player.itembag.size(), 3);
+    EXPECT_EQ(The<PlayerBag>().itembag.size(), 3);
 
     prepare({"give 523004 2"});
-    player.ChangeRuvoCard(done);
+    The<PlayerItemActions>().ChangeRuvoCard(done);
     settle();
     const List<std::string> cards = player.RuvoCardLogData->RuvoCardCodeList;
     EXPECT_EQ(cards.size(), 1);
-    EXPECT_THAT(player.itembag.keys(), ElementsAre("523004"));
+    EXPECT_THAT(The<PlayerBag>().itembag.keys(), ElementsAre("523004"));
     expectInStepWithLedger();
     EXPECT_EQ(player.RuvoCardLogData->RuvoCardCodeList, cards);
 }
@@ -221,10 +239,10 @@ TEST_F(PlayerRequests, PurchasesCountWithinTheirProductsWindow) {
                                             {"buylist", ValueMap{{"A", "2"}}},
                                             {"plist", purchases}}));
     reload();
-    player.AddStoreHistory(1);
-    EXPECT_EQ(player.Storehistory2, (Dictionary<int, int>{{1, 2}, {2, 3}, {3, 4}}));
-    EXPECT_THAT(player.Storecontent, ElementsAre("A", "B"));
-    EXPECT_EQ(player.Storehistory.valueOr("A"), 2);
+    The<PlayerStore>().AddStoreHistory(1);
+    EXPECT_EQ(The<PlayerStore>().Storehistory2, (Dictionary<int, int>{{1, 2}, {2, 3}, {3, 4}}));
+    EXPECT_THAT(The<PlayerStore>().Storecontent, ElementsAre("A", "B"));
+    EXPECT_EQ(The<PlayerStore>().Storehistory.valueOr("A"), 2);
 }
 
 TEST_F(PlayerRequests, RankingFilesItsRowsByKind) {
@@ -233,16 +251,16 @@ TEST_F(PlayerRequests, RankingFilesItsRowsByKind) {
         [1, 2, 800, 0, "Ann", 9, null, "Larks", 0, false, [{"heroID": 10201}], 60, "Old", "New"], "rubbish",
         [2, 9, 50, 0, "Me", 3, "", "", 1, false], [3, 7, 70, 0, "Cy", 3, "", "", 2, false], [4, 8, 60, 0, "Di", 3, "", "", 2, false]],
         "stage": [[0, 1, 5, 0, "Bot1", 9, "", "", 0, true]]})");
-    player.GetRanking(2, false, false, done);
+    The<PlayerRankings>().GetRanking(2, false, false, done);
     settle();
-    const MainPlayer::RankRows& top = player.RankList.at("pvpday");
+    const PlayerRankings::RankRows& top = The<PlayerRankings>().RankList.at("pvpday");
     ASSERT_THAT(top.keys(), ElementsAre(0, 1));
     EXPECT_EQ(top.at(0)->m_sPlayerName, "Rusty");
     EXPECT_TRUE(top.at(1)->m_iVip == 1 && top.at(1)->m_sGuildLeader == "New" &&
                 top.at(1)->m_HeroData[0]->m_iHeroID == 10201);
-    EXPECT_EQ(player.RankSelf.at("pvpday")->m_iRank, 9);
-    EXPECT_THAT(player.RankListFrontal.at("pvpday").keys(), ElementsAre(0, 1));
-    EXPECT_EQ(player.RankList.at("stage").at(0)->m_sPlayerName, "Bot1");
+    EXPECT_EQ(The<PlayerRankings>().RankSelf.at("pvpday")->m_iRank, 9);
+    EXPECT_THAT(The<PlayerRankings>().RankListFrontal.at("pvpday").keys(), ElementsAre(0, 1));
+    EXPECT_EQ(The<PlayerRankings>().RankList.at("stage").at(0)->m_sPlayerName, "Bot1");
     EXPECT_EQ(server.requests("ranking/getRank").back()["params"]["rankcode"], "2");
 }
 
@@ -257,60 +275,60 @@ TEST_F(PlayerRequests, PostsAndMailsComeInTheirOrder) {
     for (const char* order : {"set mail {}", "set lastMailIndex 2", "mail 1:1 Three", "mail - Four", "mail - Five",
                               "mail 1:1 Six", "set mail.6.timeRead 5"})
         server.order(order);
-    player.LoadGamePost(done);
-    player.LoadMailBox(done);
+    The<PlayerMessages>().LoadGamePost(done);
+    The<PlayerMessages>().LoadMailBox(done);
     settle();
     List<int> order;
-    for (const Ref<GamePost>& post : player.gamePostList) order.add(post->PostID);
-    for (const Ref<Mail>& mail : player.MailList) order.add(mail->MailIndex);
+    for (const Ref<GamePost>& post : The<PlayerMessages>().gamePostList) order.add(post->PostID);
+    for (const Ref<Mail>& mail : The<PlayerMessages>().MailList) order.add(mail->MailIndex);
     EXPECT_THAT(order, ElementsAre(3, 2, 1, 3, 5, 4, 6));
-    EXPECT_EQ(player.GamePostCount(), 2);
+    EXPECT_EQ(The<PlayerMessages>().GamePostCount(), 2);
     Clocks::skip(11);
-    EXPECT_EQ(player.GamePostCount(), 3);
+    EXPECT_EQ(The<PlayerMessages>().GamePostCount(), 3);
 }
 
 TEST_F(PlayerRequests, LevelOfALevelUpActivityFetchesTheMail) {
     answer("activity/activityall", R"({"dynamic": [{"ActivityID": 1, "Always": true, "Type": 12, "Param2": 3}]})");
     reload();
     for (const int fetches : {0, 1, 1}) {
-        player.AddExp(player.MaxEXP());
+        The<PlayerLevel>().AddExp(The<PlayerLevel>().MaxEXP());
         settle();
         EXPECT_EQ(server.requests("mail/inbox").size(), fetches) << player.Level();
     }
 }
 
 TEST_F(PlayerRequests, ShopsAreRenewedByTheServerWhenTheClientFindsThemDue) {
-    player.firsttimeshop = false;
-    EXPECT_FALSE(player.isShopNeedRefresh(1));
+    The<PlayerShops>().firsttimeshop = false;
+    EXPECT_FALSE(The<PlayerShops>().isShopNeedRefresh(1));
     server.skip(86400);
-    EXPECT_TRUE(player.isShopNeedRefresh(1));
-    player.GetShop(1, done);
+    EXPECT_TRUE(The<PlayerShops>().isShopNeedRefresh(1));
+    The<PlayerShops>().GetShop(1, done);
     settle();
-    EXPECT_FALSE(player.isShopNeedRefresh(1));
-    EXPECT_TRUE(player.isShopNeedRefresh(3));
-    player.GetShop(MainPlayer::allShops, done);
+    EXPECT_FALSE(The<PlayerShops>().isShopNeedRefresh(1));
+    EXPECT_TRUE(The<PlayerShops>().isShopNeedRefresh(3));
+    The<PlayerShops>().GetShop(PlayerShops::allShops, done);
     settle();
-    EXPECT_FALSE(player.isShopNeedRefresh(3));
+    EXPECT_FALSE(The<PlayerShops>().isShopNeedRefresh(3));
 }
 
 TEST_F(PlayerRequests, BlackMarketWithNoRefreshUsedIsFreeAtOnce) {
     for (const int used : {2, 0}) {
-        player.SetBlackshipCountDown(500);
+        The<PlayerShops>().SetBlackshipCountDown(500);
         answer("blackshop/getBlackShop", toJson(ValueMap{{"shopFree", used}, {"shop2", "goods"}}));
-        player.GetBlackShop(done);
+        The<PlayerShops>().GetBlackShop(done);
         settle();
-        EXPECT_EQ(player.blackshipFree(), used);
-        EXPECT_EQ(player.IsBlackShipHint(), used == 0);
+        EXPECT_EQ(The<PlayerCounters>().blackshipFree(), used);
+        EXPECT_EQ(The<PlayerShops>().IsBlackShipHint(), used == 0);
     }
-    EXPECT_EQ(player.Shopcontent.valueOr(2), "goods");
+    EXPECT_EQ(The<PlayerShops>().Shopcontent.valueOr(2), "goods");
 }
 
 TEST_F(PlayerRequests, VipPacksCountDownWithTheServersDays) {
     const int today = floorToInt((Clocks::server() - data.GetSettingInt("DailyResetHour") * 3600) / 86400);
     prepare({formatText(R"(set vipPacks {{"3": {0}, "5": {1}}})", today, today + 29), "set today.vipPacks.5 1"});
-    const auto packs = [this] {
+    const auto packs = [] {
         List<std::string> states;
-        for (const auto& [id, pack] : player.VipDailyGift)
+        for (const auto& [id, pack] : The<PlayerVip>().VipDailyGift)
             states.add(concat(id, ' ', pack->m_todayget, ' ', pack->m_icanRewardtime));
         return states;
     };
@@ -318,12 +336,12 @@ TEST_F(PlayerRequests, VipPacksCountDownWithTheServersDays) {
     server.skip(86400);
     reload();
     EXPECT_THAT(packs(), ElementsAre("5 0 29"));
-    EXPECT_EQ(player.VIPDays, 29);
+    EXPECT_EQ(The<PlayerVip>().VIPDays, 29);
     server.skip(29 * 86400);
-    player.GetStoreVipInfo(done);
+    The<PlayerVip>().GetStoreVipInfo(done);
     settle();
     EXPECT_THAT(packs(), IsEmpty());
-    EXPECT_EQ(player.VIPDays, 0);
+    EXPECT_EQ(The<PlayerVip>().VIPDays, 0);
 }
 
 TEST_F(PlayerRequests, FeatureSwitchesFollowTheServerAndSurviveABadReply) {
@@ -348,13 +366,13 @@ TEST_F(PlayerRequests, LostGuildIsRememberedAsTheOldOne) {
         [{"AccountID": 9, "State": 1}, {"AccountID": 1, "State": 0}]])");
     reload();
     GuildManager& guild = *player.GuildInformation;
-    EXPECT_EQ(player.GuildName(), "Larks");
+    EXPECT_EQ(The<PlayerProfile>().GuildName(), "Larks");
     EXPECT_EQ(guild.FindState(), GuildMember::leaderPost);
     for (int load = 0; load < 2; ++load) {
         guild.LoadGuild(done);
         settle();
         EXPECT_EQ(player.NowGuildID(), 0);
-        EXPECT_EQ(player.OldGuildID(), 12);
+        EXPECT_EQ(The<PlayerProfile>().OldGuildID(), 12);
     }
 }
 
@@ -365,32 +383,33 @@ TEST_F(PlayerRequests, SmallRecordsSkipWhatIsIncomplete) {
                                      {"Param": 10101, "MainID": 2, "Count": 4}])");
     answer("hero/herolimitall", R"({"Cave": {"10101": {"heroID": 10101, "count": 1, "timer": 5}}, "Arena": 3})");
     answer("arena/checknewlog", R"({"check": 1})");
-    player.Rankcontent.clear();
-    player.GetRankMenu(done);
-    player.LoadAllOneRanking(done);
-    player.LoadEnchanceLog(done);
-    player.LoadHeroLimit(done);
-    player.CheckNewPvPLog(done);
+    The<PlayerRankings>().Rankcontent.clear();
+    The<PlayerRankings>().GetRankMenu(done);
+    The<PlayerRankings>().LoadAllOneRanking(done);
+    The<PlayerHeroes>().LoadEnchanceLog(done);
+    The<PlayerHeroes>().LoadHeroLimit(done);
+    The<PlayerMessages>().CheckNewPvPLog(done);
     settle();
     EXPECT_EQ(doneCount, 5);
-    EXPECT_EQ(toJson(toValue(player.Rankcontent)), R"({"1":{"Name":"7","Data":"level"},"2":{}})");
-    EXPECT_THAT(player.OneRank, ElementsAre(Translations::text("UI12") + "\nAnn", Translations::text("UI13") + "\nCy"));
-    EXPECT_EQ(player.m_HeroEnchanceLog[10101][2], 7);
-    EXPECT_THAT(player.m_dictHeroLimitRecord.keys(), ElementsAre("Cave"));
-    EXPECT_TRUE(player.ShowPvPHint);
+    EXPECT_EQ(toJson(toValue(The<PlayerRankings>().Rankcontent)), R"({"1":{"Name":"7","Data":"level"},"2":{}})");
+    EXPECT_THAT(The<PlayerRankings>().OneRank,
+                ElementsAre(Translations::text("UI12") + "\nAnn", Translations::text("UI13") + "\nCy"));
+    EXPECT_EQ(The<PlayerHeroes>().m_HeroEnchanceLog[10101][2], 7);
+    EXPECT_THAT(The<PlayerHeroes>().m_dictHeroLimitRecord.keys(), ElementsAre("Cave"));
+    EXPECT_TRUE(The<PlayerMessages>().ShowPvPHint);
 }
 
 TEST_F(PlayerRequests, NewLoadReplacesTheFormationBoxes) {
     answer("arena/loadformationpvp", R"({"Gift": [{"Index": 1, "IsOpen": 1, "OpenTime": -1}]})");
     reload();
-    EXPECT_TRUE(player.IsFormationHint());
+    EXPECT_TRUE(The<PlayerHints>().IsFormationHint());
     answer("arena/loadformationpvp", R"({"PVP": {"Score": 40}})");
     player.FormationPVPInfor->LoadFormation(done);
     settle();
-    EXPECT_TRUE(player.IsFormationHint()) << "Nothing was said of the boxes.";
+    EXPECT_TRUE(The<PlayerHints>().IsFormationHint()) << "Nothing was said of the boxes.";
     player.FormationPVPInfor->LoadFormation(done);
     settle();
-    EXPECT_FALSE(player.IsFormationHint());
+    EXPECT_FALSE(The<PlayerHints>().IsFormationHint());
 }
 
 TEST_F(PlayerRequests, VipPacksAndExpeditionKeepTheirStateOnAMalformedReply) {
@@ -401,13 +420,13 @@ TEST_F(PlayerRequests, VipPacksAndExpeditionKeepTheirStateOnAMalformedReply) {
         "expeditionlevel": {"ExpeditionLevel": [400101, 400102], "FirstLevelPower": 900}})");
     answer("fighting/loadExpedition", R"({"herodata": 5})");
     for (int load = 0; load < 2; ++load) {
-        player.GetStoreVipInfo(done);
+        The<PlayerVip>().GetStoreVipInfo(done);
         player.expeditionManager->LoadExpedition(done);
         settle();
     }
     EXPECT_EQ(doneCount, 2);
-    EXPECT_EQ(player.VIPDays, 30);
-    EXPECT_EQ(player.VipDailyGift.at(3)->m_todayget, 1);
+    EXPECT_EQ(The<PlayerVip>().VIPDays, 30);
+    EXPECT_EQ(The<PlayerVip>().VipDailyGift.at(3)->m_todayget, 1);
     const ExpeditionManager& expedition = *player.expeditionManager;
     EXPECT_EQ(expedition.exHeroDict.at(10101)->getSeconds(), 90);
     EXPECT_EQ(expedition.exmercenary->hero->m_iHeroID, 10301);
@@ -422,7 +441,7 @@ protected:
         Main::SetServerTime(seconds, seconds);
         server.order("behave");
         answer("player/dailylogin", reply);
-        player.LoadSignin(done);
+        The<PlayerSignIn>().LoadSignin(done);
         settle();
     }
     /// For April 2027, with a share for VIP 1 on the second day.
@@ -441,21 +460,21 @@ TEST_F(SignIn, VipShareIsOwedUpToTheFirstDayNotSigned) {
     } cases[] = {{1, 7, 60, true}, {1, 7, 59, false}, {0, 1, 60, false}, {4, 4, 60, false}, {5, 3, 60, true}};
     for (const auto& [first, second, vipExp, isOwed] : cases) {
         signInAt({2027, 5, 1, 4}, toJson(ValueMap{{"Date1", first}, {"Date2", second}}));
-        player.SetVIPExp(vipExp);
-        EXPECT_EQ(player.CheckGiftReissue(), isOwed) << first << ' ' << second << ' ' << vipExp;
+        The<PlayerVip>().SetVIPExp(vipExp);
+        EXPECT_EQ(The<PlayerSignIn>().CheckGiftReissue(), isOwed) << first << ' ' << second << ' ' << vipExp;
     }
-    EXPECT_EQ(player.loginmonth, 4) << "The game day begins at the reset hour.";
+    EXPECT_EQ(The<PlayerSignIn>().loginmonth, 4) << "The game day begins at the reset hour.";
 }
 
 TEST_F(SignIn, IncompleteMonthStopsSigningInUntilTheNext) {
     setGifts(29);
     signInAt({2027, 4, 10, 12});
-    EXPECT_EQ(player.GetDailyGiftList().size(), 29);
-    EXPECT_TRUE(player.DailyGiftError() && player.FirstLogin() == 1);
+    EXPECT_EQ(The<PlayerSignIn>().GetDailyGiftList().size(), 29);
+    EXPECT_TRUE(The<PlayerSignIn>().DailyGiftError() && The<PlayerSignIn>().FirstLogin() == 1);
     signInAt({2027, 4, 11, 12}, R"({"FirstLogin": 0})");
-    EXPECT_EQ(player.FirstLogin(), 1);
+    EXPECT_EQ(The<PlayerSignIn>().FirstLogin(), 1);
     signInAt({2027, 5, 1, 5}, R"({"FirstLogin": 0})");
-    EXPECT_EQ(player.FirstLogin(), 0);
+    EXPECT_EQ(The<PlayerSignIn>().FirstLogin(), 0);
     EXPECT_EQ(doneCount, 3);
 }
 
@@ -471,9 +490,9 @@ TEST_F(SignIn, FirstLoginOfTheDayBringsTheNoticesBack) {
     };
     EXPECT_THAT(noticesAfter(R"({"FirstLogin": 1})"), ElementsAre(0, 0, 1));
     EXPECT_THAT(noticesAfter(R"({"FirstLogin": 0})"), ElementsAre(1, 1, 0));
-    player.SetChargeMoney(500);
+    The<PlayerVip>().SetChargeMoney(500);
     EXPECT_THAT(noticesAfter(R"({"FirstLogin": 0, "State": "Closed", "GuideGift": 99})"), ElementsAre(0, 1, 0));
-    EXPECT_TRUE(player.FirstLogin() == 1 && player.guidegiftstate == 1);
+    EXPECT_TRUE(The<PlayerSignIn>().FirstLogin() == 1 && The<PlayerSignIn>().guidegiftstate == 1);
 }
 
 } // namespace

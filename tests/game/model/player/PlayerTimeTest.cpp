@@ -16,6 +16,12 @@
 
 namespace {
 
+/// The days and frames of an account concern all of its topics.
+class WholeAccountTest : public AccountTest {
+protected:
+    MainPlayer& player = *MainPlayer::Instance();
+};
+
 class PlayerClock : public PlayerTest {
 protected:
     PlayerClock() {
@@ -157,7 +163,7 @@ TEST_F(PlayerClock, ReturningPlayersDaysBeginAtTheResetHour) {
         EXPECT_EQ(TraceBackRecord::EventDay(start, now, 5), day) << now.format();
 }
 
-using NewDay = AccountTest;
+using NewDay = WholeAccountTest;
 
 TEST_F(NewDay, ClientAndLedgerRecoverAndResetAlikeThroughAPause) {
     prepare({R"(set today.counters {"pvpCount": 3, "goldHandCount": 2, "EndlessCount": 0, "recoveryStaminaCount": 1})",
@@ -213,7 +219,7 @@ TEST_F(NewDay, OnlineTimeLeavesOutPausesAndStartsAnew) {
     EXPECT_EQ(Preferences::text(key), "0");
 }
 
-using EachFrame = AccountTest;
+using EachFrame = WholeAccountTest;
 
 TEST_F(EachFrame, CostlyHintsRunOnceAndCatchUpWithALaterChangeByThemselves) {
     frame();
@@ -238,7 +244,7 @@ TEST_F(EachFrame, FreeMercenaryPlaceIsAnnouncedOnlyInAGuildAndOnALoadedAccount) 
     EXPECT_FALSE(player.Mercenarys->hintupdate);
 }
 
-class Badges : public AccountTest {
+class Badges : public WholeAccountTest {
 protected:
     static Ref<SceneObject> badge(HintType kind) {
         const Ref<SceneObject> dot = SceneObject::create("Dot");

@@ -7,8 +7,10 @@
 #include "game/model/items/ItemRankUpManager.h"
 #include "game/model/items/ItemSale.h"
 #include "game/model/player/bag/EnchantingManager.h"
+#include "game/model/player/bag/PlayerItemActions.h"
 #include "game/model/player/growth/FetterManager.h"
 #include "game/model/player/growth/GrowingStampRecord.h"
+#include "game/model/player/growth/PlayerGrowth.h"
 #include "game/model/relics/RelicRecord.h"
 #include "game/rules/ItemId.h"
 
@@ -165,7 +167,7 @@ RandomGrowth::Offer RandomGrowth::raiseStar() {
     const Ref<Hero> hero = anyHero();
     const int missingSouls = hero->StarUpCost() - player.GetSoulItemAmount(hero->m_iHeroID);
     if (!gameData().mHeroStarGrowTable.HasKey(hero->m_iHeroID, hero->m_iStar + 1) ||
-        !canPay(MainPlayer::UniversalSoulID(hero->m_iStar), missingSouls))
+        !canPay(PlayerGrowth::UniversalSoulID(hero->m_iStar), missingSouls))
         return {};
     return Move{"hero/starup",
                 [=, this] { player.HeroStarUp(hero->m_iHeroID, hero->m_iStar + 1, {hero, &Hero::RefreshPower}); }};
@@ -265,7 +267,7 @@ RandomGrowth::Offer RandomGrowth::openBox() {
 
 RandomGrowth::Offer RandomGrowth::pickFromBox() {
     const Ref<Item> box = oneOf(stacksOf(ItemType::SelfChooseTreasureBox));
-    const Ref<Item> picked = oneOf(MainPlayer::GetSelfChooseTreasureBox(box->tableID).values());
+    const Ref<Item> picked = oneOf(PlayerItemActions::GetSelfChooseTreasureBox(box->tableID).values());
     const Action book = whenAccepted([=, this] {
         player.DeleteItem(box->ID, 1, true);
         player.ParseItem(*picked);

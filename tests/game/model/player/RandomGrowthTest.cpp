@@ -2,6 +2,8 @@
 
 #include "engine/scene/World.h"
 #include "game/model/heroes/HeroAlbum.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/ui/framework/CUIManager.h"
 #include "tests/support/AccountTest.h"
 #include "tests/support/WindowTest.h"
@@ -51,10 +53,10 @@ protected:
     void expectGoodsInStep() {
         const Value ledger = server.ledger();
         EXPECT_EQ(ledger["money"]["coin"], player.Coin());
-        EXPECT_EQ(ledger["money"]["dust"], player.Dust());
+        EXPECT_EQ(ledger["money"]["dust"], The<PlayerWallet>().Dust());
         EXPECT_EQ(ledger["money"]["gem"], player.GemRecharge());
         EXPECT_EQ(ledger["money"]["gemfree"], player.GemFree());
-        for (const auto& [id, stack] : player.itembag)
+        for (const auto& [id, stack] : The<PlayerBag>().itembag)
             EXPECT_EQ(stack->Amount, ledger["bag"][id].toInteger().value_or(0)) << id;
     }
 

@@ -4,6 +4,8 @@
 #include "game/model/activities/ChargeActivity.h"
 #include "game/model/activities/LuckyGodManager.h"
 #include "game/model/items/Item.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerSignIn.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "tests/support/quests/QuestTest.h"
@@ -62,7 +64,7 @@ TEST_F(ActivityRecords, TheCalendarNeverRunsOut) {
         EXPECT_TRUE(player.activityQuestRecord->ActivityQuestMap.contains(1001));
         EXPECT_TRUE(player.activityRanking->IsHaveRanking());
         EXPECT_TRUE(LuckyGodManager::Instance()->HasActivite());
-        EXPECT_EQ(player.GetDailyGiftList().size(), time == leapDay ? 29 : 31);
+        EXPECT_EQ(The<PlayerSignIn>().GetDailyGiftList().size(), time == leapDay ? 29 : 31);
     }
 }
 
@@ -108,7 +110,7 @@ TEST_F(ActivityRecords, ALevelGiftAppearsIsSoldOnceAndRunsOutOfTime) {
     begin({"set profile.level 5", "give 2 500"});
     EXPECT_FALSE(player.PlayerLevelGiftData->IsNowCanBuy());
     server.order("set profile.level 12");
-    player.level = 12;
+    The<class PlayerLevel>().level = 12;
     player.QuestRefresh();
     settle();
     player.PlayerLevelGiftData->ChechPopItemIndex();

@@ -6,6 +6,14 @@
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/messages/Mail.h"
 #include "game/model/messages/TalkManager.h"
+#include "game/model/player/PlayerHints.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerMessages.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/PlayerSignIn.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/money/PlayerResources.h"
+#include "game/model/player/money/PlayerShops.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/special/MineManager.h"
@@ -29,27 +37,27 @@ protected:
 };
 
 TEST_F(HintBadges, EachKindLightsWhenItsConditionBeginsToHold) {
-    player.SetFirstLogin(1);
-    player.guidegiftstate = 1;
-    player.vip_exp = 120'000;
-    player.traceBackReceive = player.traceBackBuy = true;
+    The<PlayerSignIn>().SetFirstLogin(1);
+    The<PlayerSignIn>().guidegiftstate = 1;
+    The<PlayerVip>().vip_exp = 120'000;
+    The<PlayerProfile>().traceBackReceive = The<PlayerProfile>().traceBackBuy = true;
     const std::pair<List<HintType>, std::function<void()>> changes[] = {
         {{eWorldTalk, eTalk}, [&] { player.TalkInformation->WorldTalkHint = true; }},
         {{eGuildTalk}, [&] { player.TalkInformation->GuildTalkHint = true; }},
         {{eSpecialGift, eIAP}, [&] { player.PlayerLevelGiftData->isShowHint = true; }},
-        {{ePrivilege, ePrivilegeLobby}, [&] { player.isPrivilegeHint = true; }},
-        {{eGuideTalmoGift}, [&] { player.guidegiftstate = 0; }},
-        {{eDailyLoginGift}, [&] { player.SetFirstLogin(0); }},
+        {{ePrivilege, ePrivilegeLobby}, [&] { The<PlayerVip>().isPrivilegeHint = true; }},
+        {{eGuideTalmoGift}, [&] { The<PlayerSignIn>().guidegiftstate = 0; }},
+        {{eDailyLoginGift}, [&] { The<PlayerSignIn>().SetFirstLogin(0); }},
         {{eItemBag, eItemBagInventory}, [&] { player.AddItem(540001, 1, true); }},
         {{eTraceBack}, [&] { player.traceBackRecord->SetCanReceive(TraceBackRecord::loginReward, 1); }},
         {{eActivityShop}, [&] { player.m_ActivityShop->m_ShopData[1].add(make<ActivityShopData>()); }},
-        {{eEnchance}, [&] { player.level = 5; }},
-        {{eCave, eExplore}, [&] { player.level = 8; }},
-        {{ePvP, ePvpAndAram}, [&] { player.level = 9; }},
-        {{eExpedition}, [&] { player.level = 14; }},
-        {{eGoddness}, [&] { player.level = 15; }},
-        {{eFetterStage}, [&] { player.level = 16; }},
-        {{eEndlessLevel}, [&] { player.level = 18; }}};
+        {{eEnchance}, [&] { The<PlayerLevel>().level = 5; }},
+        {{eCave, eExplore}, [&] { The<PlayerLevel>().level = 8; }},
+        {{ePvP, ePvpAndAram}, [&] { The<PlayerLevel>().level = 9; }},
+        {{eExpedition}, [&] { The<PlayerLevel>().level = 14; }},
+        {{eGoddness}, [&] { The<PlayerLevel>().level = 15; }},
+        {{eFetterStage}, [&] { The<PlayerLevel>().level = 16; }},
+        {{eEndlessLevel}, [&] { The<PlayerLevel>().level = 18; }}};
     for (const auto& [kinds, change] : changes) {
         for (const HintType kind : kinds) EXPECT_FALSE(CUIHint::IsHintActive(kind, {2001})) << enumeratorName(kind);
         change();
@@ -61,7 +69,7 @@ TEST_F(HintBadges, EachKindLightsWhenItsConditionBeginsToHold) {
 }
 
 TEST_F(HintBadges, MenusLightWithWhatLiesBelowThem) {
-    const auto reach = [this](int level) { player.level = level; };
+    const auto reach = [](int level) { The<PlayerLevel>().level = level; };
     const auto joinGuild = [&] {
         reach(12);
         player.GuildInformation->GuildInfor->guildid = 7;
@@ -70,7 +78,7 @@ TEST_F(HintBadges, MenusLightWithWhatLiesBelowThem) {
         List<HintType> kinds;
         std::function<void()> change;
         std::function<void()> before = [] {};
-    } cases[] = {{{eMail, eMenu, eSubTopContronl}, [&] { player.MailList.add(make<Mail>()); }},
+    } cases[] = {{{eMail, eMenu, eSubTopContronl}, [&] { The<PlayerMessages>().MailList.add(make<Mail>()); }},
                  {{eQeust, eMenu, eSubBotContronl}, [&] { prepare({R"(set stages.100101 {"Clear": 1, "Rank": 3})"}); }},
                  {{eArena, ePvpAndAram}, [&] { player.FormationPVPInfor->IsHint = true; }},
                  {{eMinePerson, eExplore},
@@ -95,13 +103,15 @@ TEST_F(HintBadges, MenusLightWithWhatLiesBelowThem) {
                  {{eAram}, [&] { reach(60); }},
                  {{eBlackshop}, [&] { reach(11); }},
                  {{eLegion}, [&] { reach(22); }},
-                 {{eFreeStamina}, [&] { player.SetFreeStamina(1, 60); }, [&] { player.SetFreeStamina(0, 60); }}};
+                 {{eFreeStamina},
+                  [&] { The<PlayerResources>().SetFreeStamina(1, 60); },
+                  [&] { The<PlayerResources>().SetFreeStamina(0, 60); }}};
     int account = 0;
     for (const auto& each : cases) {
         logIn(concat("device", ++account));
-        player.SetFirstLogin(1);
-        player.guidegiftstate = 1;
-        player.MailList.clear();
+        The<PlayerSignIn>().SetFirstLogin(1);
+        The<PlayerSignIn>().guidegiftstate = 1;
+        The<PlayerMessages>().MailList.clear();
         const auto expectLit = [&](bool isLit) {
             frames(2);
             for (const HintType kind : each.kinds)
@@ -135,15 +145,15 @@ TEST_F(HintBadges, FollowThePlayersDataUntilTheyHaveBeenSeen) {
     EXPECT_TRUE(isLit(hero));
 
     EXPECT_TRUE(isLit(ranking));
-    player.UpdateHintColor(eRankingList, "eRankingList");
+    The<PlayerHints>().UpdateHintColor(eRankingList, "eRankingList");
     windows.UpdateHintUI(eRankingList);
     EXPECT_FALSE(isLit(ranking));
 }
 
 TEST_F(HintBadges, LightByThemselvesWhenACountdownHasEnded) {
-    player.level = 9;
-    player.SetNormalGachaCountDown(30);
-    player.SetGemGachaCountDown(900);
+    The<PlayerLevel>().level = 9;
+    The<PlayerShops>().SetNormalGachaCountDown(30);
+    The<PlayerShops>().SetGemGachaCountDown(900);
     CUIHint::StorePvPCooldown(60);
     const Ref<CUIHint> gacha = badge("type=eGacha"), arena = badge("type=ePvP"), contests = badge("type=ePvpAndAram");
     for (const char* lit : {"000", "100", "111"}) {
@@ -155,8 +165,8 @@ TEST_F(HintBadges, LightByThemselvesWhenACountdownHasEnded) {
 }
 
 TEST_F(HintBadges, TheLotteryLightsByItselfWhenItsFreeDrawIsDue) {
-    player.level = 11;
-    player.SetBlackshipCountDown(30);
+    The<PlayerLevel>().level = 11;
+    The<PlayerShops>().SetBlackshipCountDown(30);
     const Ref<CUIHint> lottery = badge("type=eBlackshop");
     for (const bool lit : {false, true}) {
         server.skip(22);
@@ -184,7 +194,7 @@ TEST_F(HintBadges, CustomOnesObeyTheirOwnerAndHearOnlyWhatTheyListenTo) {
 }
 
 TEST_F(HintBadges, ADueGiftUndoesItsOwnersHidingButNotTheTutorials) {
-    player.SetFirstLogin(0);
+    The<PlayerSignIn>().SetFirstLogin(0);
     const Ref<CUIHint> dot = badge("type=eDailyLoginGift");
     windows.HideHint(eDailyLoginGift, true);
     EXPECT_FALSE(isLit(dot));

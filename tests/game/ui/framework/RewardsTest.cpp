@@ -2,6 +2,7 @@
 #include "engine/input/Input.h"
 #include "game/assets/localization/LocalizationEx.h"
 #include "game/model/items/ItemRankUpManager.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/ui/framework/items/CurrencySlot.h"
 #include "game/ui/framework/items/HeadIcon.h"
 #include "game/ui/framework/items/ItemSlot.h"
@@ -117,7 +118,7 @@ TEST_F(Rewards, ALevelUpAndItsFeaturesComeBeforeTheFinishAction) {
         window.get<CUIWindow>()->onClose +=
             {nullptr, [up] { CUIManager::Instance()->ShowLevelSystemOpen(up.oldLevel, up.newLevel, up.onFinished); }};
     });
-    player.oldStamina = 7;
+    The<PlayerResources>().oldStamina = 7;
     grant({{3, 60}});
     EXPECT_EQ(takeNotes(), "");
     closeTop(5);

@@ -3,6 +3,12 @@
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/items/Item.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/PlayerSignIn.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/model/quests/PlayerLevelGift.h"
@@ -31,7 +37,7 @@ protected:
     Routing() {
         for (int id = 10001; id < 10100; ++id) setSwitch(id);
         setSwitch(VersionControl::ReviewIgnore, false);
-        player.level = 60;
+        The<PlayerLevel>().level = 60;
     }
     /// Answers the path of the top window.
     std::string go(To type, int guide = 0) {
@@ -67,7 +73,7 @@ TEST_F(Routing, AScreenThatIsntBuiltIsNamedInTheLogAndAsksTheServerNothing) {
 }
 
 TEST_F(Routing, ClosedFeaturesGiveTheirRefusal) {
-    player.level = 8;
+    The<PlayerLevel>().level = 8;
     setSwitch(VersionControl::Guild, false);
     setSwitch(VersionControl::Goddness, false);
     const struct {
@@ -84,7 +90,7 @@ TEST_F(Routing, ClosedFeaturesGiveTheirRefusal) {
     }
     go(To::Battle_Elite);
     EXPECT_THAT(takeAlert(), HasSubstr(text(data.mLevelTable.GetValue(100108, "LevelNameID", ""))));
-    player.level = 60;
+    The<PlayerLevel>().level = 60;
     go(To::AramGuild);
     EXPECT_EQ(takeAlert(), text("UI20722"));
     go(To::Rune);
@@ -189,7 +195,7 @@ TEST_F(Routing, FeaturesOpenOnceThereIsSomethingInThem) {
     Main::Instance()->ActivityManager->setActivityInfo();
     player.GuildInformation->GuildInfor->guildid = 7;
     server.addFile("gift.jpg", *Resources::read("Textures/PosterDawn.jpg"));
-    player.newguidepic1 = server.url() + "/gift.jpg";
+    The<PlayerSignIn>().newguidepic1 = server.url() + "/gift.jpg";
     server.order(R"(answer arena/allAramInit {"Guild": {"Time": 9}})");
 
     const struct {
@@ -285,7 +291,7 @@ TEST_F(Routing, ShortcutsOpenWhatTheSessionHolds) {
     standIn(ScreenLinks::AramChoice, [](SceneObject&, const Value& modes) { notes.add(concat(modes.isMap())); });
     for (const auto& [level, expected] : {std::pair{10, "open false"}, {60, "open true"}}) {
         closeAll();
-        player.level = level;
+        The<PlayerLevel>().level = level;
         windows.ShowAramWindow(noting("open"));
         rest();
         EXPECT_EQ(takeNotes(), expected);
@@ -353,14 +359,14 @@ TEST_F(Routing, TheArenaGetsTheRewardOfTheRanksBracket) {
     go(To::PVP);
     EXPECT_THAT(takeNotes(), testing::EndsWith("open"));
     closeAll();
-    player.SetPVPHighestRank(0);
+    The<PlayerProfile>().SetPVPHighestRank(0);
     for (const int rank : {37, 99'999'999}) {
         server.order(concat(R"(answer arena/init {"rank": )", rank, "}"));
         go(To::PVP);
         closeAll();
     }
     EXPECT_EQ(takeNotes(), concat("37:", data.GetRewardList(6005).front()->Amount, " open 99999999:0 open"));
-    EXPECT_EQ(player.PVPHighestRank(), 37);
+    EXPECT_EQ(The<PlayerProfile>().PVPHighestRank(), 37);
 }
 
 TEST_F(Routing, TheGuildLeadsToTheListOrTheHall) {
@@ -384,7 +390,7 @@ TEST_F(Routing, TheGuildLeadsToTheListOrTheHall) {
     go(To::Guild);
     EXPECT_THAT(dialogTexts(), ElementsAre(text("UI20694")));
     EXPECT_EQ(player.NowGuildID(), 0);
-    EXPECT_EQ(player.OldGuildID(), 7);
+    EXPECT_EQ(The<PlayerProfile>().OldGuildID(), 7);
 }
 
 TEST_F(Routing, AramLobbiesOpenOnlyInASeason) {
@@ -475,18 +481,18 @@ TEST_F(Prompts, TheStoreAndTheExchangeDontHideForThemselves) {
 
 TEST_F(Prompts, StaminaIsSoldUpToTheVipLimit) {
     standIn(ScreenLinks::BuyStamina);
-    player.stamina_recovery_count = 1;
+    The<PlayerCounters>().stamina_recovery_count = 1;
     EXPECT_EQ(go(To::BuyStamina), ScreenLinks::BuyStamina.path);
     closeAll();
     for (const auto& [charged, bought, shown] :
          {std::tuple{0, 2, text("UI10005")}, {120'000, 17, "[FF0000]" + text("UI10007")}}) {
-        player.vip_exp = charged;
-        player.stamina_recovery_count = bought;
+        The<PlayerVip>().vip_exp = charged;
+        The<PlayerCounters>().stamina_recovery_count = bought;
         go(To::BuyStamina);
         EXPECT_THAT(dialogTexts(), ElementsAre(shown));
         closeAll();
     }
-    player.vip_exp = 0;
+    The<PlayerVip>().vip_exp = 0;
     windows.ShowVIPDialog("BuySkillPoint", "", true);
     EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("from VIP 1.")));
 }
@@ -504,7 +510,7 @@ TEST_F(Prompts, AnExchangeChangesTheWalletOnlyWhenTheServerMakesIt) {
     EXPECT_EQ(takeNotes(), "false true true false");
     EXPECT_THAT(dialogTexts(), ElementsAre(text("UI3002")));
     EXPECT_EQ(server.requests("player/BuyMoney").size(), 3);
-    EXPECT_EQ(player.ArenaCoin(), 400u);
+    EXPECT_EQ(The<PlayerWallet>().ArenaCoin(), 400u);
     EXPECT_EQ(player.Gem(), 0u);
     expectInStepWithLedger();
 }

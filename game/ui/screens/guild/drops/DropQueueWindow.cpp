@@ -2,15 +2,16 @@
 
 #include "engine/widgets/text/Translations.h"
 #include "game/model/guild/GuildManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerGuildCounters.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
 
 DESCRIBE(DropQueueWindow)
 
 void DropQueueWindow::Apply(const std::string& itemID) {
-    if (ThePlayer().guildgiftcount >= TheGuild().GuildInfor->giftcount) return TheWindows().ShowAlertKey("UI20808");
-    const bool changes = ThePlayer().guildgiftitem != GuildDrop::none;
+    if (The<PlayerGuildCounters>().guildgiftcount >= TheGuild().GuildInfor->giftcount)
+        return TheWindows().ShowAlertKey("UI20808");
+    const bool changes = The<PlayerGuildCounters>().guildgiftitem != GuildDrop::none;
     const auto send = [=, this] {
         const auto request = changes ? GuildDrops::ChangeQueue : GuildDrops::JoinQueue;
         request(itemID, {this, &DropQueueWindow::OnDropChanged}, WhileConnecting());

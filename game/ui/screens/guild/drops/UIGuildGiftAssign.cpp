@@ -3,7 +3,6 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/model/messages/MailBadges.h"
-#include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/lists/EntryList.h"

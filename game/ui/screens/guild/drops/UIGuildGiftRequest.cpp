@@ -4,7 +4,8 @@
 #include "game/assets/localization/FillText.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/lists/EntryList.h"
@@ -19,7 +20,8 @@ void UIGuildGiftRequestChip::SettingUI(const GuildDrop& drop, int levelID) {
     const int place = drop.PlaceOf(ThePlayer().AccountID());
     _item_Name->setText(ShowDrop(*_myitem, drop.ItemID));
     _item_Count->setText(concat(drop.Count > 0 ? "[B9F291]" : "", FillText("UI20766", {{"%number", drop.Count}})));
-    _cuihint->setActive(!TheGuild().HasSeenDrops(levelID) && ThePlayer().isItemBatterThenHave(*_myitem->m_item));
+    _cuihint->setActive(!TheGuild().HasSeenDrops(levelID) &&
+                        The<PlayerHeroes>().isItemBatterThenHave(*_myitem->m_item));
     _myrank->setText(place > 0            ? FillText("UI20767", {{"%rank", place}})
                      : drop.queue.empty() ? ""
                                           : FillText("UI20812", {{"%number", drop.queue.size()}}));

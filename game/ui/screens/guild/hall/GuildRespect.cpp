@@ -5,7 +5,9 @@
 #include "game/model/guild/GuildFavours.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/GuildRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerGuildCounters.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/CUIWindow.h"
@@ -44,7 +46,7 @@ bool GuildRespect::HidePanels() {
 
 void GuildRespect::Choose(std::int64_t accountID) {
     _respectid = accountID;
-    if (ThePlayer().Respect() < RespectsADay()) _respect_Use->setActive(true);
+    if (The<PlayerGuildCounters>().Respect() < RespectsADay()) _respect_Use->setActive(true);
     else CUIManager::ShowVIPDialog("WorkShipCount", Translations::text("UI20657"), false);
 }
 
@@ -58,7 +60,7 @@ void GuildRespect::RespectClick(int state) {
 
 bool GuildRespect::CanPay(int state) const {
     const RespectKind kind = KindOfRespect(state);
-    if (!ThePlayer().CheckStamina(kind.Stamina(), true)) return false;
+    if (!The<PlayerResources>().CheckStamina(kind.Stamina(), true)) return false;
     if (kind.number != RespectKind::gems) return CUIManager::CheckPrice(CurrencyType::Coin, kind.Price());
     if (ThePlayer().GetVIPService("Respect") != 0) return CUIManager::CheckPrice(CurrencyType::Gem, kind.Price());
     CUIManager::ShowVIPDialog("Respect", "", true);
@@ -77,7 +79,7 @@ void GuildRespect::ReadIncome(const CJsonValue& reply) {
 }
 
 void GuildRespect::ShowUsesLeft() {
-    const int left = RespectsADay() - ThePlayer().Respect();
+    const int left = RespectsADay() - The<PlayerGuildCounters>().Respect();
     _respect_Gain_Explain->setText(
         "[A9DFFF]" + FillText("UI20660", {{"%number", UsesLeftText(left)}, {"%max", concat(RespectsADay(), "[-]")}}));
 }

@@ -6,7 +6,8 @@
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/GuildMembership.h"
 #include "game/model/guild/GuildRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerHints.h"
 #include "game/rules/ShopRules.h"
 #include "game/session/Prompts.h"
 #include "game/session/ServerClock.h"
@@ -112,7 +113,7 @@ bool UIGuild::OnUndo() {
     if (guild.GuildInfor->canUpdate && m_freshRecord)
         guild.SetGuild(m_freshRecord, GuildMember::ReadAll(CJsonValue::CreateFromObject(m_freshMembers)));
     KeepKnownRecord();
-    ThePlayer().UpdateHintColor(HintType::eGuild, "eGuild");
+    The<PlayerHints>().UpdateHintColor(HintType::eGuild, "eGuild");
     GuildManager::RefreshBadges();
     return CUIWindow::OnUndo();
 }

@@ -6,7 +6,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/guild/GuildDrops.h"
 #include "game/model/guild/GuildManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/net/CJsonValue.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
@@ -29,7 +30,8 @@ List<GuildInstance> GuildInstance::ReadAll(const ValueList& opened) {
     List<GuildInstance> instances;
     for (const int levelID : GuildManager::EnabledLevels()) {
         const int before = GuildManager::CheckPreLevel(levelID);
-        GuildInstance instance{.levelID = levelID, .isLocked = before != 0 && !ThePlayer().GetStageRecord(before)};
+        GuildInstance instance{.levelID = levelID,
+                               .isLocked = before != 0 && !The<PlayerStages>().GetStageRecord(before)};
         for (const CJsonValue& entry : CJsonValue::CreateFromObject(opened).Entries()) {
             const int id = entry.Get<int>("InstanceID");
             if (id == before && entry.Get<std::int64_t>("FirstEndTime") != 0) instance.isLocked = false;

@@ -6,7 +6,7 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/GuildRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/rules/QuestTypes.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"

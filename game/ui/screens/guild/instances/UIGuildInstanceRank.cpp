@@ -3,7 +3,7 @@
 #include "engine/core/Sorting.h"
 #include "engine/widgets/Widgets.h"
 #include "game/model/guild/GuildManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/net/CJsonValue.h"
 #include "game/rules/GuildRules.h"
 #include "game/ui/framework/lists/EntryList.h"

@@ -7,7 +7,7 @@
 #include "game/model/guild/Guild.h"
 #include "game/model/guild/GuildMembership.h"
 #include "game/model/guild/MercenaryManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/lists/EntryList.h"

@@ -4,7 +4,8 @@
 #include "game/assets/localization/FillText.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/GuildMembership.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerProfile.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/guild/GuildWidgets.h"
@@ -35,7 +36,7 @@ void UIGuildList::SetUI(const Ref<Guild>& guild, bool hasApplied) {
 
 bool UIGuildList::CheckTime(int guildID) {
     const std::optional<TimeSpan> wait =
-        TheGuild().GuildInfor->WaitToJoin(guildID == ThePlayer().OldGuildID(), ServerClock::ServerUtcTime());
+        TheGuild().GuildInfor->WaitToJoin(guildID == The<PlayerProfile>().OldGuildID(), ServerClock::ServerUtcTime());
     if (wait) GuildMembership::ShowWaitTime(*wait);
     return wait.has_value();
 }

@@ -5,7 +5,7 @@
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/lists/EntryList.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"

@@ -5,7 +5,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/GuildOffice.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/session/Prompts.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/lists/EntryList.h"

@@ -8,7 +8,7 @@
 #include "game/model/guild/GuildMembership.h"
 #include "game/model/guild/GuildOffice.h"
 #include "game/model/guild/GuildRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerGuildCounters.h"
 #include "game/session/Prompts.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
@@ -108,7 +108,7 @@ void UIGuildManager::SendNoticeSwitch() {
 }
 
 void UIGuildManager::OpenDrops() {
-    if (ThePlayer().guildgiftassgin != 0) return TheWindows().ShowAlertKey("UI20815");
+    if (The<PlayerGuildCounters>().guildgiftassgin != 0) return TheWindows().ShowAlertKey("UI20815");
     const auto open = [](const CJsonValue& reply) {
         if (CJsonValue::GetList(reply[1]).empty()) return TheWindows().ShowAlertKey("UI20778");
         if (const auto drops = TheWindows().ShowWindow<UIGuildGiftAssign>(ShowWindowParam::ePage))

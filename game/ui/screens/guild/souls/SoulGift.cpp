@@ -3,7 +3,9 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerGuildCounters.h"
+#include "game/model/player/bag/PlayerBag.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
 
@@ -28,14 +30,14 @@ void Offer(const SoulRequest& request, const Action& onGone, const Action& onGiv
     Ask(concat(GiftsTodayText(), '\n', Translations::text("UI20834")), {nullptr, give});
 }
 
-bool HasGiftsLeft() { return ThePlayer().guildChipGiveCount < GiftsADay(); }
+bool HasGiftsLeft() { return The<PlayerGuildCounters>().guildChipGiveCount < GiftsADay(); }
 
 std::string GiftsTodayText() {
-    return FillText("UI20825", {{"%min", ThePlayer().guildChipGiveCount}, {"%max", GiftsADay()}});
+    return FillText("UI20825", {{"%min", The<PlayerGuildCounters>().guildChipGiveCount}, {"%max", GiftsADay()}});
 }
 
 std::string OwnedText(const Item& soul) {
-    return FillText("UI20828", {{"%amount", ThePlayer().GetItemAmountByTableID(soul)}});
+    return FillText("UI20828", {{"%amount", The<PlayerBag>().GetItemAmountByTableID(soul)}});
 }
 
 } // namespace SoulGift

@@ -5,7 +5,7 @@
 #include "game/foundation/text/WithoutMarkup.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/lists/EntryList.h"

@@ -3,7 +3,7 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/player/growth/FetterManager.h"
 #include "game/ui/framework/CUIManager.h"
 

@@ -3,7 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/player/growth/FetterManager.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
@@ -42,7 +42,7 @@ int UIFetterRankUp::Rank() const { return ThePlayer().fetterManager->FindBond(ma
 
 // It stays the same: what a bond gives follows its level.
 void UIFetterRankUp::ShowAttribute() {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     const TableRow effect = TheTables().mFetterEffect.Row(mainID, m_partnerID);
     const std::string attribute = effect.Get("FetterType", "");
     const Hero bareHero(*player.GetHeroByID(mainID));

@@ -5,7 +5,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/HeroViews.h"

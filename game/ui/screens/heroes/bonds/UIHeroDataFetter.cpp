@@ -1,9 +1,8 @@
 #include "game/ui/screens/heroes/bonds/UIHeroDataFetter.h"
 
-#include "engine/scene/World.h"
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/player/growth/FetterManager.h"
 #include "game/ui/screens/heroes/bonds/UIHeroFetterItem.h"
 
@@ -42,7 +41,7 @@ void UIHeroDataFetter::Refresh() {
 }
 
 void UIHeroDataFetter::ReportEquipped() {
-    if (fetterID == 0 || !World::first<MainPlayer>()) return;
+    if (fetterID == 0 || IsPlayerGone()) return;
     FetterManager& bonds = *ThePlayer().fetterManager;
     bonds.SendEquip(fetterID, equip1, equip2);
     std::tie(equip1, equip2) = std::tuple_cat(bonds.EquippedPair(fetterID));

@@ -4,7 +4,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/player/growth/FetterManager.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
@@ -88,7 +88,7 @@ void UIHeroFetterItem::OnRefresh() {
 }
 
 void UIHeroFetterItem::OnNoFetterBtn() {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     if (!player.GetHeroByID(m_partnerID)) {
         const auto introduce = [partner = HeroViews::Preview(m_partnerID)] {
             ScreenLinks::HeroIntro.Open(ShowWindowParam::ePage, partner);

@@ -3,7 +3,9 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerRankings.h"
+#include "game/model/player/growth/PlayerHeroHints.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
@@ -30,7 +32,7 @@ void UIHeroCard::Init(const Ref<Hero>& hero, EType type) {
 
 void UIHeroCard::Refresh() {
     Hero& hero = *m_Hero;
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     const bool isOwned = m_Type == EType::eNormal;
     HeroViews::ShowPicture(m_goCard, concat(hero.SkinID(), "_H"), *m_Stage);
     m_Frame->setSprite(Hero::GetHeroStarTextureName(isOwned ? hero.m_iStar : 1));
@@ -51,12 +53,12 @@ void UIHeroCard::Refresh() {
                                 hero.GetSummonCost());
     if (isOwned) m_Power->setText(HeroViews::PowerText(hero.Power(), hero.GetOtherAddPower()));
     ShowRanking();
-    if (GetHint()) m_Hint->SetActiveType(player.IsHeroHint(hero.m_iHeroID));
+    if (GetHint()) m_Hint->SetActiveType(The<PlayerHeroHints>().IsHeroHint(hero.m_iHeroID));
 }
 
 void UIHeroCard::ShowRanking() {
     constexpr int unranked = 1000;
-    const int place = ThePlayer().HeroRanking.valueOr(m_Hero->m_iHeroID, unranked);
+    const int place = The<PlayerRankings>().HeroRanking.valueOr(m_Hero->m_iHeroID, unranked);
     const bool hasMedal = place >= 1 && place <= 3;
     if (hasMedal) {
         m_RankColor->setSprite(concat("ID_UI_p", 133 + place));

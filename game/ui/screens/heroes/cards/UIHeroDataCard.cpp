@@ -3,7 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/growth/PlayerHeroHints.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 
@@ -28,7 +28,7 @@ void UIHeroDataCard::Refresh(Hero& hero) {
     SetStarAmount(hero.Star());
     SetPowerLabel(hero.Power(), m_noteampower ? 0 : hero.GetOtherAddPower());
     if (LevelText) LevelText->setText(concat(Translations::text("UI80142"), hero.m_iLevel));
-    SkinHint->SetActiveType(m_bSkinHint && ThePlayer().IsHeroSkinHint(hero.m_iHeroID));
+    SkinHint->SetActiveType(m_bSkinHint && The<PlayerHeroHints>().IsHeroSkinHint(hero.m_iHeroID));
     SetStar(hero.m_iStar);
     SetRank(hero.m_iRank);
     ChangeCard(hero);

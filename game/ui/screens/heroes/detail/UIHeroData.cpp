@@ -4,7 +4,12 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/HeroRequests.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerHints.h"
+#include "game/model/player/PlayerRankings.h"
+#include "game/model/player/growth/PlayerHeroHints.h"
+#include "game/model/player/growth/PlayerHeroes.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -32,7 +37,8 @@ void UIHeroData::ShowStranger(const Ref<Hero>& hero) {
 
 void UIHeroData::Initialize() {
     BindTabs();
-    RankButton->onClick += {this, [this] { ThePlayer().GetRanking(1, true, true, {this, &UIHeroData::OnLeaderBord}); }};
+    RankButton->onClick +=
+        {this, [this] { The<PlayerRankings>().GetRanking(1, true, true, {this, &UIHeroData::OnLeaderBord}); }};
     onShow += {this, &UIHeroData::RefreshUI};
     onHide += {this, [this] { ReportChanges(); }};
     onDestroy += {this, [this] { ReportChanges(); }};
@@ -98,7 +104,7 @@ void UIHeroData::SetHero(const Ref<Hero>& hero) {
 void UIHeroData::ShowRankingBadge() {
     constexpr std::string_view badgePath = "UILocal/Prefabs/Hero/Rank";
     constexpr int lastMedal = 3, firstUncounted = 99;
-    const int place = m_bRank ? ThePlayer().HeroRanking.valueOr(m_Hero->m_iHeroID) : 0;
+    const int place = m_bRank ? The<PlayerRankings>().HeroRanking.valueOr(m_Hero->m_iHeroID) : 0;
     const bool hasMedal = place >= 1 && place <= lastMedal;
     RankParent->destroyChildren();
     const Ref<SceneObject> badge = instantiate(concat(badgePath, hasMedal ? concat(place) : ""), RankParent);
@@ -112,14 +118,14 @@ void UIHeroData::ShowRankingBadge() {
 }
 
 void UIHeroData::Refresh(bool first) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     if (m_Hero && !m_bDemo) m_Hero = player.GetHeroByID(m_Hero->m_iHeroID);
     if (!m_Hero) return;
     if (!first) m_Hero->RefreshPower();
 
     // From elsewhere than the hero list there is nobody to browse to.
     for (const Ref<Button>& arrow : {LeftButton, RightButton})
-        arrow->object().setActive(player.GetNextHero(m_Hero) != nullptr);
+        arrow->object().setActive(The<PlayerHeroes>().GetNextHero(m_Hero) != nullptr);
     HeroCardUI->Refresh(*m_Hero);
     if (UsedSkillPoint() > 0) ShowWaitingPower();
     HeroViews::ShowExperience(*m_HeroExpBar, *m_HeroExp, m_Hero->m_iEXP, HeroViews::ExpToNextLevel(m_Hero->m_iLevel));
@@ -133,21 +139,21 @@ void UIHeroData::Refresh(bool first) {
 }
 
 void UIHeroData::RefreshHints() {
-    MainPlayer& player = ThePlayer();
+    PlayerHeroHints& heroHints = The<PlayerHeroHints>();
     RefreshExpHint();
     EquipHint->SetActiveType(!m_bDemo && HeroRequests::HasRankUpItems(*m_Hero));
-    TalentHint->SetActiveType(!m_bDemo && player.IsTalentHint(*m_Hero));
-    FetterHint->SetActiveType(!m_bDemo && player.IsFetterHint(*m_Hero));
+    TalentHint->SetActiveType(!m_bDemo && heroHints.IsTalentHint(*m_Hero));
+    FetterHint->SetActiveType(!m_bDemo && heroHints.IsFetterHint(*m_Hero));
     SkillHint->onRefresh = {this, [this] {
                                 SkillHint->SetActiveType(!m_bDemo && !m_Hero->IsSkillFull() &&
-                                                         ThePlayer().IsSkillPointFull(-UsedSkillPoint()));
+                                                         The<PlayerResources>().IsSkillPointFull(-UsedSkillPoint()));
                             }};
     SkillHint->Register(UpdateHintType::eSkillPoint);
     SkillHint->Refresh();
 }
 
 void UIHeroData::RefreshExpHint() {
-    if (IsOpen()) EXPHint->SetActiveType(!m_bDemo && ThePlayer().IsHeroEXPHint(m_Hero->m_iHeroID));
+    if (IsOpen()) EXPHint->SetActiveType(!m_bDemo && The<PlayerHeroHints>().IsHeroEXPHint(m_Hero->m_iHeroID));
 }
 
 void UIHeroData::RefreshEquips() {
@@ -156,7 +162,7 @@ void UIHeroData::RefreshEquips() {
 
 void UIHeroData::RefreshEquip(int index) {
     const Ref<CUIHint>& hint = EquipmentHint[index];
-    const bool canImprove = !m_bDemo && ThePlayer().IsHeroEquipHint(m_Hero->m_iHeroID, index);
+    const bool canImprove = !m_bDemo && The<PlayerHeroHints>().IsHeroEquipHint(m_Hero->m_iHeroID, index);
     hint->SetActiveType(canImprove);
     if (canImprove) StylePartDot(*hint->object().find("UI_redpoint/red_point")->get<Sprite>());
 
@@ -172,14 +178,14 @@ void UIHeroData::RefreshEquip(int index) {
 }
 
 void UIHeroData::StylePartDot(Sprite& dot) const {
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
     dot.setSize({40, 44});
-    dot.object().setActive(player.HasUnlocked("Enchance") && !player.CheckHintColor(HintType::eEnchance));
+    dot.object().setActive(player.HasUnlocked("Enchance") && !The<PlayerHints>().CheckHintColor(HintType::eEnchance));
 }
 
-void UIHeroData::ShowPreHero() { Browse(ThePlayer().GetPreHero(m_Hero)); }
+void UIHeroData::ShowPreHero() { Browse(The<PlayerHeroes>().GetPreHero(m_Hero)); }
 
-void UIHeroData::ShowNextHero() { Browse(ThePlayer().GetNextHero(m_Hero)); }
+void UIHeroData::ShowNextHero() { Browse(The<PlayerHeroes>().GetNextHero(m_Hero)); }
 
 // Talents are kept by hero, and go on waiting.
 void UIHeroData::Browse(const Ref<Hero>& other) {

@@ -1,9 +1,10 @@
 #pragma once
 #include "game/foundation/time/DateTime.h"
-#include "game/model/player/growth/PlayerHeroes.h"
+#include "game/model/heroes/GrowthTypes.h"
 #include "game/ui/framework/CUIWindow.h"
 
 class CUIHint;
+class Hero;
 class UIEquipment;
 class UIHeroDataCard;
 class UIHeroDataDetail;
@@ -152,7 +153,7 @@ private:
 
     void ShowWaitingPower();
     void OnSkillsTaken();
-    PlayerHeroes::TalentChanges TakeTalentChanges();
+    TalentChanges TakeTalentChanges();
     void ReportAtOnce();
     bool IsOpen() const { return !Closing() && isRunning(); }
 
@@ -166,5 +167,5 @@ private:
     int UsedSkillCost = 0;
     double m_lastRaise = 0; ///< by the real clock
     Ref<SkillReport> m_skillReport;
-    PlayerHeroes::TalentChanges talentDataCache;
+    TalentChanges talentDataCache;
 };

@@ -1,10 +1,14 @@
 #include "game/ui/screens/heroes/detail/UIHeroData.h"
 
-#include "engine/scene/World.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/player/growth/FetterManager.h"
+#include "game/model/player/growth/PlayerGrowth.h"
+#include "game/model/player/growth/PlayerHeroHints.h"
+#include "game/model/player/growth/PlayerHeroes.h"
+#include "game/model/player/money/PlayerResources.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
@@ -18,7 +22,7 @@ namespace {
 constexpr double patienceSeconds = 10;
 
 void CountSkillLevels(int heroID, int levels) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     const Ref<Hero> hero = player.GetHeroByID(heroID);
     hero->RefreshPower();
     player.fnUpdateUI();
@@ -26,9 +30,9 @@ void CountSkillLevels(int heroID, int levels) {
     player.QuestHeroPower(*hero);
 }
 
-void SendTalents(const PlayerHeroes::TalentChanges& changes, const Action& then) {
+void SendTalents(const TalentChanges& changes, const Action& then) {
     if (changes.empty()) then.callIfSet();
-    else ThePlayer().Talent(changes, then);
+    else The<PlayerHeroes>().Talent(changes, then);
 }
 
 } // namespace
@@ -70,15 +74,16 @@ void UIHeroData::ShowWaitingPower() {
 }
 
 void UIHeroData::_UpdateSkillPoint() {
-    MainPlayer& player = ThePlayer();
-    SkillPoint = player.SkillPoint();
+    Player& player = ThePlayer();
+    SkillPoint = The<PlayerResources>().SkillPoint();
     if (SPState == SkillPointState::NotShow) return;
     SPState = SkillPoint >= player.GetVIPService("SkillPointLimit") ? SkillPointState::Full : SkillPointState::Normal;
 }
 
 int UIHeroData::SkillPointCountDown() const {
     if (SPState != SkillPointState::Normal) return 0;
-    return std::max(truncateToInt((ThePlayer().SkillPointTime() - ServerClock::ServerUtcTime()).totalSeconds()), 0);
+    return std::max(
+        truncateToInt((The<PlayerResources>().SkillPointTime() - ServerClock::ServerUtcTime()).totalSeconds()), 0);
 }
 
 int UIHeroData::GetTalentValue(int slot) const {
@@ -89,10 +94,10 @@ int UIHeroData::GetTalentValue(int slot) const {
 void UIHeroData::OnTalentChange(int slot, int talentValue) {
     talentDataCache[m_Hero->m_iHeroID][slot].add(talentValue);
     m_Hero->m_iTalent[slot] = talentValue;
-    TalentHint->SetActiveType(!m_bDemo && ThePlayer().IsTalentHint(*m_Hero));
+    TalentHint->SetActiveType(!m_bDemo && The<PlayerHeroHints>().IsTalentHint(*m_Hero));
 }
 
-int UIHeroData::CoinCost() const { return UsedSkillCost + UsedTalentCost + ThePlayer().fetterCoin; }
+int UIHeroData::CoinCost() const { return UsedSkillCost + UsedTalentCost + The<PlayerWallet>().fetterCoin; }
 
 bool UIHeroData::CanPay(std::int64_t coins) const { return ThePlayer().Coin() >= coins + CoinCost(); }
 
@@ -118,7 +123,7 @@ void UIHeroData::SendSkillUp(const Action& onFinished) {
         if (IsOpen()) OnSkillsTaken();
         report->onTaken();
     };
-    ThePlayer().HeroSkillUp(m_Hero->m_iHeroID, newLevels, {this, taken});
+    The<PlayerGrowth>().HeroSkillUp(m_Hero->m_iHeroID, newLevels, {this, taken});
 }
 
 void UIHeroData::OnSkillsTaken() {
@@ -133,14 +138,14 @@ void UIHeroData::SendFetterLevelUp() { ThePlayer().fetterManager->SendLevelUp();
 
 void UIHeroData::SendTalentValue() { SendTalents(TakeTalentChanges(), {}); }
 
-PlayerHeroes::TalentChanges UIHeroData::TakeTalentChanges() {
+TalentChanges UIHeroData::TakeTalentChanges() {
     UsedTalentCost = 0;
     return std::exchange(talentDataCache, {});
 }
 
 // Each reply changes the balance of coins, so the three kinds go one after another.
 void UIHeroData::ReportChanges(const Action& then) {
-    if (!World::first<MainPlayer>()) return;
+    if (IsPlayerGone()) return;
     if (FetterUI) FetterUI->ReportEquipped();
     // An open window keeps its talents until their turn, so that quitting meanwhile still sends them.
     Action sendTalents{this, [this, then] { SendTalents(TakeTalentChanges(), then); }};

@@ -3,7 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/heroes/HeroViews.h"
@@ -39,7 +39,7 @@ void UIHeroData::InitGemPage() { GemUI->Init(this, m_Hero, m_bDemo); }
 
 // Points at their limit have stopped coming back, so that is where the player is most needed.
 void UIHeroData::ShowFirstPage() {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     _UpdateSkillPoint();
     GemUI->object().setActive(false);
     const bool pointsAreFull = player.HasUnlocked("Skill") && SkillPoint == player.GetVIPService("SkillPointLimit");

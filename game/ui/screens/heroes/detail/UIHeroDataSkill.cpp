@@ -5,7 +5,9 @@
 #include "game/audio/GameSoundManager.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/growth/PlayerGrowth.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/screens/heroes/HeroViews.h"
@@ -18,7 +20,7 @@ namespace {
 
 int SkillPointPrice() {
     const List<int> prices = TheTables().GetSettingList("SkillPointCost");
-    return prices.empty() ? 0 : prices[std::min(ThePlayer().skill_point_count, prices.size() - 1)];
+    return prices.empty() ? 0 : prices[std::min(The<PlayerCounters>().skill_point_count, prices.size() - 1)];
 }
 
 /// The plainest skills are written in ink on their plate, the others in their colour.
@@ -149,7 +151,7 @@ void UIHeroDataSkill::ShowBuySkillPointDialog(bool buy) {
     const auto purchase = [this] {
         isOpenBuySkill = false;
         if (CheckPurchase())
-            ThePlayer().BuySkillPoint(MainUI->WhileConnecting({this, &UIHeroDataSkill::OnPointsBought}));
+            The<PlayerGrowth>().BuySkillPoint(MainUI->WhileConnecting({this, &UIHeroDataSkill::OnPointsBought}));
     };
     const int points = ThePlayer().GetVIPService("SkillPointLimit");
     Ask(FillText("UI3003", {{"%gem", SkillPointPrice()}, {"%point", points}}), {this, purchase},
@@ -157,8 +159,8 @@ void UIHeroDataSkill::ShowBuySkillPointDialog(bool buy) {
 }
 
 bool UIHeroDataSkill::CheckPurchase() {
-    const MainPlayer& player = ThePlayer();
-    if (player.skill_point_count >= player.GetVIPService("BuySkillPoint"))
+    const Player& player = ThePlayer();
+    if (The<PlayerCounters>().skill_point_count >= player.GetVIPService("BuySkillPoint"))
         CUIManager::ShowVIPDialog("BuySkillPoint", "", true);
     else if (std::cmp_less(player.Gem(), SkillPointPrice())) CUIManager::ShowNoGemDialog(Ref<CUIWindow>(MainUI));
     else return true;

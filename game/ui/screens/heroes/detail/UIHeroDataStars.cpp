@@ -6,7 +6,8 @@
 #include "game/foundation/text/MString.h"
 #include "game/model/heroes/HeroRequests.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/growth/PlayerGrowth.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/heroes/HeroViews.h"
@@ -19,7 +20,7 @@ void UIHeroData::RefreshUniversalSouls() {
         MExtensions::MString::ParseJsonToList(TheTables().GetSetting("UniversalSoulItemSprite"));
     if (!sprites.empty())
         UniversalSoulItemSprite->setSprite(sprites[std::clamp(Hero::StarRank(m_Hero->m_iStar), 0, sprites.size() - 1)]);
-    const int held = ThePlayer().GetItemAmountByID(MainPlayer::UniversalSoulID(m_Hero->m_iStar));
+    const int held = ThePlayer().GetItemAmountByID(PlayerGrowth::UniversalSoulID(m_Hero->m_iStar));
     UniversalSoulItemLabel->setText(concat("X ", held));
 }
 
@@ -44,12 +45,12 @@ void UIHeroData::RefreshStarUpButton() {
 }
 
 void UIHeroData::OnStarUp() {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     if (Connecting || !CheckCoins(m_Hero->StarUpCostMoney())) return;
     const int missing = m_Hero->StarUpCost() - player.GetItemAmountByID(m_Hero->m_HeroData.m_iSoulItemID);
     if (missing <= 0) return StarUp();
 
-    const Item universal(MainPlayer::UniversalSoulID(m_Hero->m_iStar));
+    const Item universal(PlayerGrowth::UniversalSoulID(m_Hero->m_iStar));
     const std::string title = Translations::text("UI340001");
     if (player.GetItemAmountByID(universal.ID) < missing)
         TheWindows().ShowMessage("", title, FillText("UI340003", {{"%soul", universal.Name}}));
@@ -69,7 +70,8 @@ void UIHeroData::StarUp() {
     const int heroID = m_Hero->m_iHeroID, star = m_Hero->m_iStar;
     const Ref<SceneObject> effect = AddStarEffect();
     const Completion done = WhileConnecting(Completion::Regardless({this, [=, this] { EndStarUp(star, effect); }}));
-    HeroViews::PlayClip(*this, effect, "Flare", {this, [=] { ThePlayer().HeroStarUp(heroID, star + 1, done); }});
+    HeroViews::PlayClip(*this, effect, "Flare",
+                        {this, [=] { The<PlayerGrowth>().HeroStarUp(heroID, star + 1, done); }});
 }
 
 Ref<SceneObject> UIHeroData::AddStarEffect() {

@@ -7,7 +7,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/HeroRequests.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
 
@@ -20,7 +20,7 @@ void UIHeroBuyEXP::Init(const Ref<Item>& item) {
     m_Item = item;
     m_currency = offer.Get("MoneyType", EMoney::eCoin);
     m_iPrice = std::max(offer.Get("Value", 1), 1);
-    const Item currency(MainPlayer::MoneyTypetoTable(m_currency));
+    const Item currency(PlayerWallet::MoneyTypetoTable(m_currency));
     for (const Ref<Picture>& icon : {OnePriceIcon, AllPriceIcon}) icon->setTexture(LoadIcon(currency.Icon));
 
     ItemIcon->SetItem(item, false, ItemSlotType::Info);
@@ -35,7 +35,7 @@ void UIHeroBuyEXP::Init(const Ref<Item>& item) {
 }
 
 int UIHeroBuyEXP::AffordableAmount() const {
-    return truncateToInt(std::int64_t{ThePlayer().GetMoney(m_currency)} / m_iPrice);
+    return truncateToInt(std::int64_t{The<PlayerWallet>().GetMoney(m_currency)} / m_iPrice);
 }
 
 void UIHeroBuyEXP::SetBuyAmount(int amount) {

@@ -1,13 +1,15 @@
 #include "game/ui/screens/heroes/exp/UIHeroEXP.h"
 
 #include "engine/core/Sorting.h"
-#include "engine/scene/World.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/bag/PlayerItemUse.h"
+#include "game/model/player/growth/PlayerHeroHints.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
@@ -44,7 +46,7 @@ void UIHeroEXP::Initialize() {
         NewGuideButton::AddNewGuideButton(m_CloseButton->object(), "Button", "UIHeroEXP", "Close", m_Panel, false);
     m_OneLevelButton->onClick +=
         {this, [this] { OnLevelButton(m_Hero->m_iLevel + 1, ItemExp() >= m_Hero->MaxExp() - m_Hero->m_iEXP); }};
-    m_FullLevelButton->onClick += {this, [this] { OnLevelButton(ThePlayer().HeroMaxLevel(), ItemExp() > 0); }};
+    m_FullLevelButton->onClick += {this, [this] { OnLevelButton(The<PlayerLevel>().HeroMaxLevel(), ItemExp() > 0); }};
     onDestroy += {this, [this] { SendUseItem({}); }};
 }
 
@@ -97,7 +99,7 @@ void UIHeroEXP::SetExpInfo(int level, int exp, int levelExp) {
 
 void UIHeroEXP::RefreshHint() {
     const int exp = ItemExp();
-    m_Hint->SetActiveType(exp >= 1 && ThePlayer().IsHeroEXPHint(*m_Hero, exp, 0));
+    m_Hint->SetActiveType(exp >= 1 && The<PlayerHeroHints>().IsHeroEXPHint(*m_Hero, exp, 0));
 }
 
 int UIHeroEXP::ItemAmount(std::string_view itemID) const {
@@ -129,7 +131,7 @@ void UIHeroEXP::UseEXPItem() {
     const Item& potion = *m_listEXPItem[m_heldIndex];
     if (ItemAmount(potion.ID) <= 0) return SkipLesson();
     const int oldLevel = m_Hero->m_iLevel, oldExp = m_Hero->m_iEXP;
-    if (!m_Hero->AddExp(potion.ExtentionValue, ThePlayer().HeroMaxLevel())) {
+    if (!m_Hero->AddExp(potion.ExtentionValue, The<PlayerLevel>().HeroMaxLevel())) {
         OnPressOut();
         TheWindows().ShowAlertKey("UI80070");
         return SkipLesson();
@@ -147,7 +149,7 @@ void UIHeroEXP::SkipLesson() {
 
 // The server refuses a potion for a hero at its cap, so it must hear of the taps before the potions that reach the cap.
 void UIHeroEXP::OnLevelButton(int targetLevel, bool hasEnough) {
-    if (m_Hero->m_iLevel >= ThePlayer().HeroMaxLevel()) return TheWindows().ShowAlertKey("UI80070");
+    if (m_Hero->m_iLevel >= The<PlayerLevel>().HeroMaxLevel()) return TheWindows().ShowAlertKey("UI80070");
     if (!hasEnough) return TheWindows().ShowAlertKey("UI80093");
     if (!Connecting) SendUseItem(WhileConnecting({this, [this, targetLevel] { UseItemToLevel(targetLevel); }}));
 }
@@ -157,7 +159,7 @@ void UIHeroEXP::UseItemToLevel(int targetLevel) {
     int totalExp = 0;
     const Uses uses = GetUseItemToLevel(targetLevel, totalExp);
     if (uses.empty()) return;
-    ThePlayer().UseEXPItemDict(m_Hero->m_iHeroID, uses, WhileConnecting({this, &UIHeroEXP::RefreshUI}));
+    The<PlayerItemUse>().UseEXPItemDict(m_Hero->m_iHeroID, uses, WhileConnecting({this, &UIHeroEXP::RefreshUI}));
     PlayEXPAnimation(totalExp, oldLevel, oldExp);
     ShowPowerAt(m_Hero->m_iLevel);
 }
@@ -176,14 +178,14 @@ UIHeroEXP::Uses UIHeroEXP::GetUseItemToLevel(int targetLevel, int& totalExp) {
 }
 
 void UIHeroEXP::SendUseItem(const Action& then) {
-    if (m_dictUseItem.empty() || !World::first<MainPlayer>()) return then.callIfSet();
+    if (m_dictUseItem.empty() || IsPlayerGone()) return then.callIfSet();
     OnPressOut();
     const auto taken = [then, endsStep = m_CloseGuide && m_CloseGuide->IsTarget()] {
         if (endsStep) NewGuide::Instance()->NextStep();
         TheWindows().UpdateHint(UpdateHintType::eHeroAttr);
         then.callIfSet();
     };
-    ThePlayer().UseEXPItemDict(m_Hero->m_iHeroID, std::exchange(m_dictUseItem, {}), {nullptr, taken});
+    The<PlayerItemUse>().UseEXPItemDict(m_Hero->m_iHeroID, std::exchange(m_dictUseItem, {}), {nullptr, taken});
 }
 
 bool UIHeroEXP::CanBuyItem(int itemID) { return ThePlayer().Level() >= LevelToBuy(itemID); }

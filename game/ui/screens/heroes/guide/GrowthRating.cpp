@@ -2,7 +2,9 @@
 
 #include "game/data/CommonData.h"
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerStages.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 
 namespace {
 
@@ -34,7 +36,7 @@ constexpr GrowthMeasure growthMeasures[GrowthRating::measureCount] = {
 
 GrowthRating::GrowthRating() {
     constexpr int lastNormal = 109999, firstElite = 110001, lastElite = 119999;
-    for (const int levelID : ThePlayer().getAllStageRecord().keys()) {
+    for (const int levelID : The<PlayerStages>().getAllStageRecord().keys()) {
         if (levelID <= lastNormal) maxnormalstage = std::max(maxnormalstage, levelID);
         if (levelID >= firstElite && levelID <= lastElite) maxelitstage = std::max(maxelitstage, levelID);
     }
@@ -59,7 +61,7 @@ bool GrowthRating::IsOpen(eGoddnessType type) {
 
 // `maxTeamPower` is only as fresh as the last visit to the hero list.
 int GrowthRating::TeamPower() {
-    int power = ThePlayer().HeroCountTeamPower();
+    int power = The<PlayerHeroes>().HeroCountTeamPower();
     for (const Ref<Hero>& hero : ThePlayer().Heros->GetActiveHeroLists()) power += hero->Power();
     return power;
 }

@@ -3,7 +3,6 @@
 #include "engine/animation/PoseTweens.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
-#include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/routing/ScreenLinks.h"

@@ -3,7 +3,7 @@
 #include "engine/assets/Preferences.h"
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/store/StorePrompts.h"

@@ -4,7 +4,9 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/Icons.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/growth/PlayerHeroHints.h"
 #include "game/ui/framework/controls/UIButtonSoundPlayer.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/screens/heroes/HeroViews.h"
@@ -50,26 +52,28 @@ void UIHero::Refresh() {
     if (m_Type == EType::eNormal)
         for (int index = 0; index < m_Equipments.size(); ++index) ShowSlot(*hero, index);
 
-    m_Hint->onRefresh = {this, [this] { m_Hint->SetActiveType(ThePlayer().IsHeroHint(m_HeroID)); }};
+    m_Hint->onRefresh = {this, [this] { m_Hint->SetActiveType(The<PlayerHeroHints>().IsHeroHint(m_HeroID)); }};
     m_Hint->Register(UpdateHintType::eSkillPoint);
     m_Hint->Refresh();
 }
 
 void UIHero::ShowSouls(const Hero& hero) {
     if (m_Type == EType::eNormal) return HeroViews::ShowStarProgress(*m_Bar, *m_BarValue, hero);
-    HeroViews::ShowProgress(*m_Bar, *m_BarValue, ThePlayer().GetSoulItemAmount(m_HeroID), hero.CreateSoulItemValue());
+    HeroViews::ShowProgress(*m_Bar, *m_BarValue, The<PlayerBag>().GetSoulItemAmount(m_HeroID),
+                            hero.CreateSoulItemValue());
     if (m_Type != EType::eSummon) return;
     m_Bar->setFill(1);
     m_BarValue->setKey("UI80083");
 }
 
 void UIHero::ShowSlot(const Hero& hero, int index) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     const SceneObject& slot = *m_Equipments[index];
     const Item item(hero.m_HeroEquipment.m_iItemID[index]);
     const bool isFilled = hero.m_listEquipment[index].m_bEquip;
-    const bool canBeFilled = !isFilled && hero.m_iLevel >= item.UseLevel &&
-                             (player.GetItemAmountByID(item.ID) > 0 || player.IsItemCombine(item.ID, 1, false));
+    const bool canBeFilled =
+        !isFilled && hero.m_iLevel >= item.UseLevel &&
+        (player.GetItemAmountByID(item.ID) > 0 || The<PlayerBag>().IsItemCombine(item.ID, 1, false));
     slot.find("Icon")->get<Picture>()->setTexture(isFilled ? LoadIcon(item.Icon) : nullptr);
     slot.find("BK")->setActive(!isFilled);
     slot.find("Plus")->setActive(canBeFilled);

@@ -4,7 +4,8 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/screens/heroes/HeroViews.h"
@@ -19,17 +20,18 @@ void UIHeroTeamPower::whenStarted() {
 }
 
 void UIHeroTeamPower::Refresh() {
-    MainPlayer& player = ThePlayer();
-    player.maxTeamPower = 0;
-    for (const Ref<Hero>& hero : player.Heros->GetActiveHeroLists()) player.maxTeamPower += hero->Power();
-    m_Power->setText(concat(player.maxTeamPower));
+    Player& player = ThePlayer();
+    PlayerHeroes& heroes = The<PlayerHeroes>();
+    heroes.maxTeamPower = 0;
+    for (const Ref<Hero>& hero : player.Heros->GetActiveHeroLists()) heroes.maxTeamPower += hero->Power();
+    m_Power->setText(concat(heroes.maxTeamPower));
     m_Power->object().setLocalPosition(m_PowerTitle->object().localPosition() + Vec3{m_PowerTitle->size().x, 0, 0});
 
     auto& steps = TheTables().mTeamPowerExp;
-    const int level = player.teamPowerLevel, need = steps.GetValue(level, "TeamPowerExp", 0);
+    const int level = heroes.teamPowerLevel, need = steps.GetValue(level, "TeamPowerExp", 0);
     int passed = 0;
     for (int step = 1; step < level; ++step) passed += steps.GetValue(step, "TeamPowerExp", 0);
-    const int total = player.maxTeamPower + player.HeroCountTeamPower(), progress = std::max(total - passed, 0);
+    const int total = heroes.maxTeamPower + heroes.HeroCountTeamPower(), progress = std::max(total - passed, 0);
     m_Level->setText(FillText("UI80101", {{"%level", level}}));
     m_Exp->setText(steps.HasKey(level) ? HeroViews::Fraction(total, passed + need)
                                        : Translations::text("HeroHighestLevel"));
@@ -41,12 +43,12 @@ void UIHeroTeamPower::Refresh() {
 }
 
 void UIHeroTeamPower::ClaimLevel() {
-    MainPlayer& player = ThePlayer();
-    player.TeamPowerLevelUp(player.maxTeamPower, m_MainUI->WhileConnecting({this, &UIHeroTeamPower::PresentLevel}));
+    PlayerHeroes& heroes = The<PlayerHeroes>();
+    heroes.TeamPowerLevelUp(heroes.maxTeamPower, m_MainUI->WhileConnecting({this, &UIHeroTeamPower::PresentLevel}));
 }
 
 void UIHeroTeamPower::PresentLevel() {
     Refresh();
     if (const auto popUp = TheWindows().ShowWindow<UITeamPowerLevelUp>(ShowWindowParam::eMask))
-        popUp->Init(ThePlayer().teamPowerLevel, {m_MainUI, &UIHeroView::RefreshUI});
+        popUp->Init(The<PlayerHeroes>().teamPowerLevel, {m_MainUI, &UIHeroView::RefreshUI});
 }

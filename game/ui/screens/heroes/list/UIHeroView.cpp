@@ -6,7 +6,9 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/HeroRequests.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
@@ -33,7 +35,7 @@ void SortMissingHeroes(List<int>& heroIDs) {
     Dictionary<int, std::array<int, 3>> keys;
     for (const int id : heroIDs) {
         const int listed = priorities.indexOf(id);
-        keys[id] = {listed < 0 ? priorities.size() : listed, -ThePlayer().GetSoulItemAmount(id),
+        keys[id] = {listed < 0 ? priorities.size() : listed, -The<PlayerBag>().GetSoulItemAmount(id),
                     TheTables().mHeroTable.GetValue(id, "HeroDataStar", 0)};
     }
     sortStably(heroIDs, [&keys](int a, int b) { return keys[a] < keys[b]; });
@@ -80,7 +82,7 @@ List<int> UIHeroView::MissingHeroIDs() const {
 }
 
 void UIHeroView::GatherHeroes() {
-    List<Ref<Hero>>& owned = ThePlayer().HeroShowList;
+    List<Ref<Hero>>& owned = The<PlayerHeroes>().HeroShowList;
     owned = ThePlayer().Heros->GetActiveHeroLists();
     owned.removeIf([this](const Ref<Hero>& hero) { return !PassesFilter(hero->m_iHeroID); });
     UIHeroSort::Sort(owned, m_eSortType);
@@ -93,26 +95,27 @@ void UIHeroView::GatherHeroes() {
 }
 
 void UIHeroView::PutTutorialHeroesFirst() {
-    MainPlayer& player = ThePlayer();
-    player.HeroNewGuideList.clear();
+    Player& player = ThePlayer();
+    PlayerHeroes& heroes = The<PlayerHeroes>();
+    heroes.HeroNewGuideList.clear();
     for (const std::string& id : NewGuide::Instance()->GetTypeTargetValue("Hero", "UIHeroList"))
-        if (const Ref<Hero> hero = player.GetHeroByID(parseInt(id).value_or(0)); player.HeroShowList.remove(hero))
-            player.HeroNewGuideList.add(hero);
+        if (const Ref<Hero> hero = player.GetHeroByID(parseInt(id).value_or(0)); heroes.HeroShowList.remove(hero))
+            heroes.HeroNewGuideList.add(hero);
 }
 
 int UIHeroView::CardCount() const {
-    const MainPlayer& player = ThePlayer();
-    return player.HeroNewGuideList.size() + SummonHeroList.size() + player.HeroShowList.size() + NoHeroList.size();
+    const PlayerHeroes& heroes = The<PlayerHeroes>();
+    return heroes.HeroNewGuideList.size() + SummonHeroList.size() + heroes.HeroShowList.size() + NoHeroList.size();
 }
 
 UIHeroView::Place UIHeroView::GetHeroState(int position) const {
-    const MainPlayer& player = ThePlayer();
-    if (player.HeroNewGuideList.hasIndex(position)) return {player.HeroNewGuideList[position], HeroState::NewGuide};
-    position -= player.HeroNewGuideList.size();
+    const PlayerHeroes& heroes = The<PlayerHeroes>();
+    if (heroes.HeroNewGuideList.hasIndex(position)) return {heroes.HeroNewGuideList[position], HeroState::NewGuide};
+    position -= heroes.HeroNewGuideList.size();
     if (SummonHeroList.hasIndex(position)) return {HeroViews::Preview(SummonHeroList[position]), HeroState::Summon};
     position -= SummonHeroList.size();
-    if (player.HeroShowList.hasIndex(position)) return {player.HeroShowList[position], HeroState::HadHero};
-    position -= player.HeroShowList.size();
+    if (heroes.HeroShowList.hasIndex(position)) return {heroes.HeroShowList[position], HeroState::HadHero};
+    position -= heroes.HeroShowList.size();
     if (NoHeroList.hasIndex(position)) return {HeroViews::Preview(NoHeroList[position]), HeroState::NoHero};
     return {};
 }
@@ -161,8 +164,8 @@ void UIHeroView::Summon(int heroID) {
 bool UIHeroView::CheckSummonListRefresh() const {
     // A second list, opened further up, leaves the heroes of its own filter behind.
     const auto passes = [this](const Ref<Hero>& hero) { return PassesFilter(hero->m_iHeroID); };
-    List<Ref<Hero>> listed = ThePlayer().HeroNewGuideList;
-    listed.append(ThePlayer().HeroShowList);
+    List<Ref<Hero>> listed = The<PlayerHeroes>().HeroNewGuideList;
+    listed.append(The<PlayerHeroes>().HeroShowList);
     if (!std::ranges::all_of(listed, passes) ||
         listed.size() != std::ranges::count_if(ThePlayer().Heros->GetActiveHeroLists(), passes))
         return true;

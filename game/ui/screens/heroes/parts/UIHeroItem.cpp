@@ -2,7 +2,6 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/screens/heroes/parts/PartPowers.h"

@@ -2,7 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/growth/PlayerGrowth.h"
 #include "game/ui/screens/heroes/parts/PartPowers.h"
 #include "game/ui/screens/inventory/UIEquipment.h"
 
@@ -28,8 +28,8 @@ void ShowPieceColumn(SceneObject& column, const Ref<Item>& piece, int heroLevel,
 } // namespace
 
 void UIHeroItemConfirm::PutOn(CUIWindow& window, Hero& hero, int part, const Item& piece, const Action& onWorn) {
-    ThePlayer().HeroEquipPart(hero.m_listParts[part]->GetItem(), hero.m_iHeroID, part, piece.ID,
-                              window.WhileConnecting(onWorn), hero.Power(), hero.m_iStar, hero.Power());
+    The<PlayerGrowth>().HeroEquipPart(hero.m_listParts[part]->GetItem(), hero.m_iHeroID, part, piece.ID,
+                                      window.WhileConnecting(onWorn), hero.Power(), hero.m_iStar, hero.Power());
 }
 
 void UIHeroItemConfirm::Init(const Ref<Hero>& hero, int part, const Ref<Item>& worn, const Ref<Item>& piece,

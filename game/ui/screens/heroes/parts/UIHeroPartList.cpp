@@ -5,7 +5,9 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/growth/PlayerHeroHints.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
@@ -40,7 +42,7 @@ List<Ref<Item>> UIHeroPartList::SortedCandidates() const {
         const int target = targets.indexOf(piece->ID);
         return std::tuple(target >= 0, -target, MainHero->m_iLevel >= piece->UseLevel, powers.total, powers.byKind);
     };
-    List<Ref<Item>> pieces = ThePlayer().GetPartEquipList(MainHero->m_iHeroID, HeroPart);
+    List<Ref<Item>> pieces = The<PlayerBag>().GetPartEquipList(MainHero->m_iHeroID, HeroPart);
     pieces.removeIf([worn = EquipedItem()](const Ref<Item>& piece) { return worn && piece->ID == worn->ID; });
     sortStably(pieces, [&key](const Ref<Item>& a, const Ref<Item>& b) { return key(a) > key(b); });
     return pieces;
@@ -52,7 +54,7 @@ void UIHeroPartList::Refresh() {
     ShowInfo(EquipedItem(), false);
     NoEquipLabel->setActive(ItemList.empty());
     m_Wrap->ShowEntries(ItemList.size(), {this, &UIHeroPartList::FillRow});
-    RecommandHint->SetActiveType(ThePlayer().IsHeroEquipRecommandHint(MainHero->m_iHeroID, HeroPart));
+    RecommandHint->SetActiveType(The<PlayerHeroHints>().IsHeroEquipRecommandHint(MainHero->m_iHeroID, HeroPart));
 }
 
 void UIHeroPartList::FillRow(SceneObject& row, int index) {

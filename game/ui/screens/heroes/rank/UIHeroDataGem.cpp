@@ -5,7 +5,8 @@
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/HeroRequests.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/heroes/HeroViews.h"
@@ -47,13 +48,13 @@ void UIHeroDataGem::RefreshGem(const Ref<Hero>& hero) {
 }
 
 void UIHeroDataGem::SetEquipment(int index) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     const HeroEquipment& price = m_Hero->m_HeroEquipment;
     const Ref<Item> item = make<Item>(price.m_iItemID[index], price.m_iItemCost[index]);
     const auto open = [this, item] { MainUI->LeaveFor({this, [this, item] { ShowUIHeroEquip(item); }}); };
     UIEquipment& slot = *Equipments[index];
     slot.SetEquipment(item, m_Hero->m_iLevel, MainUI ? Action{this, open} : Action());
-    slot.SetType(static_cast<UIEquipment::EType>(player.GetHeroEquipmentType(*m_Hero, index, m_bDemo)));
+    slot.SetType(static_cast<UIEquipment::EType>(The<PlayerHeroes>().GetHeroEquipmentType(*m_Hero, index, m_bDemo)));
     slot.SetCount(player.GetItemAmountByID(item->tableID), item->Amount);
     slot.Count->object().setActive(HeroRequests::HasNextRank(*m_Hero));
     NewGuideButton::AddNewGuideButton(slot.object(), "GemSlot", concat(m_Hero->m_iHeroID), concat(index));

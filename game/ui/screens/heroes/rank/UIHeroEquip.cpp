@@ -3,7 +3,9 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/bag/PlayerItemUse.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/net/CUIWebService.h"
 #include "game/ui/framework/CUIManager.h"
@@ -25,14 +27,14 @@ const ScreenPlug combinePlug(ScreenLinks::Combine,
 /// What it takes to make one more of an item from the bag.
 struct CombineOffer {
     explicit CombineOffer(const Item& item) {
-        isPossible = ThePlayer().IsItemCombineDictCost(item.ID, 1, false, steps, coins);
+        isPossible = The<PlayerBag>().IsItemCombineDictCost(item.ID, 1, false, steps, coins);
     }
 
     /// Materials have to be made first.
     bool IsQuick() const { return isPossible && steps.size() > 1; }
     const char* ActionName() const { return IsQuick() ? "player/combineitemdict" : "player/combineitem"; }
 
-    MainPlayer::CombinePlan steps;
+    PlayerBag::CombinePlan steps;
     int coins = 0;
     bool isPossible = false;
 };
@@ -149,8 +151,8 @@ void UIHeroEquip::Combine() {
                                                             m_awaitsReply = false;
                                                             onePartDone();
                                                         }});
-    if (offer.IsQuick()) ThePlayer().CombineItemDict(offer.steps, answered);
-    else ThePlayer().CombineItem(item.tableID, answered);
+    if (offer.IsQuick()) The<PlayerItemUse>().CombineItemDict(offer.steps, answered);
+    else The<PlayerItemUse>().CombineItem(item.tableID, answered);
 
     PlayCombineAnimation({this, [this, action, onePartDone] {
                               if (m_awaitsReply && CUIWebService::IsReplyDue(action)) OpenConnecting(action);

@@ -5,7 +5,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroLooks.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/quests/Quest.h"
 #include "game/ui/framework/CUIManager.h"
@@ -46,7 +46,7 @@ void UIHeroSkin::SettingUI(const Ref<Hero>& hero, const Action& onChanged, bool 
     _selectWing_Btn->onClick += {this, [this] { OnTab(Tab::wing); }};
     onShow += {this, &UIHeroSkin::RefreshUI};
 
-    const bool hasOnlyWings = !ThePlayer().IsHeroSkinOpen(*hero) && ThePlayer().IsHeroWingOpen(*hero);
+    const bool hasOnlyWings = !The<PlayerHeroes>().IsHeroSkinOpen(*hero) && The<PlayerHeroes>().IsHeroWingOpen(*hero);
     ChangeButtonType(openWing || hasOnlyWings ? Tab::wing : Tab::skin);
 }
 
@@ -61,7 +61,8 @@ LookOffer UIHeroSkin::OfferOf(int id) const {
 }
 
 void UIHeroSkin::OnTab(Tab tab) {
-    const bool isOpen = tab == Tab::skin ? ThePlayer().IsHeroSkinOpen(*myhero) : ThePlayer().IsHeroWingOpen(*myhero);
+    const bool isOpen =
+        tab == Tab::skin ? The<PlayerHeroes>().IsHeroSkinOpen(*myhero) : The<PlayerHeroes>().IsHeroWingOpen(*myhero);
     if (!isOpen) TheWindows().ShowSystemLock(tab == Tab::skin ? "HeroSkin" : "HeroWing");
     else if (tab != ui_type && !playeaction) ChangeButtonType(tab);
 }

@@ -3,7 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/heroes/sources/UIHeroApproach.h"

@@ -7,7 +7,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/assets/localization/RoughDuration.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerAvatar.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
@@ -57,7 +57,7 @@ void BagDetailPane::ShowHead(const Ref<Item>& item, Depth depth) {
     const Ref<Hero> wearer = depth == Depth::equipment ? item->belongHero : nullptr;
     SetShown(belongHeroTexture, wearer != nullptr);
     if (!wearer) return;
-    belongHeroTexture->setTexture(LoadIcon(MainPlayer::GetIconByHeroID(wearer->m_iHeroID)));
+    belongHeroTexture->setTexture(LoadIcon(PlayerAvatar::GetIconByHeroID(wearer->m_iHeroID)));
 }
 
 void BagDetailPane::ShowNotes(const Item& item) {

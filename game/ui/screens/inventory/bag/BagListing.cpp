@@ -3,7 +3,7 @@
 #include "game/data/CommonData.h"
 #include "game/foundation/containers/Algorithms.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/bag/PlayerBag.h"
 #include "game/model/quests/NewGuide.h"
 
 namespace {
@@ -25,14 +25,14 @@ BagListing::BagListing(Filter wanted) : filter(std::move(wanted)) {
             lessonItems[TheTables().GetSettingInt(setting)] = Standing::taught;
     }
     if (filter.part > 0) AddWornPieces();
-    for (const auto& [id, stack] : ThePlayer().itembag)
+    for (const auto& [id, stack] : The<PlayerBag>().itembag)
         if (stack->Amount > 0 && isOnPage(stack->Type, filter.page)) AddStack(stack);
     if (filter.rankUpItem) LeaveOutRankUpItem();
     Sort();
 }
 
 void BagListing::AddWornPieces() {
-    for (const Ref<Item>& piece : ThePlayer().AllHeroEquipItem()) {
+    for (const Ref<Item>& piece : The<PlayerBag>().AllHeroEquipItem()) {
         const Standing standing = piece->belongHero == filter.hero ? Standing::leading : Standing::wornByAnother;
         if (Admits(*piece)) entries.add({.source = piece, .standing = standing, .wearer = piece->belongHero});
     }

@@ -2,7 +2,9 @@
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/ItemUse.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerItemActions.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/rules/WingOwner.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
@@ -82,7 +84,7 @@ void UIBackpackSetting::UseItem(const Ref<Item>& item) {
     } else if (item->Type == ItemType::TreasureBox) {
         askForAmount(item, PageRefresh());
     } else if (item->Item_SubType == ItemUse::stamina) {
-        if (ThePlayer().CheckStamina(item->ExtentionValue, true)) askForAmount(item, PageRefresh());
+        if (The<PlayerResources>().CheckStamina(item->ExtentionValue, true)) askForAmount(item, PageRefresh());
     } else if (item->Item_SubType != ItemUse::experience) {
         logInfo("No function on Subtype = ", item->Item_SubType);
     } else if (const Ref<UIItemOnExp> heroes = TheWindows().ShowWindow<UIItemOnExp>(ShowWindowParam::ePage)) {
@@ -92,7 +94,7 @@ void UIBackpackSetting::UseItem(const Ref<Item>& item) {
 }
 
 void UIBackpackSetting::PickFromBox(const Ref<Item>& box) {
-    const List<Ref<Item>> choices = MainPlayer::GetSelfChooseTreasureBox(box->tableID).values();
+    const List<Ref<Item>> choices = PlayerItemActions::GetSelfChooseTreasureBox(box->tableID).values();
     if (choices.empty()) return;
     if (const Ref<ItemChooseDialog> dialog = TheWindows().ShowWindow<ItemChooseDialog>(ShowWindowParam::eMask)) {
         dialog->Init(choices, box, true, true);

@@ -1,6 +1,9 @@
 #include "engine/widgets/Widgets.h"
 #include "game/model/items/ItemRankUpManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerHints.h"
+#include "game/model/player/growth/PlayerGrowth.h"
+#include "game/model/player/growth/PlayerHeroHints.h"
 #include "game/rules/ItemId.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
@@ -57,9 +60,9 @@ void UIBackpackSetting::EquipToHero() {
     const bool takesOff = itemNow->belongHero == nowEquipingHero;
     if (!takesOff && nowEquipingHero->m_iLevel < itemNow->UseLevel)
         return Alert(concat(Translations::text("UI80017"), itemNow->UseLevel));
-    ThePlayer().HeroEquipPart(nowEquipingHero->m_listParts[slot]->GetItem(), nowEquipingHero->m_iHeroID, slot,
-                              takesOff ? "" : itemNow->ID,
-                              WhileConnecting({this, &UIBackpackSetting::RefreshAfterEquip}), 0, 0, heroOldPower);
+    The<PlayerGrowth>().HeroEquipPart(
+        nowEquipingHero->m_listParts[slot]->GetItem(), nowEquipingHero->m_iHeroID, slot, takesOff ? "" : itemNow->ID,
+        WhileConnecting({this, &UIBackpackSetting::RefreshAfterEquip}), 0, 0, heroOldPower);
 }
 
 void UIBackpackSetting::RefreshAfterEquip() {
@@ -70,16 +73,17 @@ void UIBackpackSetting::RefreshAfterEquip() {
 
 void UIBackpackSetting::SetRedPoint() {
     if (!isHeroEquiping) return;
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
+    PlayerHeroHints& heroHints = The<PlayerHeroHints>();
     const int heroID = nowEquipingHero->m_iHeroID;
-    const bool isNews = player.HasUnlocked("Enchance") && !player.CheckHintColor(HintType::eEnchance);
+    const bool isNews = player.HasUnlocked("Enchance") && !The<PlayerHints>().CheckHintColor(HintType::eEnchance);
     const bool showsOwnPiece = itemNow && itemNow->belongHero == nowEquipingHero;
-    enhanceRedPoint->SetActiveType(isNews && showsOwnPiece && player.IsHeroEnhanceHint(heroID, defultPartTypeNum));
+    enhanceRedPoint->SetActiveType(isNews && showsOwnPiece && heroHints.IsHeroEnhanceHint(heroID, defultPartTypeNum));
     for (int slot = 0; slot < SlotButtons.size(); ++slot)
         SlotButtons[slot]
             ->object()
             .getBelow<CUIHint>(Search::includeInactive)
-            ->SetActiveType(isNews && player.IsHeroEquipHint(heroID, slot));
+            ->SetActiveType(isNews && heroHints.IsHeroEquipHint(heroID, slot));
 }
 
 void UIBackpackSetting::itemRankUpMenu() {

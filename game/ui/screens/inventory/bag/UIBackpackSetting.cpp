@@ -2,7 +2,8 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/model/items/ItemRankUpManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/rules/ItemId.h"
 #include "game/ui/framework/CUIManager.h"
@@ -103,8 +104,9 @@ void UIBackpackSetting::ShowRoom() {
     SetShown(BackpackAmount, listsPieces);
     if (!BackpackAmount || !listsPieces) return;
 
-    const MainPlayer& player = ThePlayer();
-    Lb_BackpackAmount->setText(concat(player.GetEquipItemBagNow(), "/", player.GetEquipItemBagMax()));
+    const Player& player = ThePlayer();
+    const PlayerBag& bag = The<PlayerBag>();
+    Lb_BackpackAmount->setText(concat(bag.GetEquipItemBagNow(), "/", bag.GetEquipItemBagMax()));
     redpoint->setActive(!player.IsNewEquipItemBagNotFull());
 }
 

@@ -5,8 +5,10 @@
 #include "game/model/items/Enhancement.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/ItemUse.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/player/bag/EnchantingManager.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/rules/Currency.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
@@ -69,7 +71,7 @@ void EnchantingPage::SetEnchantingData() {
 
 void EnchantingPage::UseEnchanting() {
     if (Workshop->Connecting) return;
-    if (!ThePlayer().checkItemList(RollPrice())) return TheWindows().ShowAlertKey("UI1016");
+    if (!The<PlayerBag>().checkItemList(RollPrice())) return TheWindows().ShowAlertKey("UI1016");
     const Item& piece = *Workshop->itemNow;
     theEnchanter().UseEnchanting(piece.ID, piece.belongHero, piece.PartType,
                                  Workshop->WhileConnecting({this, &EnchantingPage::OnRolled}));
@@ -78,7 +80,7 @@ void EnchantingPage::UseEnchanting() {
 void EnchantingPage::OnRolled() {
     // The reply carries no prices, and one without a roll has cost nothing.
     if (theEnchanter().enchantingString.empty()) DropRoll();
-    else ThePlayer().DeleteItems(RollPrice());
+    else The<PlayerBag>().DeleteItems(RollPrice());
     SetEnchantingData();
 }
 

@@ -3,7 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
 #include "game/ui/screens/inventory/enhance/FastEnchanceLog.h"

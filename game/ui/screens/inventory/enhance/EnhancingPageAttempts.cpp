@@ -1,7 +1,7 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/net/CUIWebService.h"
 #include "game/rules/ItemId.h"
 #include "game/session/Prompts.h"

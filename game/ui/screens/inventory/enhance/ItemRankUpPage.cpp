@@ -2,7 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/model/items/ItemRankUpManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/inventory/ItemLooks.h"

@@ -4,7 +4,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/growth/PlayerHeroHints.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/framework/lists/ShowGrid.h"
@@ -50,7 +51,7 @@ void UIEnchance::SetHeroIcon(int index, UIHeroIcon& icon) {
         Talk("UI42002");
     };
     icon.Init(hero, {this, choose}, index == m_iSelectIndex ? UIHeroIcon::Type::eSelect : UIHeroIcon::Type::eNormal);
-    if (icon.m_Hint) icon.m_Hint->SetActiveType(ThePlayer().IsEnchanceHint(hero->m_HeroData.m_iDataMainID));
+    if (icon.m_Hint) icon.m_Hint->SetActiveType(The<PlayerHeroHints>().IsEnchanceHint(hero->m_HeroData.m_iDataMainID));
     NewGuideButton::AddNewGuideButton(icon.object(), "Hero", "UIEnchance", concat(hero->m_iHeroID));
 }
 
@@ -75,7 +76,9 @@ void UIEnchance::SetEquipmentIcon(int slot, const Ref<Hero>& hero) {
     const Ref<Item> piece = hero->m_listParts[slot]->GetItem();
     cell.SetEquipment(piece, hero->m_iLevel, {this, [this, slot] { OnSlot(slot); }});
     cell.SetType(!piece ? eEmpty : slot == EquipmentSlot ? eSelect : eNormal);
-    cell.object().getBelow<CUIHint>(Search::includeInactive)->SetActiveType(ThePlayer().IsEnchanceHint(hero, slot));
+    cell.object()
+        .getBelow<CUIHint>(Search::includeInactive)
+        ->SetActiveType(The<PlayerHeroHints>().IsEnchanceHint(hero, slot));
     NewGuideButton::AddNewGuideButton(cell.object(), "Equipment", "UIEnchance", concat(slot));
 }
 

@@ -3,8 +3,9 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/player/bag/EnchantingManager.h"
+#include "game/model/player/growth/PlayerHeroHints.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
 #include "game/ui/screens/inventory/UIEquipment.h"
@@ -42,7 +43,8 @@ void UIEnchanceAdd::Init(const Ref<Item>& item, const Ref<UIBackpackSetting>& in
     itemNow = item;
     m_Inventory = inventory;
     m_iPartNumRecord = partNumRecord;
-    if (const Ref<Hero> wearer = item->belongHero) ThePlayer().DismissEnchanceHint(wearer->m_iHeroID, item->PartType);
+    if (const Ref<Hero> wearer = item->belongHero)
+        The<PlayerHeroHints>().DismissEnchanceHint(wearer->m_iHeroID, item->PartType);
     OnChangePage(Page::enhancing);
 }
 

@@ -5,7 +5,7 @@
 #include "game/assets/ReadAssetFile.h"
 #include "game/data/CommonData.h"
 #include "game/data/rows/DragonSoul.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
 #include "game/ui/screens/inventory/growth/UIDragonSoulOnAllAttr.h"

@@ -4,7 +4,8 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
 #include "game/model/player/growth/GrowingStampRecord.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
@@ -50,7 +51,7 @@ void UIStamp::Init(const GrowingStamp& stamp) {
 
     cost = stamps.GetMaterialList(id);
     setItem(cost);
-    const bool canPay = ThePlayer().checkItemList(cost);
+    const bool canPay = The<PlayerBag>().checkItemList(cost);
     Btn->setUsable(canPay);
     BtnLb->setKey(canPay ? "UI240004" : "UI240006");
     Btn->onClick.set({this, &UIStamp::onBtn});
@@ -67,7 +68,7 @@ void UIStamp::onBtn() {
 }
 
 void UIStamp::OnUpgraded() {
-    ThePlayer().DeleteItems(cost);
+    The<PlayerBag>().DeleteItems(cost);
     const auto popUp = TheWindows().ShowWindow<UIGrowingStsmpLevelUp>(ShowWindowParam::eMask);
     if (!popUp) return updateUI();
     popUp->onOK = updateUI;

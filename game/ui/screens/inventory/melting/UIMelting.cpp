@@ -6,7 +6,7 @@
 #include "game/audio/GameSoundManager.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/Melting.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/net/CUIWebService.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
@@ -36,7 +36,7 @@ void UIMelting::Initialize() {
         cell->object().get<Button>()->onClick += {this, &UIMelting::OpenSelection};
     m_FilterButton->onClick += {this, &UIMelting::OpenFilter};
     m_ConfirmButton->onClick += {this, &UIMelting::OnConfirm};
-    m_MoneyAnimation->Skip(ThePlayer().MeltingMoney());
+    m_MoneyAnimation->Skip(The<PlayerWallet>().MeltingMoney());
     RefreshIcon();
 }
 
@@ -100,7 +100,7 @@ Routine UIMelting::Burn(Dictionary<std::string, int> items) {
     const TargetsLocked lock;
     // The window stays until both the fire and the request are over.
     const Completion fireIsOut = WhileConnecting();
-    const unsigned embersBefore = ThePlayer().MeltingMoney();
+    const unsigned embersBefore = The<PlayerWallet>().MeltingMoney();
     find = nullptr;
     Melting::Melt(items, burnSeconds, {this, [this](const Ref<Item>& found) { find = found; }}, WhileConnecting());
 
@@ -110,7 +110,7 @@ Routine UIMelting::Burn(Dictionary<std::string, int> items) {
     fireIsOut();
     while (Connecting) co_await nextFrame();
 
-    if (ThePlayer().MeltingMoney() == embersBefore) co_return;
+    if (The<PlayerWallet>().MeltingMoney() == embersBefore) co_return;
     RefreshIcon();
     const Action count{this, [this, embersBefore] { CountEmbers(embersBefore); }};
     if (find) TheWindows().ShowRewardDialog("", "", List<Ref<Item>>{find}, false, count);
@@ -119,6 +119,6 @@ Routine UIMelting::Burn(Dictionary<std::string, int> items) {
 
 void UIMelting::CountEmbers(unsigned from) {
     GameSoundManager::Instance()->PlaySoundUI("ui_Exp");
-    m_MoneyAnimation->Play(from, ThePlayer().MeltingMoney(), countSeconds,
+    m_MoneyAnimation->Play(from, The<PlayerWallet>().MeltingMoney(), countSeconds,
                            [] { GameSoundManager::Instance()->StopUI("ui_Exp"); });
 }

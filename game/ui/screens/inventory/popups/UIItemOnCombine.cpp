@@ -2,7 +2,8 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerItemUse.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
 
@@ -38,5 +39,5 @@ void UIItemOnCombine::OnCombine(const Ref<Item>& item) {
         PlayTweens(*Combine_Success);
         ShowAmount(*item);
     };
-    ThePlayer().CombineItem(ItemID_Target, WhileConnecting({this, showSuccess}));
+    The<PlayerItemUse>().CombineItem(ItemID_Target, WhileConnecting({this, showSuccess}));
 }

@@ -4,7 +4,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/bag/PlayerBag.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
 #include "game/ui/screens/inventory/popups/UIBlock_Hero.h"
@@ -78,7 +78,7 @@ void UIItemOnDetail::SetSuitEquip() {
         const Ref<ItemSlot>& cell = suitItemSlotList[i];
         SetShown(cell, true);
         cell->SetItem(member, true, ItemSlotType::Info);
-        cell->Gray(!ThePlayer().GetItemFromBagAndHeroByTableID(member->tableID));
+        cell->Gray(!The<PlayerBag>().GetItemFromBagAndHeroByTableID(member->tableID));
     }
 }
 

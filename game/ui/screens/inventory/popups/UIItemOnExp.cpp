@@ -5,7 +5,9 @@
 #include "game/audio/GameSoundManager.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/bag/PlayerItemUse.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/lists/ShowGrid.h"
@@ -55,14 +57,14 @@ void UIItemOnExp::EndHold() {
 }
 
 bool UIItemOnExp::StartAddExpToHero(UIBlock_HeroExp& block) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     if (player.GetItemAmountByID(potion->ID) < 1) {
         TheWindows().ShowMessage(Translations::text("UI20635"), "", Translations::text("UI1003"));
         return false;
     }
     Hero& hero = *block.TargetHero;
     const int oldLevel = hero.m_iLevel;
-    if (!hero.AddExp(potion->ExtentionValue, player.HeroMaxLevel())) {
+    if (!hero.AddExp(potion->ExtentionValue, The<PlayerLevel>().HeroMaxLevel())) {
         TheWindows().ShowAlertKey("UI80070");
         return false;
     }
@@ -86,12 +88,12 @@ void UIItemOnExp::ShowLevelUp(UIBlock_HeroExp& block) {
 
 void UIItemOnExp::Report() {
     EndHold();
-    if (potion) ThePlayer().UseEXPItemDictbyHero(potion->ID, std::exchange(uselist, {}));
+    if (potion) The<PlayerItemUse>().UseEXPItemDictbyHero(potion->ID, std::exchange(uselist, {}));
 }
 
 void UIItemOnExp::OnDestroy() {
     // It has gone without closing. After a new login its heroes are no longer the player's, and nothing is owed.
-    const Ref<MainPlayer> player = uselist.empty() ? nullptr : MainPlayer::Instance();
-    if (player && player->GetHeroByID(HeroList.front()->m_iHeroID) == HeroList.front()) Report();
+    if (!uselist.empty() && !IsPlayerGone() && ThePlayer().GetHeroByID(HeroList.front()->m_iHeroID) == HeroList.front())
+        Report();
     ItemPopUp::OnDestroy();
 }

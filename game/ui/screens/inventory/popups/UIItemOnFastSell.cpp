@@ -3,7 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 
 DESCRIBE(UIItemOnFastSell, Checks, GO_Level, Title, Label_Title, Label_Level, Label_OK, Btn_left, Btn_right, Btn_OK,
          Btn_Cancel, ("private"), m_fnConfirm, baseselllevel)

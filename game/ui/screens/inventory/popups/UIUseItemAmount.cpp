@@ -5,7 +5,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/ItemUse.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
 
@@ -41,10 +42,10 @@ void UIUseItemAmount::UseItem() {
 }
 
 void UIUseItemAmount::EatForStamina() {
-    MainPlayer& player = ThePlayer();
+    PlayerResources& resources = The<PlayerResources>();
     const int each = itemNow->ExtentionValue;
-    if (!player.CheckStamina(each, true)) return;
-    const int amount = player.CheckConSumeStamina(each, useAmount);
+    if (!resources.CheckStamina(each, true)) return;
+    const int amount = resources.CheckConSumeStamina(each, useAmount);
     const auto tellGain = [this, gain = each * amount] {
         Leave();
         TheWindows().ShowMessage(Translations::text("UI10002"), "", FillText("UI10004", {{"%stamina", gain}}));

@@ -6,7 +6,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
 #include "game/model/messages/Mail.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerMessages.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/CurrencySlot.h"
 #include "game/ui/framework/items/ItemSlot.h"
@@ -47,7 +47,7 @@ void UIMail::setWidget() {
 
 void UIMail::OnokBtn() {
     if (mail->isAttachmentGot) return OnClose();
-    ThePlayer().TakeAttachment(
+    The<PlayerMessages>().TakeAttachment(
         mail->MailIndex, {this, [this](const List<Ref<Item>>& items) { ShowReward(items, {this, &UIMail::OnClose}); }},
         WhileConnecting());
 }

@@ -3,7 +3,8 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/messages/Mail.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerHints.h"
+#include "game/model/player/PlayerMessages.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/lists/UIInfiniteScrollBar.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
@@ -17,17 +18,17 @@ void UIMailBox::Initialize() {
     onClose += UIMail::RefreshBadge;
     RefreshUI();
 
-    MainPlayer& player = ThePlayer();
-    if (!player.MailList.empty()) player.UpdateHintColor(HintType::eMail, concat(player.MailList.size()));
+    if (!The<PlayerMessages>().MailList.empty())
+        The<PlayerHints>().UpdateHintColor(HintType::eMail, concat(The<PlayerMessages>().MailList.size()));
     UIMail::RefreshBadge();
 }
 
 void UIMailBox::getUImailList() {
     int roomForAttachments = TheTables().GetSettingInt("MailBoxMaxAmount", INT32_MAX);
     m_mailList.clear();
-    for (const Ref<Mail>& mail : ThePlayer().MailList)
+    for (const Ref<Mail>& mail : The<PlayerMessages>().MailList)
         if (mail->ItemList.empty() || (mail->hasreward() && roomForAttachments-- > 0)) m_mailList.add(mail);
-    MainPlayer::sortMail(m_mailList);
+    PlayerMessages::sortMail(m_mailList);
 }
 
 void UIMailBox::RefreshUI() {
@@ -37,7 +38,7 @@ void UIMailBox::RefreshUI() {
     allAttach->setUsable(m_mailList.findIf([](const Ref<Mail>& mail) { return mail->hasreward(); }));
 
     // A new day draws it several times, whether the player has answered or not.
-    if (ThePlayer().MailList.empty() && !std::exchange(m_hasToldEmpty, true))
+    if (The<PlayerMessages>().MailList.empty() && !std::exchange(m_hasToldEmpty, true))
         Tell(Translations::text("UI120009"), {this, &UIMailBox::OnClose});
 }
 
@@ -50,7 +51,7 @@ void UIMailBox::FillRow(SceneObject& row, int index) {
 
 void UIMailBox::OnMailTapped(const Ref<Mail>& mail) {
     if (mail->isRead) return openmail(mail);
-    ThePlayer().ReadMail(mail, OrListAnew({this, [this, mail] { openmail(mail); }}));
+    The<PlayerMessages>().ReadMail(mail, OrListAnew({this, [this, mail] { openmail(mail); }}));
 }
 
 void UIMailBox::openmail(const Ref<Mail>& mail) {
@@ -67,12 +68,14 @@ void UIMailBox::OnAllAttch() {
     for (const Ref<Mail>& mail : m_mailList)
         if (mail->hasreward()) ids.add(mail->MailIndex);
     if (ids.empty()) return;
-    ThePlayer().TakeAttachments(
+    The<PlayerMessages>().TakeAttachments(
         ids, {this, [this](const List<Ref<Item>>& items) { UIMail::ShowReward(items, {this, &UIMailBox::RefreshUI}); }},
         OrListAnew());
 }
 
 Completion UIMailBox::OrListAnew(const Action& then) {
-    const auto listAnew = [this](const std::string&) { ThePlayer().LoadMailBox({this, &UIMailBox::RefreshUI}); };
+    const auto listAnew = [this](const std::string&) {
+        The<PlayerMessages>().LoadMailBox({this, &UIMailBox::RefreshUI});
+    };
     return WhileConnecting({then, {this, listAnew}});
 }

@@ -6,7 +6,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/messages/GamePost.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerMessages.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -54,13 +54,13 @@ std::optional<UIWindowType> LinkedWindow(const std::string& link) {
 } // namespace
 
 bool UIGamePost::IsDueAtLogin() {
-    const MainPlayer& player = ThePlayer();
-    return Preferences::text(PostersHiddenKey()) == "0" && !player.todayGamePost && player.GamePostCount() > 0 &&
+    const PlayerMessages& messages = The<PlayerMessages>();
+    return Preferences::text(PostersHiddenKey()) == "0" && !messages.todayGamePost && messages.GamePostCount() > 0 &&
            TheTables().IsVersionEnable(VersionControl::Bulletin);
 }
 
 void UIGamePost::Initialize() {
-    for (const Ref<GamePost>& each : ThePlayer().gamePostList)
+    for (const Ref<GamePost>& each : The<PlayerMessages>().gamePostList)
         if (each->IsActive()) gamePostList.add(each);
     WebView_Btn->onClick += {this, &UIGamePost::FollowLink};
     Show_Btn->onClick += {this, &UIGamePost::ToggleShowAtLogin};
@@ -70,7 +70,7 @@ void UIGamePost::Initialize() {
 
 void UIGamePost::SettingUI(const Action& onClosed, Mode mode) {
     first = mode == Mode::Login;
-    ThePlayer().todayGamePost = true;
+    The<PlayerMessages>().todayGamePost = true;
     if (onClosed) onClose += onClosed;
     confirm->setActive(parseInt(Preferences::text(PostersHiddenKey())) == 1);
     for (const Ref<Button>& arrow : {lBtn, rBtn}) arrow->object().setActive(!first && gamePostList.size() > 1);

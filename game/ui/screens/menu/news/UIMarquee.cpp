@@ -4,7 +4,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerProfile.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 
@@ -23,7 +23,7 @@ void UIMarquee::Init() {
 void UIMarquee::GetMarquee_() {
     const auto read = [self = Ref(this)](const CJsonValue& reply) {
         if (!self || !reply.ContainsAll({"marqueeIndex", "system", "player"})) return;
-        const int firstNewIndex = ThePlayer().marqueeIndex = reply.Get<int>("marqueeIndex");
+        const int firstNewIndex = The<PlayerProfile>().marqueeIndex = reply.Get<int>("marqueeIndex");
         self->SetSystemMarquee_(reply.Entries("system"));
         self->SetPlayerMarquee_(reply.Entries("player"), firstNewIndex);
         self->m_bServerFinished = true;

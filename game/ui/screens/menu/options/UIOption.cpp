@@ -8,7 +8,7 @@
 #include "game/battle/hud/controls/HUDGamepadButton.h"
 #include "game/data/CommonData.h"
 #include "game/model/messages/MailBadges.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerProfile.h"
 #include "game/net/CUIWebService.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
@@ -201,10 +201,10 @@ void UIOption::RefreshMarks() {
     const int story = optionManager->EnableFightingStory() ? 0 : 1;
     for (int i = 0; i < avgSelect.size(); ++i) avgSelect[i]->setActive(i == story);
     hidFightCharacterCutInPic->setActive(Preferences::integer(HideCutInKey) == 1);
-    hidVipPic->setActive(ThePlayer().hidevip);
+    hidVipPic->setActive(The<PlayerProfile>().hidevip);
 }
 
-void UIOption::ToggleHideVIP() { ThePlayer().ToggleHideVIP(WhileConnecting({this, &UIOption::RefreshMarks})); }
+void UIOption::ToggleHideVIP() { The<PlayerProfile>().ToggleHideVIP(WhileConnecting({this, &UIOption::RefreshMarks})); }
 
 void UIOption::SetCutInHidden(bool hidden) {
     Preferences::setInteger(HideCutInKey, hidden ? 1 : 0);
@@ -238,5 +238,5 @@ void UIOption::ResetSettings() {
     optionManager->EnableFightingStory.Set(true);
     SetCutInHidden(false);
     RefreshUI();
-    if (ThePlayer().hidevip) ToggleHideVIP();
+    if (The<PlayerProfile>().hidevip) ToggleHideVIP();
 }

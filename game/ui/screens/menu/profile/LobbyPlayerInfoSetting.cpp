@@ -2,7 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerMessages.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/menu/news/UIGamePost.h"
@@ -19,7 +19,7 @@ void LobbyPlayerInfoSetting::Initialize() {
 
 void LobbyPlayerInfoSetting::ShowPosters() {
     CUIManager& windows = TheWindows();
-    if (ThePlayer().GamePostCount() < 1) windows.ShowAlertKey("UI1015");
+    if (The<PlayerMessages>().GamePostCount() < 1) windows.ShowAlertKey("UI1015");
     else if (const auto posters = windows.ShowWindow<UIGamePost>(ShowWindowParam::eMask))
         posters->SettingUI({}, UIGamePost::Mode::Browse);
 }

@@ -3,7 +3,8 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerAvatar.h"
 #include "game/ui/framework/items/HeadIcon.h"
 #include "game/ui/framework/items/IconGridCtrl.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
@@ -36,19 +37,19 @@ void LobbySelectIcon::FillRow(SceneObject& row, int index) {
         if (!m_heroIDs.hasIndex(place)) continue;
         const int iconID = getHeroID(m_heroIDs[place++]);
         cell->Init(HeadIcon::IconType::Hero, iconID);
-        cell->object().find("Chosen")->setActive(iconID == ThePlayer().IcontoInt());
+        cell->object().find("Chosen")->setActive(iconID == The<PlayerAvatar>().IcontoInt());
         cell->button->onClick.set({this, [this, iconID] { Choose(iconID); }});
     }
 }
 
 void LobbySelectIcon::Choose(int iconID) {
-    if (MainPlayer& player = ThePlayer(); player.IconHero() != concat(iconID)) {
-        const auto takeBack = [earlier = player.IconHero(), redraw = Refresh] {
-            ThePlayer().SetIconHero(earlier);
+    if (PlayerAvatar& avatar = The<PlayerAvatar>(); avatar.IconHero() != concat(iconID)) {
+        const auto takeBack = [earlier = avatar.IconHero(), redraw = Refresh] {
+            The<PlayerAvatar>().SetIconHero(earlier);
             if (!redraw.isOrphaned()) redraw.callIfSet();
         };
-        player.SetIconHero(concat(iconID));
-        player.SaveIcon({nullptr, takeBack});
+        avatar.SetIconHero(concat(iconID));
+        avatar.SaveIcon({nullptr, takeBack});
         Refresh.callIfSet();
     }
     OnClose();

@@ -6,7 +6,10 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/player/ChangeNameManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerAvatar.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerProfile.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/menu/binding/AccountBinding.h"
@@ -55,14 +58,15 @@ void PlayerInfoWindow::OnDestroy() {
 }
 
 void PlayerInfoWindow::RefreshPlayerInfo() {
-    const MainPlayer& player = ThePlayer();
-    Icon->setTexture(LoadIcon(player.GetIcon()));
+    const Player& player = ThePlayer();
+    const auto& progress = The<class PlayerLevel>(); // a label of the window has that name too
+    Icon->setTexture(LoadIcon(The<PlayerAvatar>().GetIcon()));
     PlayerName->setText(player.Username());
     PlayerLevel->setText(concat(player.Level()));
-    PlayerEXP->setText(concat(player.EXP(), "/", player.MaxEXP()));
-    HeroMAXLevel->setText(concat(player.HeroMaxLevel()));
+    PlayerEXP->setText(concat(progress.EXP(), "/", progress.MaxEXP()));
+    HeroMAXLevel->setText(concat(progress.HeroMaxLevel()));
     AccountID->setText(concat(player.AccountID()));
-    GuildName->setText(player.GuildName());
+    GuildName->setText(The<PlayerProfile>().GuildName());
     GuildID->setText(concat(player.NowGuildID()));
 }
 
@@ -117,9 +121,9 @@ void PlayerInfoWindow::CheckName(InputDialog& inputdialog) {
 }
 
 void PlayerInfoWindow::OnInputOK(const std::string& name) {
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
     if (name == player.Username()) return;
-    const bool isFree = player.ReNameCount() < 1;
+    const bool isFree = The<PlayerProfile>().ReNameCount() < 1;
     const int cost = isFree ? 0 : TheTables().GetSettingInt("ReNameCost");
     Ask(FillText(isFree ? "UI30016" : "UI30015", {{"%cost", cost}}),
         {this, [this, name, cost] { Rename(name, cost); }});
@@ -127,6 +131,6 @@ void PlayerInfoWindow::OnInputOK(const std::string& name) {
 
 void PlayerInfoWindow::Rename(const std::string& name, int cost) {
     if (!CUIManager::CheckPrice(CurrencyType::Gem, cost)) return;
-    MainPlayer& player = ThePlayer();
-    player.Rename(name, WhileConnecting({this, &PlayerInfoWindow::RefreshPlayerInfo}), MainPlayer::NameKind::later);
+    The<PlayerProfile>().Rename(name, WhileConnecting({this, &PlayerInfoWindow::RefreshPlayerInfo}),
+                                PlayerProfile::NameKind::later);
 }

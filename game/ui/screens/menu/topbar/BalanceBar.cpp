@@ -2,7 +2,8 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/menu/topbar/StaminaInfo.h"
 
@@ -10,7 +11,7 @@ DESCRIBE(BalanceBar, Coin, Gem, Stamina, AddCoinBtn, AddGemBtn, AddStaminaBtn, S
          ("private"), StaminaInfoWindow, shownCoins, shownGems)
 
 void BalanceBar::Refresh() {
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
     Gem->setText(concat(shownGems = player.Gem()));
     Coin->setText(concat(shownCoins = player.Coin()));
     RefreshStamina();
@@ -21,9 +22,9 @@ void BalanceBar::lateUpdate() {
 }
 
 void BalanceBar::RefreshStamina() {
-    MainPlayer& player = ThePlayer();
-    Stamina->setText(
-        StaminaText(player.noUpdateStamina(), TheTables().mUserLevelTable.GetValue(player.Level(), "MaxStamina", 0u)));
+    Player& player = ThePlayer();
+    Stamina->setText(StaminaText(The<PlayerResources>().noUpdateStamina(),
+                                 TheTables().mUserLevelTable.GetValue(player.Level(), "MaxStamina", 0u)));
 }
 
 std::string BalanceBar::StaminaText(unsigned stamina, unsigned maximum) {

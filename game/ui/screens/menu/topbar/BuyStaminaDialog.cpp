@@ -1,12 +1,13 @@
 #include "game/ui/screens/menu/topbar/BuyStaminaDialog.h"
 
-#include "engine/scene/World.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerItemUse.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/rules/StaminaOffer.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
@@ -37,8 +38,8 @@ void BuyStaminaDialog::Initialize() {
 }
 
 void BuyStaminaDialog::RefreshUI() {
-    MainPlayer& player = ThePlayer();
-    const StaminaOffer offer = player.NextStaminaOffer();
+    Player& player = ThePlayer();
+    const StaminaOffer offer = The<PlayerResources>().NextStaminaOffer();
     const std::string_view countColor = offer.IsAllowed() ? CUIManager::greenlb : CUIManager::redlb;
     Text->setText(FillText("UI10001", {{"%money", offer.cost},
                                        {"%stamina", offer.gain},
@@ -67,12 +68,13 @@ void BuyStaminaDialog::FitToText() {
 }
 
 void BuyStaminaDialog::UseItem(int itemID) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
+    PlayerResources& resources = The<PlayerResources>();
     const int points = TheTables().mItemTable.GetValue(itemID, "Item_ExtentionValue", 0);
-    if (!player.CheckStamina(points, true) || player.GetItemAmountByID(itemID) == 0) return;
-    if (!player.CheckStamina(1, false)) return TheWindows().ShowAlertKey("UI1010");
+    if (!resources.CheckStamina(points, true) || player.GetItemAmountByID(itemID) == 0) return;
+    if (!resources.CheckStamina(1, false)) return TheWindows().ShowAlertKey("UI1010");
 
-    player.SetStamina(player.noUpdateStamina() + points, player.StaminaTime());
+    player.SetStamina(resources.noUpdateStamina() + points, resources.StaminaTime());
     player.fnUpdateUI();
     player.DeleteItem(itemID, 1, false);
     ++itemDic[concat(itemID)];
@@ -81,18 +83,17 @@ void BuyStaminaDialog::UseItem(int itemID) {
 
 void BuyStaminaDialog::ReportItemUsesThen(const Action& next) {
     if (itemDic.empty()) return next.callIfSet();
-    if (const Ref<MainPlayer> player = World::first<MainPlayer>())
-        player->UseItemByIDToServer(std::exchange(itemDic, {}), next);
+    if (!IsPlayerGone()) The<PlayerItemUse>().UseItemByIDToServer(std::exchange(itemDic, {}), next);
 }
 
 void BuyStaminaDialog::Buy() {
-    MainPlayer& player = ThePlayer();
+    PlayerResources& resources = The<PlayerResources>();
     CUIManager& windows = TheWindows();
-    const StaminaOffer offer = player.NextStaminaOffer();
-    if (!player.CheckStamina(offer.gain, false)) windows.ShowAlertKey("UI1010");
+    const StaminaOffer offer = resources.NextStaminaOffer();
+    if (!resources.CheckStamina(offer.gain, false)) windows.ShowAlertKey("UI1010");
     else if (!offer.IsAllowed()) windows.ShowVIPDialog("StaminaRecoveryTime", "", true);
     else if (windows.CheckPrice(CurrencyType::Gem, offer.cost))
-        player.BuyStamina(WhileConnecting({this, [this, gain = offer.gain] { ShowResult(gain); }}));
+        resources.BuyStamina(WhileConnecting({this, [this, gain = offer.gain] { ShowResult(gain); }}));
 }
 
 void BuyStaminaDialog::ShowResult(int gain) {

@@ -2,20 +2,20 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/foundation/time/ClockText.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/rules/StaminaOffer.h"
 
 DESCRIBE(StaminaInfo, buyCount, point, fullpoint, RefreshTimers)
 
 void StaminaInfo::Initialize() {
-    const StaminaOffer offer = ThePlayer().NextStaminaOffer();
+    const StaminaOffer offer = The<PlayerResources>().NextStaminaOffer();
     buyCount->setText(concat(offer.totalcount - offer.count, " / ", offer.totalcount));
     RefreshTimers();
     callRepeatedly("RefreshTimers", 1, 1);
 }
 
 void StaminaInfo::RefreshTimers() {
-    MainPlayer& player = ThePlayer();
-    point->setText(ClockText(player.StaminaCountDown()));
-    fullpoint->setText(ClockText(player.AllStaminaCountDown()));
+    PlayerResources& resources = The<PlayerResources>();
+    point->setText(ClockText(resources.StaminaCountDown()));
+    fullpoint->setText(ClockText(resources.AllStaminaCountDown()));
 }

@@ -1,7 +1,7 @@
 #include "game/ui/screens/menu/topbar/UITopFrame.h"
 
 #include "engine/widgets/Widgets.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 

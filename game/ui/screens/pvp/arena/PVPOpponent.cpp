@@ -4,7 +4,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerProfile.h"
 #include "game/rules/ArenaRules.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
@@ -60,7 +60,7 @@ void PVPOpponent::Init(const ArenaOpponent& opponent, const Action& start) {
 }
 
 int PVPOpponent::getRewardGem(int oppRank) {
-    return ArenaRules::BestRankCoins(TheTables(), oppRank, ThePlayer().PVPHighestRank());
+    return ArenaRules::BestRankCoins(TheTables(), oppRank, The<PlayerProfile>().PVPHighestRank());
 }
 
 void PVPOpponentInfo::Init(const ArenaOpponent& opponent, bool IsRevenge) {

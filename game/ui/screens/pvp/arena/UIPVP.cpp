@@ -7,7 +7,11 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerMessages.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/PlayerVisit.h"
 #include "game/rules/ShopRules.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
@@ -53,7 +57,7 @@ void UIPVP::Initialize() {
     MissionBtn->onClick += {this, &UIPVP::OnMissionBtn};
     ShopBtn->onClick += {this, [this] { OnShopClick(ShopIds::arena); }};
     ResetBtn->onClick += {this, [this] { FunctionBtn(ButtonType()); }};
-    Hint->setActive(ThePlayer().ShowPvPHint);
+    Hint->setActive(The<PlayerMessages>().ShowPvPHint);
     refreshDefTeam();
     callRepeatedly("RefreshUI", tickSeconds, tickSeconds);
 }
@@ -151,7 +155,7 @@ void UIPVP::resetOpponent() {
 }
 
 void UIPVP::resetCount(const Action& callBack) {
-    const int bought = ThePlayer().pvpResetCount, limit = ThePlayer().GetVIPService("PVPCount");
+    const int bought = The<PlayerCounters>().pvpResetCount, limit = ThePlayer().GetVIPService("PVPCount");
     if (bought >= limit) {
         CUIManager::ShowVIPDialog("PVPCount", "", true);
         return;
@@ -194,7 +198,7 @@ void UIPVP::OnLogBtn() {
 }
 
 void UIPVP::OpenLog() {
-    ThePlayer().ShowPvPHint = false;
+    The<PlayerMessages>().ShowPvPHint = false;
     Hint->setActive(false);
     TheWindows().UpdateHintUI(HintType::ePvP);
     const Ref<UIPVPLog> log = TheWindows().ShowWindow<UIPVPLog>(ShowWindowParam::eMask);
@@ -209,7 +213,7 @@ void UIPVP::OnRuluBtn() {
     const Ref<UIPVPExplain> rules = TheWindows().ShowWindow<UIPVPExplain>(ShowWindowParam::eMask);
     if (!rules) return;
     rules->Init(getItem);
-    rules->historyRanklb->setText(concat(ThePlayer().PVPHighestRank()));
+    rules->historyRanklb->setText(concat(The<PlayerProfile>().PVPHighestRank()));
     rules->nowRanklb->setText(FillText("UI20201", {{"%rank", Ranklb->text()}}));
 }
 
@@ -222,7 +226,7 @@ void UIPVP::OnRankBtn() { CUIManager::ShowWindowByType(UIWindowType::Ranking); }
 
 void UIPVP::OnMissionBtn() {
     constexpr int arenaQuestsTab = 2;
-    if (TheTables().IsVersionEnable(VersionControl::PVPQuest)) ThePlayer().m_iQuestResetType = arenaQuestsTab;
+    if (TheTables().IsVersionEnable(VersionControl::PVPQuest)) The<PlayerVisit>().m_iQuestResetType = arenaQuestsTab;
     ScreenLinks::Quests.Open(ShowWindowParam::ePage);
 }
 

@@ -4,7 +4,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/pvp/formation/FormationLooks.h"

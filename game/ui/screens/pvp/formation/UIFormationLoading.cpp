@@ -4,7 +4,7 @@
 #include "game/battle/flow/ZephMainController.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/guild/GuildManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/pvp/Formation.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/ui/screens/pvp/formation/UIFormationPVPHero.h"

@@ -1,7 +1,7 @@
 #include "game/ui/screens/pvp/formation/UIFormationPVP.h"
 
 #include "engine/widgets/Widgets.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/pvp/Formation.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/net/CJsonValue.h"

@@ -10,7 +10,7 @@
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroGroupList.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/pvp/Formation.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/net/CJsonValue.h"

@@ -4,7 +4,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/pvp/Formation.h"
 #include "game/rules/FormationRules.h"
 #include "game/ui/framework/CUIManager.h"

@@ -6,7 +6,8 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroGroup.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerRankings.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/net/CJsonValue.h"
 #include "game/rules/LaneLadder.h"
@@ -95,8 +96,8 @@ void AramLobby::BindMenu(const ScreenLinks::AramLobbyData& data) {
     };
     const auto openRankings = [this] {
         constexpr int battleBoards = 1;
-        ThePlayer().GetRanking(battleBoards, true, true,
-                               WhileConnecting([] { ScreenLinks::Rankings.Open(ShowWindowParam::ePage); }));
+        The<PlayerRankings>().GetRanking(battleBoards, true, true,
+                                         WhileConnecting([] { ScreenLinks::Rankings.Open(ShowWindowParam::ePage); }));
     };
     _log_Btn->onClick.set({this, openLog});
     _reward_Btn->onClick.set({this, openRewards});

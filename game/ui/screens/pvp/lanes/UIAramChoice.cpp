@@ -7,7 +7,7 @@
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/HeroGroup.h"
 #include "game/model/heroes/HeroGroupList.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/net/CJsonValue.h"
 #include "game/rules/LaneLadder.h"
 #include "game/session/ServerClock.h"

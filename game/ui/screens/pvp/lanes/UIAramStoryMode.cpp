@@ -3,7 +3,8 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/lists/RowPool.h"
@@ -56,7 +57,7 @@ void UIAramStoryMode::Initialize() {
 
     // The next level to play stands in the middle.
     List<int> fresh = AramManger::GetOpenList();
-    fresh.removeIf([](int levelID) { return ThePlayer().GetStageRecord(levelID) != nullptr; });
+    fresh.removeIf([](int levelID) { return The<PlayerStages>().GetStageRecord(levelID) != nullptr; });
     if (fresh.empty()) return;
     const int cardsBefore = std::min(levels.indexOf(std::ranges::min(fresh)) - 1, levels.size() - cardsInView);
     SceneObject& view = scrollview->object();

@@ -6,7 +6,7 @@
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroGroup.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/ui/framework/AnimationExtensions.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/guild/GuildWidgets.h"

@@ -10,7 +10,7 @@
 #include "game/model/activities/ChargeActivity.h"
 #include "game/model/activities/StaticActivityQuest.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/lists/RowPool.h"

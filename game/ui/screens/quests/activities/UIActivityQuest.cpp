@@ -7,7 +7,7 @@
 #include "game/data/CommonData.h"
 #include "game/foundation/time/ClockText.h"
 #include "game/model/Feedback.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/model/store/Store.h"
@@ -52,7 +52,7 @@ template<class T> Ref<T> ChosenAmong(const List<Ref<T>>& entries, int T::* id, i
 } // namespace
 
 void UIActivityQuest::Initialize() {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     player.staticactivituquest->RefreshUI = {this, &UIActivityQuest::refresh};
     onClose += [] { ThePlayer().staticactivituquest->RefreshUI = nullptr; };
     player.activityQuestRecord->onLoaded += {this, &LiveWindow::RedrawSoon};

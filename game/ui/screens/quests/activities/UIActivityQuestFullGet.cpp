@@ -2,7 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"

@@ -4,7 +4,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/activities/ActivityRanking.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerAvatar.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/lists/RowPool.h"
@@ -60,7 +61,7 @@ void UIActivityRanking::updateTime() {
 
 void UIActivityRanking::SetSelfRank() {
     const ActivityRankingLogDetail* own = activityRanking->myActivityRankingLog.find(nowID);
-    block_ActivityRankingSelf->Init(parseInt(ThePlayer().IconHero()).value_or(0), ThePlayer().Username(),
+    block_ActivityRankingSelf->Init(parseInt(The<PlayerAvatar>().IconHero()).value_or(0), ThePlayer().Username(),
                                     own ? concat(own->score) : "", own ? own->rank : 0);
 }
 

@@ -4,7 +4,8 @@
 #include "game/assets/localization/FillText.h"
 #include "game/model/activities/ActivityShop.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/rules/Currency.h"
 #include "game/ui/framework/items/ItemSlot.h"
 
 DESCRIBE(UIActivityShopItem, ItemName, AmountText, ItemIcon, MoneyItem, MoneyLabel, Button, GemPrice, Hint, SellOut)

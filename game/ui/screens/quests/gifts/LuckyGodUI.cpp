@@ -4,7 +4,8 @@
 #include "game/assets/localization/FillText.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/session/Prompts.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
@@ -34,7 +35,7 @@ void LuckyGodUI::RefreshUI() {
     lbVIP->setText(vip > 0 ? FillText("UI1400002", {{"%VIP", vip}}) : "");
     for (const Ref<Sprite>& icon : {spCostIcon, spGetIcon}) {
         icon->object().setActive(groupdata != nullptr);
-        if (groupdata) icon->setSprite(CurrencySprite(MainPlayer::MoneyTypetoTable(groupdata->currencytype)));
+        if (groupdata) icon->setSprite(CurrencySprite(PlayerWallet::MoneyTypetoTable(groupdata->currencytype)));
     }
     updateTime();
 }
@@ -54,7 +55,7 @@ void LuckyGodUI::updateTime() {
 
 void LuckyGodUI::OnPlayClick() {
     if (m_isPlaying) return;
-    if (ThePlayer().GetItemAmountByID(MainPlayer::MoneyTypetoTable(groupdata->currencytype)) < groupdata->useamount)
+    if (ThePlayer().GetItemAmountByID(PlayerWallet::MoneyTypetoTable(groupdata->currencytype)) < groupdata->useamount)
         return refreshAll(LuckyGodResultType::notEnoughCoin, 0);
     if (ThePlayer().VIP() < groupdata->restrictionVIP) return refreshAll(LuckyGodResultType::notEnoughVIP, 0);
 
@@ -85,7 +86,7 @@ Routine LuckyGodUI::ShowWinnings(EMoney currency, int won) {
     GameSoundManager::Instance()->PlaySoundUI("UI_LuckyGodDone");
     co_await seconds(0.5f);
     m_isPlaying = false;
-    const List<Ref<Item>> winnings{make<Item>(MainPlayer::MoneyTypetoTable(currency), won)};
+    const List<Ref<Item>> winnings{make<Item>(PlayerWallet::MoneyTypetoTable(currency), won)};
     TheWindows().ShowRewardDialog(Translations::text("UI40006"), "", winnings, false);
     Redraw();
 }

@@ -6,7 +6,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/activities/StaticActivityQuest.h"
 #include "game/model/messages/PushNotification.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/money/PlayerResources.h"
 
 DESCRIBE(UIFreeStamina, m_Chickens, m_ChickenButton, m_CountDown, ("private"), m_iPacks, m_iSeconds)
 
@@ -23,7 +23,8 @@ void UIFreeStamina::Initialize() {
 }
 
 void UIFreeStamina::update() {
-    const int packs = ThePlayer().FreeStaminaAmount(), seconds = ThePlayer().FreeStaminaCountDown(false);
+    const int packs = The<PlayerResources>().FreeStaminaAmount(),
+              seconds = The<PlayerResources>().FreeStaminaCountDown(false);
     if (packs == m_iPacks && seconds == m_iSeconds) return;
     m_iPacks = packs;
     m_iSeconds = seconds;

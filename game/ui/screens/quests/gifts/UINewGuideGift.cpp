@@ -6,7 +6,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerSignIn.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
@@ -54,7 +54,7 @@ void UINewGuideGift::InitSign(int day) {
 }
 
 void UINewGuideGift::InitNormal() {
-    const int taken = ThePlayer().GuideGiftCount();
+    const int taken = The<PlayerSignIn>().GuideGiftCount();
     ShowWeek(std::min(taken + 1, TheTables().mnewguidegiftTable.Count()), taken);
     MarkHintSeen(HintType::eGuideTalmoGift, concat(taken));
 }

@@ -4,7 +4,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/model/activities/RuvoCardLog.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/ui/framework/lists/RowPool.h"
 
 DESCRIBE(UIRuvoCardF1)

@@ -6,7 +6,9 @@
 #include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/TraceBackRecord.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/money/PlayerStore.h"
 #include "game/session/Prompts.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
@@ -24,7 +26,7 @@ TraceBackRecord& Comeback() { return *ThePlayer().traceBackRecord; }
 
 void OpenGemStore() {
     using enum ShowWindowParam;
-    ThePlayer().GetStore([] { ScreenLinks::GemStore.Open(eFullPage); });
+    The<PlayerStore>().GetStore([] { ScreenLinks::GemStore.Open(eFullPage); });
 }
 
 } // namespace
@@ -32,8 +34,7 @@ void OpenGemStore() {
 void UITraceBack::Initialize() { RefreshUI(); }
 
 void UITraceBack::RefreshUI() {
-    const MainPlayer& player = ThePlayer();
-    m_iDay = player.traceBackDay;
+    m_iDay = The<PlayerProfile>().traceBackDay;
     constexpr const char* titles[] = {"UI270002", "UI270003", "UI270004"};
     Tabs->Show<PageButton>(3, [&](PageButton& tab, int i) {
         const auto choose = [this, i] {
@@ -51,16 +52,16 @@ void UITraceBack::RefreshUI() {
 }
 
 void UITraceBack::ShowReward() {
-    const MainPlayer& player = ThePlayer();
+    const PlayerProfile& profile = The<PlayerProfile>();
     const TableRow gift = TraceBackRecord::GiftRow(), pack = TraceBackRecord::PackRow();
     m_Tip->setText(gift ? Translations::text(gift.Get("Tip", "")) : "");
-    m_RewardItem->ShowItems(TraceBackRecord::ItemsOf(player.traceBackReceive ? pack : gift));
-    m_RewardReceive->setActive(!player.traceBackReceive);
-    m_RewardBuy->setActive(player.traceBackReceive);
+    m_RewardItem->ShowItems(TraceBackRecord::ItemsOf(profile.traceBackReceive ? pack : gift));
+    m_RewardReceive->setActive(!profile.traceBackReceive);
+    m_RewardBuy->setActive(profile.traceBackReceive);
     m_RewardBuyFakePrice->setText(pack.Get("FakePrice", ""));
     m_RewardBuyPrice->setText(pack.Get("Price", ""));
-    m_RewardBuyButtonLabel->setText(Translations::text(player.traceBackBuy ? "UI270011" : "UI270010"));
-    m_RewardBuyButton->setUsable(!player.traceBackBuy);
+    m_RewardBuyButtonLabel->setText(Translations::text(profile.traceBackBuy ? "UI270011" : "UI270010"));
+    m_RewardBuyButton->setUsable(!profile.traceBackBuy);
 }
 
 void UITraceBack::ShowQuest() {
@@ -93,9 +94,9 @@ void UITraceBack::FillQuestRow(SceneObject& row, int questID) {
 }
 
 void UITraceBack::updateTime() {
-    MainPlayer& player = ThePlayer();
-    if (m_iDay != player.traceBackDay) RedrawSoon();
-    const TimeSpan left = player.traceBackStartTime +
+    PlayerProfile& profile = The<PlayerProfile>();
+    if (m_iDay != profile.traceBackDay) RedrawSoon();
+    const TimeSpan left = profile.traceBackStartTime +
                           TimeSpan::fromDays(TheTables().GetSettingInt("TraceBackDurationDay")) -
                           ServerClock::ServerTime();
     const TimeSpan shown = std::max(left, TimeSpan());
@@ -104,7 +105,7 @@ void UITraceBack::updateTime() {
     m_CountDown->setText(FillText("UI270005", {{"%time", clock}}));
     if (left >= TimeSpan() || std::exchange(m_bShowEnd, true)) return;
 
-    player.traceBackOpen = false;
+    profile.traceBackOpen = false;
     if (const Ref<UILobby> lobby = UILobby::Instance()) lobby->RefreshLobbyButton();
     Tell(Translations::text("UI1025"), {this, &CUIWindow::OnClose});
 }

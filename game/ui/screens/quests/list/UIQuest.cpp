@@ -3,7 +3,10 @@
 #include "engine/core/Sorting.h"
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerHints.h"
+#include "game/model/player/PlayerVisit.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
@@ -25,12 +28,12 @@ bool HasDailyPackRow(int resetType) {
 } // namespace
 
 void UIQuest::Initialize() {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     MaxBarWidth = truncateToInt(spActiviteValueBar->size().x);
     btnGetAll->onClick += {this, &UIQuest::GetAllReward};
     player.questrecord->onDailyReset += {this, &LiveWindow::RedrawSoon};
 
-    int& tab = player.m_iQuestResetType;
+    int& tab = The<PlayerVisit>().m_iQuestResetType;
     player.QuestRefresh();
     ResetQuestList(tab);
     if (tab == QuestData::daily && !HasDailyPackRow(tab) && m_QuestList.empty()) tab = QuestData::normal;
@@ -43,13 +46,13 @@ bool UIQuest::OnUndo() {
 }
 
 void UIQuest::RefreshUI() {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     player.QuestRefresh();
-    ResetQuestList(player.m_iQuestResetType);
+    ResetQuestList(The<PlayerVisit>().m_iQuestResetType);
     ShowTabs();
     ShowRows();
     ShowChests();
-    setAvtivityValue(truncateToInt(player.activiteValue));
+    setAvtivityValue(truncateToInt(The<PlayerCounters>().activiteValue));
     btnGetAll->setUsable(!m_FinishQuestList.empty());
 }
 
@@ -70,21 +73,22 @@ void UIQuest::ResetQuestList(int resetType) {
 
 // A tab's place is its family's number.
 void UIQuest::ShowTabs() {
-    MainPlayer& player = ThePlayer();
+    PlayerHints& hints = The<PlayerHints>();
     constexpr const char* titles[] = {"QuestTabStory", "QuestTabDaily", "QuestTabPvP"};
-    const bool hasNews[] = {player.IsNormalQuestHint(false), player.IsDailyQuestHint(false, true),
-                            player.IsPvPQuestHint(false)};
+    const bool hasNews[] = {hints.IsNormalQuestHint(false), hints.IsDailyQuestHint(false, true),
+                            hints.IsPvPQuestHint(false)};
     Tabs->Show<PageButton>(TheTables().IsVersionEnable(VersionControl::PVPQuest) ? 3 : 2, [&](PageButton& tab, int i) {
-        tab.Show({Translations::text(titles[i]), i == player.m_iQuestResetType, hasNews[i], {this, [this, i] {
-                                                                                                 ChooseTab(i);
-                                                                                             }}});
+        tab.Show(
+            {Translations::text(titles[i]), i == The<PlayerVisit>().m_iQuestResetType, hasNews[i], {this, [this, i] {
+                                                                                                        ChooseTab(i);
+                                                                                                    }}});
     });
 }
 
 // The row of the daily packs stands between the finished quests and the others.
 void UIQuest::ShowRows() {
     List<Ref<Quest>> quests = m_FinishQuestList;
-    if (HasDailyPackRow(ThePlayer().m_iQuestResetType)) quests.add(nullptr);
+    if (HasDailyPackRow(The<PlayerVisit>().m_iQuestResetType)) quests.add(nullptr);
     quests.append(m_QuestList);
     Rows->Show<UIQuestData>(quests.size(), [&](UIQuestData& row, int i) {
         if (quests[i]) row.Init(this, quests[i]);
@@ -109,12 +113,12 @@ void UIQuest::setAvtivityValue(int points) {
 }
 
 void UIQuest::ChooseTab(int resetType) {
-    ThePlayer().m_iQuestResetType = resetType;
+    The<PlayerVisit>().m_iQuestResetType = resetType;
     RefreshUI();
 }
 
 void UIQuest::GetAllReward() {
     List<int> ids;
     for (const Ref<Quest>& quest : m_FinishQuestList) ids.add(quest->m_iID);
-    ThePlayer().questrecord->FinishAllQuests(ids, ThePlayer().m_iQuestResetType, {this, &LiveWindow::Redraw});
+    ThePlayer().questrecord->FinishAllQuests(ids, The<PlayerVisit>().m_iQuestResetType, {this, &LiveWindow::Redraw});
 }

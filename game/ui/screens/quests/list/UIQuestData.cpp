@@ -6,7 +6,9 @@
 #include "game/data/CommonData.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/model/store/VipDailyInfo.h"
 #include "game/session/Main.h"
@@ -26,7 +28,7 @@ constexpr std::string_view dailyPackTarget = "VIP";
 /// Of all packs whose gift hasn't been taken today, added up by item.
 List<Ref<Item>> WaitingDailyGifts() {
     Dictionary<int, int> amounts;
-    for (const auto& [id, pack] : ThePlayer().VipDailyGift)
+    for (const auto& [id, pack] : The<PlayerVip>().VipDailyGift)
         if (pack->m_todayget == 0)
             for (const TableRow& row : TheTables().mVIPGiftTable.GetDataList(id))
                 amounts[row.Get("ItemID", 0)] += row.Get("Amount", 0);
@@ -66,9 +68,9 @@ void UIQuestData::InitVIP(const Ref<UIQuest>& mainUI) {
     Tip->setText(Translations::text(pack.Get("Content", "")));
     ShowDailyPacks();
     // By the time of the reply the row may be gone, or show a quest.
-    ThePlayer().RefreshVipPacks(Action{this, [this] {
-                                           if (!isDestroyed() && m_target == dailyPackTarget) ShowDailyPacks();
-                                       }});
+    The<PlayerVip>().RefreshVipPacks(Action{this, [this] {
+                                                if (!isDestroyed() && m_target == dailyPackTarget) ShowDailyPacks();
+                                            }});
 }
 
 void UIQuestData::FreeStamina(const Ref<UIQuest>& mainUI) {
@@ -102,7 +104,7 @@ void UIQuestData::ShowDailyPacks() {
     SetReward(gifts);
     if (!gifts.empty()) {
         m_onButton = {this, [this] { QuestRecord::CollectDailyPacks({m_window, &LiveWindow::Redraw}); }};
-    } else if (ThePlayer().VipDailyGift.empty()) {
+    } else if (The<PlayerVip>().VipDailyGift.empty()) {
         using enum ShowWindowParam;
         Progress->setText(Translations::text("Q104"));
         m_onButton = [] { ScreenLinks::GemStore.Open(eFullPage); };
@@ -131,7 +133,7 @@ void UIQuestData::RefreshFreeStamina() {
     SetReward({make<Item>(ItemIds::stamina, stamina)});
 
     m_onButton = {this, [this, offerID, stamina] {
-                      if (!ThePlayer().CheckStamina(stamina, true)) return RefreshFreeStamina();
+                      if (!The<PlayerResources>().CheckStamina(stamina, true)) return RefreshFreeStamina();
                       const Action redraw{this, &UIQuestData::RefreshFreeStamina};
                       QuestRecord::TakeMeal(offerID, stamina,
                                             m_window->WhileConnecting(Completion::Regardless(redraw)));

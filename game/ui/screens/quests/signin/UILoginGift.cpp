@@ -5,7 +5,8 @@
 #include "game/audio/GameSoundManager.h"
 #include "game/model/activities/SignInCalendar.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerSignIn.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/session/Main.h"
 #include "game/session/Prompts.h"
@@ -22,12 +23,12 @@ DESCRIBE(UILoginGift, _item_Grid, _title2, _title3, _title4, _cost, _sign_Btn, C
 void UILoginGift::Initialize() {
     NewGuide::Instance()->SetNewGuidePoint(NewGuide::SignIn);
     NewGuideButton::AddToCloseButton(*this, "UILoginGift");
-    MainPlayer& player = ThePlayer();
-    player.GetDailyGiftList();
-    if (player.DailyGiftError() || player.loginmonth == 0) return OnClose();
+    PlayerSignIn& signIn = The<PlayerSignIn>();
+    signIn.GetDailyGiftList();
+    if (signIn.DailyGiftError() || signIn.loginmonth == 0) return OnClose();
 
-    _daymonth = player.loginmonth;
-    _dayyear = player.loginyear;
+    _daymonth = signIn.loginmonth;
+    _dayyear = signIn.loginyear;
     todaydate = SignInCalendar::Today();
     _onSign = true;
     onOpen += {this, &UILoginGift::TakeFreeGifts};
@@ -44,13 +45,13 @@ bool UILoginGift::OnUndo() {
 
 void UILoginGift::RefreshUI() {
     if (IsMonthOver()) return;
-    const List<MainPlayer::DailyGift> gifts = ThePlayer().GetDailyGiftList();
+    const List<PlayerSignIn::DailyGift> gifts = The<PlayerSignIn>().GetDailyGiftList();
     _title2->setText(getMonthString(_daymonth));
     _item_Grid->Show<UILogindGiftItem>(gifts.size(), [&](UILogindGiftItem& cell, int i) {
         const auto showTip = [this, gift = gifts[i]] {
             if (!_onSign) UILoginGiftTip::Open(gift.at("Gift"), gift.at("Date"), gift.at("Count"));
         };
-        cell.Setting(gifts[i], ThePlayer().signin.valueOr(concat("Date", i + 1)), todaydate, {this, showTip});
+        cell.Setting(gifts[i], The<PlayerSignIn>().signin.valueOr(concat("Date", i + 1)), todaydate, {this, showTip});
     });
     ShowMakeUpOffer();
 }
@@ -62,19 +63,19 @@ std::string UILoginGift::getMonthString(int month) {
 void UILoginGift::SignFinsh() {
     const std::optional<int> day = SignInCalendar::NextDay();
     if (_onSign || !day) return;
-    if (ThePlayer().FirstLogin() == 0) return SendSign();
+    if (The<PlayerSignIn>().FirstLogin() == 0) return SendSign();
     if (std::cmp_less(ThePlayer().Gem(), SignInCalendar::NextPrice())) {
         CUIManager::ShowNoGemDialog(Ref<CUIWindow>(this));
         return;
     }
-    UILoginCost::Open(ThePlayer().GetDailyGiftList()[*day - 1], SignInCalendar::NextPrice(),
+    UILoginCost::Open(The<PlayerSignIn>().GetDailyGiftList()[*day - 1], SignInCalendar::NextPrice(),
                       {this, &UILoginGift::SendSign});
 }
 
 // While the free sign is open, as it is after a failure, the button takes that.
 void UILoginGift::ShowMakeUpOffer() {
-    const int missed = std::max(todaydate - ThePlayer().SignCount(), 0);
-    const bool isForSale = missed > 0 && ThePlayer().FirstLogin() != 0;
+    const int missed = std::max(todaydate - The<PlayerSignIn>().SignCount(), 0);
+    const bool isForSale = missed > 0 && The<PlayerSignIn>().FirstLogin() != 0;
     _title3->setText(FillText("UI110028", {{"%number", missed}}));
     _title4->setText(missed == 0 ? Translations::text("UI110032") : isForSale ? Translations::text("UI110029") : "");
     _cost->setText(concat(SignInCalendar::NextPrice()));
@@ -101,13 +102,13 @@ void UILoginGift::updateTime() {
 }
 
 bool UILoginGift::IsMonthOver() const {
-    return ThePlayer().loginmonth != _daymonth || ThePlayer().loginyear != _dayyear;
+    return The<PlayerSignIn>().loginmonth != _daymonth || The<PlayerSignIn>().loginyear != _dayyear;
 }
 
 void UILoginGift::ToggleRules() { _gift_Rule_UI->setActive(!_gift_Rule_UI->isSwitchedOn()); }
 
 void UILoginGift::TakeFreeGifts() {
-    if (!ThePlayer().CheckGiftReissue()) return TakeFreeSign();
+    if (!The<PlayerSignIn>().CheckGiftReissue()) return TakeFreeSign();
     const auto show = [this](const List<Ref<Item>>& gifts) {
         const Action goOn{this, &UILoginGift::TakeFreeSign};
         if (gifts.empty()) goOn();
@@ -118,12 +119,12 @@ void UILoginGift::TakeFreeGifts() {
 
 void UILoginGift::TakeFreeSign() {
     if (isDestroyed()) return;
-    if (ThePlayer().FirstLogin() == 0 && SignInCalendar::NextDay()) SendSign();
+    if (The<PlayerSignIn>().FirstLogin() == 0 && SignInCalendar::NextDay()) SendSign();
     else if (_onSign) SignRelock();
 }
 
 void UILoginGift::OnMakeUp() {
-    if (ThePlayer().SignCount() >= todaydate) TheWindows().ShowAlertKey("UI110035");
+    if (The<PlayerSignIn>().SignCount() >= todaydate) TheWindows().ShowAlertKey("UI110035");
     else SignFinsh();
 }
 
@@ -141,7 +142,7 @@ void UILoginGift::ShowResult(const Ref<Item>& gift) {
     if (isDestroyed()) return credit();
     GameSoundManager::Instance()->PlaySoundUI("UI_LoginGift_Check");
     RefreshUI();
-    _item_Grid->At<UILogindGiftItem>(ThePlayer().SignCount() - 1)->Stamp({this, credit});
+    _item_Grid->At<UILogindGiftItem>(The<PlayerSignIn>().SignCount() - 1)->Stamp({this, credit});
 }
 
 void UILoginGift::SignRelock() {

@@ -6,7 +6,8 @@
 #include "game/data/VersionControl.h"
 #include "game/foundation/containers/Algorithms.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerHints.h"
 #include "game/model/relics/RelicRecord.h"
 #include "game/model/relics/Runes.h"
 #include "game/ui/framework/CUIManager.h"
@@ -34,8 +35,8 @@ const List<int> runeKinds{0, 101, 201, 301, 401};
 } // namespace
 
 void UIRelicOnRune::Initialize() {
-    my_Hint->setActive(ThePlayer().IsChessBoardHint());
-    Relic_Hint->setActive(ThePlayer().IsRelicHint());
+    my_Hint->setActive(The<PlayerHints>().IsChessBoardHint());
+    Relic_Hint->setActive(The<PlayerHints>().IsRelicHint());
     LinkToSibling(*this, *ChessBtn, ScreenLinks::ChessBoard, VersionControl::ChessBoard, "ChessBoard");
     LinkToSibling(*this, *RelicBtn, ScreenLinks::Relics, VersionControl::Relic, "Rune");
     Btn_FullSlot->onClick += {this, &UIRelicOnRune::FullSlot};

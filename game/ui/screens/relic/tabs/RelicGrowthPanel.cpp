@@ -3,7 +3,8 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/widgets/Widgets.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
 #include "game/model/relics/Relic.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
@@ -62,8 +63,8 @@ void RelicGrowthPanel::Compare(const Ref<Relic>& next, const std::string& nowTit
 void RelicGrowthPanel::setMat(const List<Ref<Item>>& list) {
     List<Ref<Item>> materials, money;
     for (const Ref<Item>& entry : list) (entry->Type == ItemType::None ? money : materials).add(entry);
-    HasBreakMat = ThePlayer().checkItemList(materials);
-    HasBreakCost = ThePlayer().checkItemList(money);
+    HasBreakMat = The<PlayerBag>().checkItemList(materials);
+    HasBreakCost = The<PlayerBag>().checkItemList(money);
 
     FillRowOf(slotList, materials,
               [](ItemSlot& cell, const Ref<Item>& entry) { ItemLooks::ShowNeeded(cell, entry, true); });

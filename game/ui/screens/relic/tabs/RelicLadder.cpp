@@ -1,7 +1,9 @@
 #include "game/ui/screens/relic/tabs/RelicLadder.h"
 
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/relics/RelicRecord.h"
 
 const RelicLadder RelicLadder::levels{&Relic::level,
@@ -31,8 +33,9 @@ List<Ref<Item>> RelicLadder::BreakMaterials(const Relic& relic) const {
 }
 
 bool RelicLadder::CanAfford(const Relic& relic) const {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     if (IsAtTop(relic)) return false;
-    if ((relic.*needsBreak)()) return player.checkItemList(BreakMaterials(relic));
-    return std::cmp_less_equal((relic.*dust)(), player.Dust()) && std::cmp_less_equal((relic.*coins)(), player.Coin());
+    if ((relic.*needsBreak)()) return The<PlayerBag>().checkItemList(BreakMaterials(relic));
+    return std::cmp_less_equal((relic.*dust)(), The<PlayerWallet>().Dust()) &&
+           std::cmp_less_equal((relic.*coins)(), player.Coin());
 }

@@ -4,7 +4,8 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/relics/RelicRecord.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
@@ -49,7 +50,7 @@ void RelicLadderPanel::Draw() {
     ++((*next).*ladder.step);
     Compare(ladder.IsAtTop(relic) ? nullptr : next, StepTitle(relic), StepTitle(*next));
     Rate->setText(withNumber("UI290011", (relic.*ladder.chancePercent)()));
-    DustCost->setText(CostText((relic.*ladder.dust)(), ThePlayer().Dust()));
+    DustCost->setText(CostText((relic.*ladder.dust)(), The<PlayerWallet>().Dust()));
     CoinCost->setText(CostText((relic.*ladder.coins)(), ThePlayer().Coin()));
 }
 
@@ -57,8 +58,8 @@ void RelicLadderPanel::Climb(int tries) {
     const RelicLadder& ladder = Ladder();
     const Ref<Relic> relic = m_relic;
     if (IsBusy() || !CUIManager::CheckPrice(CurrencyType::Coin, (*relic.*ladder.coins)())) return;
-    if (const int dust = (*relic.*ladder.dust)(); std::cmp_greater(dust, ThePlayer().Dust()))
-        return UIRelic::showRelicMatApproach({make<Item>(MainPlayer::MoneyTypetoTable(EMoney::eDust), dust)});
+    if (const int dust = (*relic.*ladder.dust)(); std::cmp_greater(dust, The<PlayerWallet>().Dust()))
+        return UIRelic::showRelicMatApproach({make<Item>(PlayerWallet::MoneyTypetoTable(EMoney::eDust), dust)});
 
     const auto send = [=, &ladder](const Completion& done) { (TheRelics().*ladder.sendTries)(relic->id, tries, done); };
     const auto outcome = [=, this, &ladder, before = *relic.*ladder.step, stars = relic->StarCount()]() -> Show {

@@ -3,7 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/relics/RelicRecord.h"
 #include "game/model/relics/RelicStock.h"
 #include "game/ui/framework/items/ItemSlot.h"

@@ -5,7 +5,7 @@
 #include "game/assets/ReadAssetFile.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/shops/GachaDraw.h"
 #include "game/ui/framework/items/CurrencySprite.h"
 #include "game/ui/framework/items/ItemSlot.h"

@@ -9,7 +9,7 @@
 #include "game/audio/GameSoundManager.h"
 #include "game/fx/effects/interface/SetParticleDepth.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/CurrencySprite.h"

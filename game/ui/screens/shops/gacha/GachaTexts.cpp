@@ -3,7 +3,8 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
 #include "game/foundation/time/ClockText.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/money/PlayerShops.h"
 #include "game/model/shops/GachaDraw.h"
 #include "game/ui/framework/manager/RichText.h"
 #include "game/ui/screens/shops/ShopPrompts.h"
@@ -15,11 +16,11 @@ std::string Price(const GachaKind& kind) {
 }
 
 std::string FreeDrawTimer(GachaType type, std::string_view coinDueKey) {
-    const MainPlayer& player = ThePlayer();
+    const PlayerShops& shops = The<PlayerShops>();
     if (type == GachaType::Coin)
-        return ShopPrompts::FreeDrawsText(player.gachaFree(), MainPlayer::getGachafreeCount(),
-                                          player.NormalGachaCountDown(), coinDueKey);
-    const int seconds = player.GemGachaCountDown();
+        return ShopPrompts::FreeDrawsText(The<PlayerCounters>().gachaFree(), PlayerShops::getGachafreeCount(),
+                                          shops.NormalGachaCountDown(), coinDueKey);
+    const int seconds = shops.GemGachaCountDown();
     if (seconds <= 0) return RichText::greenlb + Translations::text("UI90012");
     return FillText("UI90007", {{"%hour", seconds / 3600}, {"%time", MinutesAndSeconds(seconds % 3600)}});
 }

@@ -5,7 +5,9 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/money/PlayerShops.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/rules/ShopRules.h"
 #include "game/session/ServerClock.h"
@@ -33,7 +35,7 @@ void OpenGachaShop() { ScreenLinks::Shop.Open(ShowWindowParam::ePage, ShopIds::g
 } // namespace
 
 void UIGacha::Initialize() {
-    MarkHintSeen(HintType::eGacha, concat(MainPlayer::getGachafreeCount()));
+    MarkHintSeen(HintType::eGacha, concat(PlayerShops::getGachafreeCount()));
     ShowBars(true);
 
     SetUpCover(*normal_UI, GachaType::Coin);
@@ -109,7 +111,7 @@ void UIGacha::Timergo() {
     gem_UI->Check_Red->SetActiveType(GachaDraw::IsFree(GachaKinds::gemOne) || HoldsTicket(GachaKinds::gemTicket));
     ShowVipArea();
     vip_UI->Check_Red->SetActiveType(HoldsTicket(GachaKinds::vipTicket));
-    StarCount->setText(concat(ThePlayer().GachaCoin()));
+    StarCount->setText(concat(The<PlayerWallet>().GachaCoin()));
     new_UI->RefreshTimer();
 }
 

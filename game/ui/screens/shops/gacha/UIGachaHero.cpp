@@ -7,7 +7,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/AnimationExtensions.h"
 #include "game/ui/framework/CUIManager.h"

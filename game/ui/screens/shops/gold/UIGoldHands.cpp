@@ -6,7 +6,10 @@
 #include "game/assets/localization/FillText.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/rules/Currency.h"
 #include "game/ui/framework/AnimationExtensions.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/CUITabWindow.h"
@@ -34,7 +37,7 @@ RevealPace PaceOf(int uses) {
 }
 
 bool MayBuyBatches() { return ThePlayer().GetVIPService("ManyGoldHand") == 1; }
-bool HasTopAllowance() { return ThePlayer().IsMaxVIPService("GoldHandCount"); }
+bool HasTopAllowance() { return The<PlayerVip>().IsMaxVIPService("GoldHandCount"); }
 
 void WriteDeal(const GoldHandsOffer::Deal& deal, Label& gems, Label& coins) {
     gems.setText(FillText("UI70011", {{"%gem", deal.gems}}));
@@ -57,7 +60,7 @@ void UIGoldHands::Initialize() {
 }
 
 GoldHandsOffer UIGoldHands::UIInformation() const {
-    return GoldHands::OfferAfter(std::max(ThePlayer().GoldHands() - unrevealed, 0));
+    return GoldHands::OfferAfter(std::max(The<PlayerCounters>().GoldHands() - unrevealed, 0));
 }
 
 void UIGoldHands::RefreshUI() {
@@ -79,7 +82,7 @@ void UIGoldHands::ShowOffer(const GoldHandsOffer& offer) {
     WriteDeal(offer.single, *buy_Gem, *buy_Coin);
     WriteDeal(offer.batch, *manybuy_Gem, *manybuy_Coin);
     many_Count->setText(FillText("UI70006", {{"%count", offer.batchSize}}));
-    many_Vip->setText(FillText("VIPManyGoldHandHint", {{"%level", MainPlayer::GetVIPServiceLevel("ManyGoldHand", 0)}}));
+    many_Vip->setText(FillText("VIPManyGoldHandHint", {{"%level", PlayerVip::GetVIPServiceLevel("ManyGoldHand", 0)}}));
     manyBuy_Normal->setActive(MayBuyBatches());
     many_Vip->object().setActive(!MayBuyBatches());
     manybuy_Btn_Text->setKey(MayBuyBatches() ? "UI70005" : "UI10006");
@@ -116,7 +119,7 @@ void UIGoldHands::OnLimitButton() {
 }
 
 bool UIGoldHands::CheckCount() {
-    fail_UI->setActive(ThePlayer().GoldHands() >= GoldHands::mostUsesADay);
+    fail_UI->setActive(The<PlayerCounters>().GoldHands() >= GoldHands::mostUsesADay);
     return !fail_UI->isSwitchedOn();
 }
 

@@ -7,7 +7,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/money/PlayerShops.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/shops/Shop.h"
 #include "game/model/shops/ShopTrade.h"
@@ -47,7 +48,7 @@ float PresentDiscount(const Shop& shop) { return Main::Instance()->ActivityManag
 
 void UIShop::Initialize() {
     using enum ShowWindowParam;
-    ThePlayer().firsttimeshop = false;
+    The<PlayerShops>().firsttimeshop = false;
     ShowTopFrame = true;
     ShowMenu = false;
     TheWindows().ShowTopFrame(true, Depth);
@@ -110,7 +111,7 @@ void UIShop::makeMenu() {
 }
 
 void UIShop::RefreshHints() {
-    for (const Ref<ShopTab>& tab : Tabs) tab->Notify->SetActiveType(ThePlayer().IsShopRed(tab->shopID));
+    for (const Ref<ShopTab>& tab : Tabs) tab->Notify->SetActiveType(The<PlayerShops>().IsShopRed(tab->shopID));
     TheWindows().UpdateHintUI(HintType::eAllShop);
 }
 
@@ -124,7 +125,7 @@ void UIShop::FillForLesson() {
 }
 
 bool UIShop::ReadGoods() {
-    const std::string* content = ThePlayer().Shopcontent.find(MainShop->ShopID);
+    const std::string* content = The<PlayerShops>().Shopcontent.find(MainShop->ShopID);
     if (!content) return false;
     MainShop->ReadContent(CJsonValue(*content));
     hasGoods = true;
@@ -132,8 +133,8 @@ bool UIShop::ReadGoods() {
 }
 
 void UIShop::ShopItemToData() {
-    if (inLesson) ThePlayer().GetShop(MainShop->ShopID, {});
-    else if (hasGoods) ThePlayer().Shopcontent[MainShop->ShopID] = MainShop->ToContent();
+    if (inLesson) The<PlayerShops>().GetShop(MainShop->ShopID, {});
+    else if (hasGoods) The<PlayerShops>().Shopcontent[MainShop->ShopID] = MainShop->ToContent();
 }
 
 void UIShop::update() {
@@ -141,7 +142,7 @@ void UIShop::update() {
     FollowDiscount();
     if (!Clocks::unscaled.hasReached(nextFetchTime) || (hasGoods && !MainShop->IsDue())) return;
     nextFetchTime = Clocks::unscaled.now() + fetchPauseSeconds;
-    ThePlayer().GetShop(MainShop->ShopID, {this, &UIShop::GetShopBack});
+    The<PlayerShops>().GetShop(MainShop->ShopID, {this, &UIShop::GetShopBack});
 }
 
 // The server asks for the price of the moment, so none may be agreed to that has passed.

@@ -4,7 +4,8 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/shops/ShopBlock.h"
 #include "game/model/shops/ShopTrade.h"
@@ -98,7 +99,7 @@ void UIShopOnBuyItem::SetItemSuit(const Item& item) {
 }
 
 void UIShopOnBuyItem::MakeRightBroad(const Item& item) {
-    const List<Ref<Hero>> heroes = ThePlayer().ListItemBatterThenHave(item);
+    const List<Ref<Hero>> heroes = The<PlayerHeroes>().ListItemBatterThenHave(item);
     right->setActive(!heroes.empty());
     rightbroad->destroyChildren();
     for (const Ref<Hero>& hero : heroes)

@@ -6,7 +6,10 @@
 #include "game/assets/localization/FillText.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerHints.h"
+#include "game/model/player/money/PlayerShops.h"
 #include "game/ui/framework/AnimationExtensions.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
@@ -38,7 +41,7 @@ Vec3 PlaceOnRing(int cell) {
 } // namespace
 
 void UIShopLowPower::Initialize() {
-    ThePlayer().UpdateHintColor(HintType::eBlackshop, concat(ThePlayer().blackshipFree()));
+    The<PlayerHints>().UpdateHintColor(HintType::eBlackshop, concat(The<PlayerCounters>().blackshipFree()));
     Lottery::ResumeFreeDrawWait();
     m_btnStart->onClick += {this, &UIShopLowPower::OnButtonStart_Check};
     Btn_Refrash->onClick += {this, &UIShopLowPower::PayToRefresh};
@@ -51,7 +54,7 @@ void UIShopLowPower::Initialize() {
 bool UIShopLowPower::OnUndo() {
     TheWindows().UpdateHintUI(HintType::eBlackshop);
     if (isBusy || Connecting) return false;
-    ThePlayer().GetBlackShop("", {});
+    The<PlayerShops>().GetBlackShop("", {});
     callback.callIfSet(isClick);
     OnClose();
     return true;
@@ -73,7 +76,7 @@ void UIShopLowPower::FetchAndLoad() {
     const auto load = [this] {
         if (!Load()) Tell(Translations::text("LotteryClosed"), {this, &UIShopLowPower::OnClose});
     };
-    ThePlayer().GetBlackShop("", WhileConnecting({this, load}));
+    The<PlayerShops>().GetBlackShop("", WhileConnecting({this, load}));
 }
 
 bool UIShopLowPower::Load() {
@@ -140,10 +143,10 @@ void UIShopLowPower::MakeReward() {
 }
 
 void UIShopLowPower::RefreshTimer() {
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
     const int perDay = Lottery::FreeDrawsADay();
-    const std::string freeDraws =
-        ShopPrompts::FreeDrawsText(player.blackshipFree(), perDay, player.BlackshipCountDown());
+    const std::string freeDraws = ShopPrompts::FreeDrawsText(The<PlayerCounters>().blackshipFree(), perDay,
+                                                             The<PlayerShops>().BlackshipCountDown());
     m_LbFreeTime->setText(perDay == 0 ? "" : CUIManager::greenlb + freeDraws);
     m_LbNowMoney->setText(concat(player.Gem()));
     m_Redpoint->SetActiveType(Lottery::HasFreeDraw());

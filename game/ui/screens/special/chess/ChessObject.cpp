@@ -5,7 +5,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerHints.h"
 #include "game/model/special/ChessBoardManager.h"
 #include "game/rules/ChessRules.h"
 #include "game/session/Prompts.h"
@@ -96,7 +97,7 @@ void ChessObject::SettingUI(int _posID) {
     _open_Btn->onClick.set({this, &ChessObject::OnOpenClick});
     _upgrade_Btn->onClick.set({this, &ChessObject::OnUpgradeClick});
     _upgrade_Btn->object().setActive(Level() > 0);
-    cuiHint->setActive(TheChessBoard().CanGrow(posID) && !ThePlayer().CheckHintColor(HintType::eLegion));
+    cuiHint->setActive(TheChessBoard().CanGrow(posID) && !The<PlayerHints>().CheckHintColor(HintType::eLegion));
 }
 
 int ChessObject::Level() const { return TheChessBoard().GetChessBoardLevel(posID); }

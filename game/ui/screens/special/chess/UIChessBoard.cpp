@@ -5,7 +5,8 @@
 #include "game/model/heroes/Attributes.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerHints.h"
 #include "game/model/special/ChessBoardManager.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
@@ -28,7 +29,7 @@ void UIChessBoard::Initialize() {
     _total_Btn->onClick += [] { TheWindows().ShowWindow<UIChessBoardAdd>(ePage); };
     LinkToSibling(*this, *Relic_Btn, ScreenLinks::Relics, VersionControl::Relic, "Relic");
     LinkToSibling(*this, *Rune_Btn, ScreenLinks::Runes, VersionControl::Rune, "Rune", OwnsRelicOrTell);
-    RelicHint->setActive(ThePlayer().IsRelicHint());
+    RelicHint->setActive(The<PlayerHints>().IsRelicHint());
 
     TheChessBoard().onChanged += {this, &UIChessBoard::SetAllUI};
     SetAllUI();
@@ -42,7 +43,7 @@ bool UIChessBoard::OnUndo() {
 
 void UIChessBoard::SetAllUI() {
     for (int i = 0; i < objectlist.size(); ++i) objectlist[i]->SettingUI(i + 1);
-    my_Hint->setActive(ThePlayer().IsChessBoardHint() && !ThePlayer().CheckHintColor(HintType::eLegion));
+    my_Hint->setActive(The<PlayerHints>().IsChessBoardHint() && !The<PlayerHints>().CheckHintColor(HintType::eLegion));
     for (const Ref<Button>& button : {_releaseAll_Btn, _equipAll_Btn})
         button->setUsable(!TheChessBoard().ChessBoardData.empty());
 }

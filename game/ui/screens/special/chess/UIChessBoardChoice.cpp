@@ -5,7 +5,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Attributes.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/ui/framework/lists/ShowGrid.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"

@@ -2,7 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/special/MineManager.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/lists/EntryList.h"

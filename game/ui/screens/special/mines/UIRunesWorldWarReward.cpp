@@ -3,7 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/SentItems.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/special/MineManager.h"
 #include "game/ui/framework/lists/RowPool.h"
 #include "game/ui/screens/special/mines/MineViews.h"

@@ -3,7 +3,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/widgets/Widgets.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/special/MineManager.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/rankings/PlayerPlate.h"

@@ -4,7 +4,9 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/Feedback.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerAvatar.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/model/special/NationalWarsManager.h"
 #include "game/rules/ShopRules.h"
 #include "game/session/ServerClock.h"
@@ -47,7 +49,7 @@ void OpenLeaderboard() {
 }
 
 void OfferWarStamina() {
-    if (!ThePlayer().CheckNationalWarsStamina()) return;
+    if (!The<PlayerResources>().CheckNationalWarsStamina()) return;
     const auto dialog = TheWindows().ShowWindow<UIBuyBossStaminaDialog>(ShowWindowParam::ePage);
     if (!dialog) return;
     dialog->isNationalWars = true;
@@ -105,7 +107,7 @@ void UINationalWars::SetPlaceFlag() {
 }
 
 void UINationalWars::SetUnderData() {
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
     int own = 0, guilds = 0;
     for (const auto& [id, place] : player.nationalWarsManager->nationalWarsDict) {
         if (place->ownerID == player.AccountID()) ++own;
@@ -116,7 +118,7 @@ void UINationalWars::SetUnderData() {
     };
     show(*takePlaceCountLabel, "UI440012", concat(own));
     show(*guildTakePlaceCountLabel, "UI440013", formatText("{0:00}%", 100.0 * guilds / NationalWarsRules::placeCount));
-    heroIconTexture->Init(TheTables().HeroIDtoIcon(player.IcontoInt()));
+    heroIconTexture->Init(TheTables().HeroIDtoIcon(The<PlayerAvatar>().IcontoInt()));
 }
 
 void UINationalWars::SetPlaceKing() {
@@ -130,14 +132,14 @@ void UINationalWars::SetPlaceKing() {
 }
 
 void UINationalWars::SetStamina() {
-    ThePlayer().fnUpdateNationalWarsUI += {this, &UINationalWars::refreshStamina};
+    The<PlayerResources>().fnUpdateNationalWarsUI += {this, &UINationalWars::refreshStamina};
     AddStaminaBtn->onClick += OfferWarStamina;
     ShowStaminaInfoBtn->onPress += {this, &UINationalWars::OnShowStaminaInfo};
     ShowStaminaInfoBtn->onRelease += {this, &UINationalWars::OnCloseStaminaInfo};
 }
 
 void UINationalWars::refreshStamina() {
-    Stamina->setText(BalanceBar::StaminaText(ThePlayer().noUpdateNationalWarsStamina(),
+    Stamina->setText(BalanceBar::StaminaText(The<PlayerResources>().noUpdateNationalWarsStamina(),
                                              TheTables().GetSettingInt("MaxNationalWarsStamina")));
 }
 

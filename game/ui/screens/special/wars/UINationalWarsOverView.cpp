@@ -1,7 +1,7 @@
 #include "game/ui/screens/special/wars/UINationalWarsOverView.h"
 
 #include "engine/widgets/Widgets.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/special/NationalWarsManager.h"
 #include "game/ui/framework/lists/RowPool.h"
 #include "game/ui/screens/special/wars/WarProvince.h"

@@ -4,7 +4,7 @@
 #include "game/assets/localization/RoughDuration.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/special/NationalWarsManager.h"
 #include "game/session/Prompts.h"
 #include "game/session/ServerClock.h"
@@ -34,7 +34,7 @@ void UINationalWarsPlaceDetail::Init(const Ref<NationalWarsPlace>& place, const 
 
 void UINationalWarsPlaceDetail::Challenge(const Ref<NationalWarsPlace>& place,
                                           const Completion::FailureHandler& onRefused) {
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
     if (player.nationalWarsManager->placeHeroUse.size() >= player.Heros->GetActiveHeroLists().size())
         return Alert(Translations::text("UI440114"));
 

@@ -5,7 +5,7 @@
 #include "game/assets/Icons.h"
 #include "game/data/CommonData.h"
 #include "game/model/guild/GuildManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/screen/WindowScale.h"

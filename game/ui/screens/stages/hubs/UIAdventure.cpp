@@ -4,7 +4,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/LobbyCharacterType.h"
 #include "game/model/guild/GuildManager.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerVisit.h"
 #include "game/net/CUIWebService.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -36,19 +36,19 @@ void UIAdventure::ButtonEvent(int index) {
     constexpr int expCave = 2002, moneyCave = 2003, gemCave = 2001;
     switch (index) {
     case ARAMStory:
-        if (ScreenLinks::AramStory.OpenOnce(eFramedPage)) ThePlayer().RememberPosition(LobbyCharacterType::ARAM);
+        if (ScreenLinks::AramStory.OpenOnce(eFramedPage)) The<PlayerVisit>().RememberPosition(LobbyCharacterType::ARAM);
         break;
     case EXP: return ShowCave(expCave);
     case MONEY: return ShowCave(moneyCave);
     case GEM: return ShowCave(gemCave);
     case CRUSADE:
         Hide();
-        ThePlayer().RememberPosition(LobbyCharacterType::Expedition);
+        The<PlayerVisit>().RememberPosition(LobbyCharacterType::Expedition);
         ScreenLinks::Expedition.OpenOnce(ePage | eHas3DObject);
         break;
     case RAID:
         return UIGuildnewInstance::Open(
-            WhileConnecting([] { ThePlayer().RememberPosition(LobbyCharacterType::Guild); }));
+            WhileConnecting([] { The<PlayerVisit>().RememberPosition(LobbyCharacterType::Guild); }));
     case WORLDBOSS: CUIManager::ShowWindowByType(UIWindowType::WorldBoss, {this, &CUIWindow::Hide}); break;
     case RUNE: ScreenLinks::OwnMine.OpenOnce(ePage); break;
     case ENDLESS:
@@ -60,7 +60,7 @@ void UIAdventure::ButtonEvent(int index) {
 
 void UIAdventure::ShowCave(int stageID) {
     constexpr float musicVolume = 0.2f;
-    ThePlayer().RememberPosition(LobbyCharacterType::Cave);
+    The<PlayerVisit>().RememberPosition(LobbyCharacterType::Cave);
     Hide();
     if (const Ref<UISelectDifficult> window = UISelectDifficult::Open(stageID, CommonData::getCaveMaxCount(stageID)))
         window->PlayUISound("", "UI_CaveInstanceLevel_EXP_IN", "", musicVolume);

@@ -4,7 +4,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/LobbyCharacterType.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerVisit.h"
 #include "game/net/CUIWebService.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -28,16 +28,16 @@ std::string UIArena::GuildlessMessage() const {
 void UIArena::ButtonEvent(int index) {
     const auto openFormations = [this](const WebService::CWebServiceResult& reply) {
         AdvanceLesson(PVP9);
-        ThePlayer().RememberPosition(LobbyCharacterType::PVP);
+        The<PlayerVisit>().RememberPosition(LobbyCharacterType::PVP);
         onPVP9(CJsonValue::GetList(reply.jsonValue()["log"]));
     };
     switch (index) {
     case ARAMPlayer:
     case ARAMGuild:
         CUIManager::ShowWindowByType(index == ARAMGuild ? UIWindowType::AramGuild : UIWindowType::AramRank);
-        return ThePlayer().RememberPosition(LobbyCharacterType::ARAM);
+        return The<PlayerVisit>().RememberPosition(LobbyCharacterType::ARAM);
     case PVP:
-        ThePlayer().RememberPosition(LobbyCharacterType::PVP);
+        The<PlayerVisit>().RememberPosition(LobbyCharacterType::PVP);
         CUIManager::ShowPVP({}, true);
         break;
     case NationalWars: CUIManager::ShowWindowByType(UIWindowType::NationalWars); break;

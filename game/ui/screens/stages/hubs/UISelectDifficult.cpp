@@ -7,7 +7,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"

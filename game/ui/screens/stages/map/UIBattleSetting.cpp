@@ -9,7 +9,8 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/guild/instances/UIGuildnewInstance.h"
@@ -38,13 +39,13 @@ const ScreenPlug elitePlug(ScreenLinks::EliteCampaign, [](SceneObject& window, i
 
 int LevelThatOpens(int stageID) { return TheTables().mLevelGroupTable.GetValue(stageID, "LevelIDset", 0); }
 int PlayerLevelFor(int stageID) { return TheTables().mLevelGroupTable.GetValue(stageID, "TeamLevel", 0); }
-bool IsReached(int stageID) { return ThePlayer().GetStageRecord(LevelThatOpens(stageID)); }
+bool IsReached(int stageID) { return The<PlayerStages>().GetStageRecord(LevelThatOpens(stageID)); }
 bool MayEnter(int stageID) { return IsReached(stageID) && ThePlayer().Level() >= PlayerLevelFor(stageID); }
 bool IsGuildMember() { return ThePlayer().NowGuildID() != 0; }
 
 /// 0 when none of that kind has been cleared.
 int NewestLevel(MapMode type) {
-    const List<int>* levels = ThePlayer().stageindex.find(type);
+    const List<int>* levels = The<PlayerStages>().stageindex.find(type);
     return levels && !levels->empty() ? levels->back() : 0;
 }
 
@@ -65,7 +66,7 @@ void UIBattleSetting::Initialize() {
 }
 
 void UIBattleSetting::SetUpTabs() {
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
     const auto setUp = [this](Toggle& tab, MapMode type, bool isOffered) {
         tab.object().setActive(isOffered);
         // Not the toggle's own event, which `updateBattleType` raises too.
@@ -107,7 +108,7 @@ void UIBattleSetting::ShowNewest(int newestLevelID) {
 }
 
 void UIBattleSetting::setBattleUI(int levelID, bool showTargetSfx, bool showbreakSFX, bool Left) {
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
     const int stage = BattleInfo::getStageID(levelID);
     if (const int needed = PlayerLevelFor(stage); player.Level() < needed)
         return Alert(FillText("UI1007", {{"%level", needed}}));
@@ -190,7 +191,7 @@ List<int> UIBattleSetting::ChaptersToList() const {
     List<int> stages;
     const int newest = NewestLevel(Type);
     if (newest == 0) return {StageID};
-    for (const int levelID : *ThePlayer().stageindex.find(Type))
+    for (const int levelID : *The<PlayerStages>().stageindex.find(Type))
         if (const int stage = BattleInfo::getStageID(levelID); !stages.contains(stage)) stages.add(stage);
     const int next = BattleInfo::getStageID(newest) + 1;
     if ((MayEnter(next) || ThePlayer().IsGM()) && !stages.contains(next)) stages.add(next);

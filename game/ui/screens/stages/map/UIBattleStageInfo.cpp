@@ -6,7 +6,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIWindow.h"
 #include "game/ui/framework/items/ItemSlot.h"
@@ -114,12 +115,14 @@ void UIBattleStageInfo::NameNode(UILevel& node, int levelID) {
 
 bool UIBattleStageInfo::IsNextToPlay(const UILevel& node) const {
     const bool isFirst = LevelList[levelcount.front()] == &node;
-    return isFirst || ThePlayer().GetStageRecord(TheTables().mLevelTable.GetValue(node.LevelID, "OpenLevelSet", 0));
+    return isFirst ||
+           The<PlayerStages>().GetStageRecord(TheTables().mLevelTable.GetValue(node.LevelID, "OpenLevelSet", 0));
 }
 
 bool UIBattleStageInfo::ShowLevelNode(const Ref<UILevel>& node) {
-    const MainPlayer& player = ThePlayer();
-    const bool isCleared = player.GetStageRecord(node->LevelID);
+    const Player& player = ThePlayer();
+    const PlayerStages& stages = The<PlayerStages>();
+    const bool isCleared = stages.GetStageRecord(node->LevelID);
     if (node->itemslot && !player.IsGM()) {
         const int drop =
             TheTables().mLevelTable.GetValue(node->LevelID, isCleared ? "DropTarget" : "DropTargetFirst", 0);
@@ -135,7 +138,7 @@ bool UIBattleStageInfo::ShowLevelNode(const Ref<UILevel>& node) {
         return true;
     }
     if (!IsNextToPlay(*node)) {
-        if (player.GetStagePassCountByType(stagetype) == 0) ShowEffect(node->closeSFX, lockEffect, *node);
+        if (stages.GetStagePassCountByType(stagetype) == 0) ShowEffect(node->closeSFX, lockEffect, *node);
         return false;
     }
     battleLevelOpen(node);
@@ -143,8 +146,8 @@ bool UIBattleStageInfo::ShowLevelNode(const Ref<UILevel>& node) {
 }
 
 bool UIBattleStageInfo::ShowChapterPoint(const Ref<UILevel>& node) {
-    const MainPlayer& player = ThePlayer();
-    if (player.IsGM() || player.GetStageRecord(node->LevelID)) {
+    const Player& player = ThePlayer();
+    if (player.IsGM() || The<PlayerStages>().GetStageRecord(node->LevelID)) {
         // A chapter point is played only once.
         ShowPointOpen(*node, true);
         node->SetClickable(player.IsGM());

@@ -2,7 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/screens/stages/map/UIBattleStarRewardDialog.h"
 
@@ -69,16 +69,16 @@ void UIBattleStarReward::OnClaimed(int box) {
 
 bool UIBattleStarReward::IsAnyReward() const {
     return std::ranges::any_of(thresholds, [this](const auto& box) {
-        return GotStar >= box.value && !ThePlayer().IsStageStarRecord(StageID, box.key);
+        return GotStar >= box.value && !The<PlayerStages>().IsStageStarRecord(StageID, box.key);
     });
 }
 
 void UIBattleStarReward::RefreshMainBox() {
-    const auto isClaimed = [this](const auto& box) { return ThePlayer().IsStageStarRecord(StageID, box.key); };
+    const auto isClaimed = [this](const auto& box) { return The<PlayerStages>().IsStageStarRecord(StageID, box.key); };
     ShowChestOpen(*MainBoxButton, std::ranges::all_of(thresholds, isClaimed));
 }
 
 void UIBattleStarReward::RefreshBox(int box) {
     if (box >= 1 && box <= BoxButtons.size())
-        ShowChestOpen(*BoxButtons[box - 1], ThePlayer().IsStageStarRecord(StageID, box));
+        ShowChestOpen(*BoxButtons[box - 1], The<PlayerStages>().IsStageStarRecord(StageID, box));
 }

@@ -4,7 +4,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/battle/StageRequests.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/CUIWindow.h"
 #include "game/ui/framework/items/ItemSlot.h"
@@ -36,7 +36,7 @@ void UIBattleStarRewardDialog::Init(int box, int threshold, int rewardID, int st
 }
 
 void UIBattleStarRewardDialog::RefreshButton() {
-    const bool isClaimed = ThePlayer().IsStageStarRecord(StageID, Index), isDue = GotStar >= CheckStar;
+    const bool isClaimed = The<PlayerStages>().IsStageStarRecord(StageID, Index), isDue = GotStar >= CheckStar;
     Button->setNormalSprite(isClaimed ? "ID_button_p03a" : isDue ? "ID_button_p01" : "ID_button_p02");
     ButtonLabel->setText(Translations::text(isClaimed ? "UI280004" : isDue ? "UI280002" : "UI280003"));
     Button->setUsable(!isClaimed);

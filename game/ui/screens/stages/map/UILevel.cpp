@@ -5,7 +5,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/stages/popup/UILevelInfo.h"

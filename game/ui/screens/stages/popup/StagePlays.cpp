@@ -4,7 +4,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/battle/StageRequests.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerVip.h"
 #include "game/platform/Option.h"
 #include "game/ui/framework/CUIManager.h"
 
@@ -58,7 +59,7 @@ void buyCaveTimes(CUIWindow& asker, int stageID, const Action& onBought) {
     const CommonData& tables = TheTables();
     const int bought = CommonData::getCaveDailyResetCount(stageID), limit = tables.GetSettingInt("CaveResetTimes");
     if (bought >= limit) {
-        if (ThePlayer().IsMaxVIPService("CaveTimes")) Tell(CUIManager::redlb + Translations::text("UI10010"));
+        if (The<PlayerVip>().IsMaxVIPService("CaveTimes")) Tell(CUIManager::redlb + Translations::text("UI10010"));
         else CUIManager::ShowVIPDialog("CaveTimes", "", false);
         return;
     }

@@ -4,7 +4,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/platform/Option.h"
 #include "game/session/Main.h"
@@ -71,7 +72,7 @@ int UILevelInfo::LevelValue(std::string_view column) const {
 void UILevelInfo::setLevelInfo(int levelID, bool Raids) {
     using enum Game::BattleType;
     CommonData& tables = TheTables();
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
     LevelID = levelID;
     ticket_cost = LevelValue("TicketCost");
     stageID = BattleInfo::getStageID(levelID);
@@ -89,12 +90,13 @@ void UILevelInfo::setLevelInfo(int levelID, bool Raids) {
     StmainaCost->setText(concat(LevelValue("StaminaCost")));
 
     const int firstRewardID = tables.mLevelDrop.GetValue(levelID, "FirstTimeReward", 0);
-    const bool isFirstReward = !player.GetStageRecord(levelID) && !tables.GetRewardList(firstRewardID).empty();
+    const bool isFirstReward =
+        !The<PlayerStages>().GetStageRecord(levelID) && !tables.GetRewardList(firstRewardID).empty();
     SweepGroup->setActive(!isFirstReward && Raids && BattleType != Fetter && BattleType != Festival);
     RefreshPlayTimes();
     // It may follow a battle that went on past the day's end.
     if (Main::Instance()->IsNewDayAhead())
-        ThePlayer().LoadStageRecord(WhileConnecting({this, &UILevelInfo::RefreshPlayTimes}));
+        The<PlayerStages>().LoadStageRecord(WhileConnecting({this, &UILevelInfo::RefreshPlayTimes}));
     setEnemyicon();
     setItemicon();
     setPower();

@@ -4,7 +4,8 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerTrials.h"
 #include "game/ui/framework/items/HeadIcon.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -101,7 +102,8 @@ void UILevelInfo::setLevelContent() {
     CommonData& tables = TheTables();
     const TableRow level = tables.mLevelTable.Row(LevelID);
     const bool isExpedition = BattleType == Game::BattleType::Expedition;
-    const TableRow words = isExpedition ? tables.mExpeditionContent.Row(ThePlayer().ExpeditionRecord + 1) : level;
+    const TableRow words =
+        isExpedition ? tables.mExpeditionContent.Row(The<PlayerTrials>().ExpeditionRecord + 1) : level;
     LevelTitle->setText(Translations::text(words.Get("LevelNameID", "")));
     LevelContent->setText(Translations::text(words.Get("DescriptionID", "")));
 

@@ -2,7 +2,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/StageRequests.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/rules/SweepRules.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/menu/topbar/BuyStaminaDialog.h"

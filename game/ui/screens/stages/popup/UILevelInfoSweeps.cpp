@@ -3,7 +3,7 @@
 #include "game/data/CommonData.h"
 #include "game/foundation/CDaemon.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/rules/SweepRules.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/screens/stages/popup/UILevelInfo.h"
@@ -15,7 +15,7 @@ void UILevelInfo::OnRaids10Btn() {
 }
 
 void UILevelInfo::Raids(int Count) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     if (Connecting) return;
     if (player.GetStageRecordData(LevelID, "Rank") < SweepRules::neededStars)
         return Tell(Translations::text("UI20015"));

@@ -8,7 +8,10 @@
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerAvatar.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerTrials.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/platform/Option.h"
@@ -119,7 +122,7 @@ void UIBattleReward::Init_(UIType type, const Team& team, const Action& onFinish
         if (hero && m_Team.size() < m_Cards.size()) m_Team.add(hero);
     m_OnFinished = onFinished;
     m_iOldLevel = ThePlayer().Level();
-    m_iOldEXP = ThePlayer().EXP();
+    m_iOldEXP = The<PlayerLevel>().EXP();
     NextStageID = FindNextStage();
     SetButtons();
     SetFirstValues();
@@ -136,7 +139,7 @@ void UIBattleReward::Init_(UIType type, const Team& team, const Action& onFinish
 // The clear isn't counted yet when this is asked.
 int UIBattleReward::FindNextStage() const {
     if (m_Type == UIType::eReward) return CampaignLevelAfter(m_iStageID);
-    const int next = ThePlayer().ExpeditionRecord + 1;
+    const int next = The<PlayerTrials>().ExpeditionRecord + 1;
     return m_Type == UIType::eExpedition && next < ExpeditionLength() ? ThePlayer().expeditionManager->exLevel[next]
                                                                       : 0;
 }
@@ -176,7 +179,7 @@ void UIBattleReward::SetFirstValues() {
     const bool hasNoLoser = m_Type == UIType::eGuildInst || m_Type == UIType::eWorldBoss;
     m_spVictory->setActive(!hasNoLoser);
     m_spComplete->setActive(hasNoLoser);
-    m_PlayerIcon->setTexture(LoadIcon(ThePlayer().GetIcon()));
+    m_PlayerIcon->setTexture(LoadIcon(The<PlayerAvatar>().GetIcon()));
     ShowCountedExp(0);
     m_GuildValue->setText(concat(m_iGuildValue));
     for (const Ref<Label>& counter : {m_Rank, m_GuildMoney, m_GuildCoin, m_ExpeditionMoney, m_Coin})
@@ -244,7 +247,7 @@ void UIBattleReward::ShowLevelInfo(int levelID) {
     using enum ShowWindowParam;
     const bool isExpedition = BattleInfo::getLevelBattleType(levelID) == Game::BattleType::Expedition;
     const bool offersRaids = !isExpedition && TheTables().mLevelTable.GetValue(levelID, "LevelTime", 0) >= 0;
-    if (isExpedition && ThePlayer().ExpeditionRecord >= ExpeditionLength())
+    if (isExpedition && The<PlayerTrials>().ExpeditionRecord >= ExpeditionLength())
         Tell(Translations::text("UI20061"), {this, &UIBattleReward::returnMap});
     else ScreenLinks::LevelInfoAfterBattle.Open(eFramedPage, levelID, offersRaids);
 }

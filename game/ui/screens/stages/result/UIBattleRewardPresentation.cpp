@@ -4,7 +4,8 @@
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/HeroAlbum.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerLevel.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/ui/framework/counters/CStateMachine.h"
 #include "game/ui/framework/counters/CValueTimer.h"
@@ -165,8 +166,8 @@ void UIBattleReward::ShowPlayerEXP() {
 // The bar also takes the fraction, so that it runs smoothly where a point is a large part of a level.
 void UIBattleReward::ShowCountedExp(float gained) {
     const int whole = truncateToInt(gained);
-    const MainPlayer::ExpGain reached = MainPlayer::CalculateExp(m_iOldLevel, TheTables().GetSettingInt("MaxLevel"),
-                                                                 m_iOldEXP, static_cast<unsigned>(whole));
+    const PlayerLevel::ExpGain reached = PlayerLevel::CalculateExp(m_iOldLevel, TheTables().GetSettingInt("MaxLevel"),
+                                                                   m_iOldEXP, static_cast<unsigned>(whole));
     const float exp = static_cast<float>(reached.exp) + gained - static_cast<float>(whole);
     m_PlayerLevel->setText(concat(Translations::text("UI80142"), m_iOldLevel + reached.levelsGained));
     m_PlayerExp->setText(concat(reached.exp, "/", reached.maxExp));

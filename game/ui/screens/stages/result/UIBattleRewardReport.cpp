@@ -5,7 +5,9 @@
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerVisit.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/special/MineManager.h"
 #include "game/model/special/WorldBossManager.h"
@@ -34,7 +36,7 @@ void UIBattleReward::SendReport() {
 
     using enum UIType;
     BattleInfo& session = *BattleInfo::Instance();
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     session.returnData.clear();
     switch (m_Type) {
     case eReward:
@@ -64,15 +66,16 @@ void UIBattleReward::SetRanks(int before, int after) {
 void UIBattleReward::ReadClear() {
     const CJsonValue reply = CJsonValue::CreateFromObject(BattleInfo::Instance()->returnData);
     if (reply.GetMap().empty()) return;
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
+    PlayerVisit& visit = The<PlayerVisit>();
     if (reply.Contains("stamina")) player.SetStamina(reply.Get<unsigned>("stamina"), reply.Get<int>("staminatimer"));
     const List<Ref<Item>> items = CreditDrops(reply);
     if (reply.Contains("coin")) player.SetCoin(reply.Get<unsigned>("coin"));
     SetReturnData(std::max(reply.Get<int>("exp"), 0), std::max(reply.Get<int>("heroexp"), 0), items);
     if (m_Type == UIType::eGuildInst) ReadGuildProgress();
 
-    player.m_newGotItemList.clear();
-    for (const Ref<Item>& item : items) player.m_newGotItemList[item->ID] = item;
+    visit.m_newGotItemList.clear();
+    for (const Ref<Item>& item : items) visit.m_newGotItemList[item->ID] = item;
     Badges::Refresh(HintType::eHero);
 }
 
@@ -92,15 +95,16 @@ List<Ref<Item>> UIBattleReward::CreditDrops(const CJsonValue& reply) {
 
 // The heroes learn under the cap of the level that the player had in the battle.
 void UIBattleReward::SetReturnData(int exp, int heroExp, const List<Ref<Item>>& items) {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
+    PlayerLevel& progress = The<PlayerLevel>();
     m_IconList->SetItems(items);
-    const int levelCap = player.HeroMaxLevel();
+    const int levelCap = progress.HeroMaxLevel();
     for (int i = 0; i < m_Team.size(); ++i) {
         AddEXPBar(FirstCardInUse() + i, *m_Team[i], levelCap, heroExp);
         if (const Ref<Hero> own = player.Heros->GetHero(m_Team[i]->m_iHeroID)) own->AddExp(heroExp, levelCap);
     }
     m_iGetEXP = exp;
-    player.AddExp(static_cast<unsigned>(exp));
+    progress.AddExp(static_cast<unsigned>(exp));
 }
 
 void UIBattleReward::ReadGuildProgress() {

@@ -4,7 +4,7 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/special/NationalWarsManager.h"
 #include "game/net/CJsonValue.h"
 #include "game/platform/Option.h"

@@ -7,7 +7,8 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/battle/StageRequests.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/rules/Currency.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
 
@@ -29,7 +30,7 @@ void PopIn(SceneObject& object, float scale, float seconds) {
 
 /// "Name: 3/5", or "Name: 3" when no amount is wanted.
 std::string WantedItemText(const Item& item, int wanted) {
-    const int owned = ThePlayer().GetItemAmountByTableID(item);
+    const int owned = The<PlayerBag>().GetItemAmountByTableID(item);
     const std::string amount =
         wanted == 0 ? concat(owned)
                     : concat(owned < wanted ? CUIManager::redlb : CUIManager::greenlb, owned, "/", wanted);

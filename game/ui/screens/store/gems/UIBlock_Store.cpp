@@ -1,7 +1,8 @@
 #include "game/ui/screens/store/gems/UIBlock_Store.h"
 
 #include "engine/widgets/Widgets.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/money/PlayerStore.h"
 #include "game/model/store/Store.h"
 #include "game/model/store/VipDailyInfo.h"
 #include "game/ui/screens/store/OfferPicture.h"
@@ -22,7 +23,7 @@ void UIBlock_Store::SetItem(const Store& product) {
 }
 
 void UIBlock_Store::ShowMonthCard(const Store& product) {
-    const Ref<VipDailyInfo> card = ThePlayer().VipDailyGift.valueOr(product.VipID);
+    const Ref<VipDailyInfo> card = The<PlayerVip>().VipDailyGift.valueOr(product.VipID);
     isMonthCard = card && card->CanRewardDay() > 0;
     Sp_Daimon->setActive(product.VipID > 0);
     HavingMonthCard->setActive(isMonthCard);
@@ -31,7 +32,7 @@ void UIBlock_Store::ShowMonthCard(const Store& product) {
 
 void UIBlock_Store::ShowLimit(const Store& product) {
     const bool isInLimit = product.getLimitCase() == LimitState::InLimit;
-    const bool wasBought = ThePlayer().Storecontent.contains(product.m_ProductID);
+    const bool wasBought = The<PlayerStore>().Storecontent.contains(product.m_ProductID);
     Lb_FirstReturn->setText(isInLimit || wasBought ? "" : product.First_Return);
     Sp_Addition->setActive(isInLimit);
     Lb_Addition->setText(product.First_Return.empty() ? Translations::text("StoreLimited") : product.First_Return);

@@ -6,7 +6,9 @@
 #include "game/data/CommonData.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/money/PlayerStore.h"
 #include "game/model/store/GiftsManager.h"
 #include "game/model/store/Purchases.h"
 #include "game/model/store/Store.h"
@@ -75,13 +77,13 @@ void UIStore::RefreshUI() {
 
 void UIStore::QueryBack(const std::string& error) {
     if (!error.empty()) logWarning("The store tells no prices: error ", error, ".");
-    else if (!isDestroyed()) ThePlayer().GetStore(Action{this, &UIStore::RefreshUI});
+    else if (!isDestroyed()) The<PlayerStore>().GetStore(Action{this, &UIStore::RefreshUI});
 }
 
 void UIStore::OnDelivered(int vipLevelBefore) {
     RefreshUI();
     // The records that were asked for at the opening may have held this purchase already.
-    ThePlayer().GetStore(Action{this, &UIStore::RefreshUI});
+    The<PlayerStore>().GetStore(Action{this, &UIStore::RefreshUI});
     if (!BattleInfo::Instance()->inBattle) TheWindows().UpdateHintUI(HintType::eDailyLoginGift);
     if (ThePlayer().VIP() > vipLevelBefore) run(CelebrateVip(vipLevelBefore));
 }
@@ -96,21 +98,22 @@ void UIStore::ShowActivityDays() {
 }
 
 void UIStore::OnVipChange() {
-    const MainPlayer& player = ThePlayer();
+    const Player& player = ThePlayer();
+    const PlayerVip& vip = The<PlayerVip>();
     Lb_VipLV->setText(VipLevelText(player.VIP()));
     // It says that a pack waits on the VIP pages, so it must not stand on the button that leads away from them.
     A_vipcanbuy->setActive(!BattleInfo::Instance()->inBattle && !VipView->isSwitchedOn() &&
                            player.giftManager->isCanBuyGift());
-    if (player.IsMaxVIP()) {
+    if (vip.IsMaxVIP()) {
         Lb_VipExp->setText(concat(player.ChargeMoney()));
         Sp_VipExp->setValue(1);
         Lb_Viptill->setText("");
         return;
     }
-    const int needed = MainPlayer::GetVIPService(player.VIP() + 1, "Charge");
-    Lb_VipExp->setText(concat(player.VIPExp(), '/', needed));
-    Sp_VipExp->setValue(static_cast<float>(player.VIPExp()) / std::max(needed, 1));
-    Lb_Viptill->setText(FillText("UI60003", {{"%amount", needed - player.VIPExp()}}));
+    const int needed = Player::GetVIPService(player.VIP() + 1, "Charge");
+    Lb_VipExp->setText(concat(vip.VIPExp(), '/', needed));
+    Sp_VipExp->setValue(static_cast<float>(vip.VIPExp()) / std::max(needed, 1));
+    Lb_Viptill->setText(FillText("UI60003", {{"%amount", needed - vip.VIPExp()}}));
 }
 
 void UIStore::MakeBroad() {

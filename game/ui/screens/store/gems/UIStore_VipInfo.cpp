@@ -4,7 +4,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/store/GiftsManager.h"
 #include "game/ui/framework/lists/RowPool.h"
 
@@ -25,11 +25,11 @@ struct Privilege {
 List<Privilege> PrivilegesOf(int level) {
     List<Privilege> privileges;
     for (const std::string& label : TheTables().mVIPTable.GetLabelList()) {
-        const int shown = MainPlayer::GetVIPService(level, label);
-        if (label == "Charge" || shown == MainPlayer::GetVIPService(0, label)) continue;
+        const int shown = Player::GetVIPService(level, label);
+        if (label == "Charge" || shown == Player::GetVIPService(0, label)) continue;
         const std::string unit = TheTables().mVipUnitTable.Row(label).Get("UnitCode", "");
         privileges.add({Translations::text("VIP" + label), unit.empty() ? "" : Translations::text(unit),
-                        MainPlayer::GetVIPService(ThePlayer().VIP(), label), shown});
+                        Player::GetVIPService(ThePlayer().VIP(), label), shown});
     }
     return privileges;
 }
@@ -55,7 +55,7 @@ void UIStore_VipLabelInfo::InitNewContent(int oldValue, int newValue, const std:
 void UIStore_VipInfo::whenStarted() { GiftsManager::MarkPrivilegesSeen(); }
 
 void UIStore_VipInfo::SettingUINew(int level) {
-    Lb_VipcontentCharge->setText(FillText("VIPCharge", {{"%number", MainPlayer::GetVIPService(level, "Charge")}}));
+    Lb_VipcontentCharge->setText(FillText("VIPCharge", {{"%number", Player::GetVIPService(level, "Charge")}}));
     List<Privilege> privileges = PrivilegesOf(level);
     const bool isHigherVIP = level > ThePlayer().VIP();
     if (isHigherVIP)

@@ -4,7 +4,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/model/Feedback.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/store/GiftsManager.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/lists/RowPool.h"

@@ -2,7 +2,7 @@
 
 #include "game/assets/localization/FillText.h"
 #include "game/model/Feedback.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/store/Gift.h"
 #include "game/ui/framework/CUIManager.h"
 

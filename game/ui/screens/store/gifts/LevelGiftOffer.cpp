@@ -5,7 +5,7 @@
 #include "game/model/Feedback.h"
 #include "game/model/items/Item.h"
 #include "game/model/messages/MailBadges.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/store/Purchases.h"
 #include "game/platform/billing/AppStoreManager.h"
@@ -35,7 +35,7 @@ void LevelGiftOffer::Buy(const Ref<LevelGift>& pack, const Action& onSeen) {
     if (std::cmp_less(costsCoins ? ThePlayer().Coin() : ThePlayer().Gem(), pack->tablePrice))
         return Alert(Translations::text("UI20312"));
     const auto credit = [pack, costsCoins, onSeen] {
-        MainPlayer& player = ThePlayer();
+        Player& player = ThePlayer();
         if (costsCoins) player.SetCoin(player.Coin() - pack->tablePrice);
         Present::Rewards(player.PlayerLevelGiftData->buyItemList, onSeen);
         player.fnUpdateUI();

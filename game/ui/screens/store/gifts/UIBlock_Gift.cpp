@@ -4,7 +4,7 @@
 #include "game/assets/localization/EndsInText.h"
 #include "game/assets/localization/FillText.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerVip.h"
 #include "game/model/quests/LevelGift.h"
 #include "game/model/store/VipDailyInfo.h"
 #include "game/ui/framework/lists/RowPool.h"
@@ -18,7 +18,7 @@ DESCRIBE(UIBlock_Gift, m_Lb_Name, m_Lb_Price, m_Label_Time, m_Label_Days, m_Text
 namespace {
 
 std::string DailyDaysText(int dailyPack) {
-    const Ref<VipDailyInfo> running = ThePlayer().VipDailyGift.valueOr(dailyPack);
+    const Ref<VipDailyInfo> running = The<PlayerVip>().VipDailyGift.valueOr(dailyPack);
     const int days = running ? running->CanRewardDay() : 0;
     return days > 0 ? FillText("UI61045", {{"%days", days}}) : Translations::text("UI61049");
 }

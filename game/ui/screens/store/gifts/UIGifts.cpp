@@ -1,7 +1,7 @@
 #include "game/ui/screens/store/gifts/UIGifts.h"
 
 #include "engine/widgets/Widgets.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/store/GiftsManager.h"
 #include "game/ui/framework/lists/RowPool.h"

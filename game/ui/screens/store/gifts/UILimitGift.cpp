@@ -3,7 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/activities/StaticActivityQuest.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/store/Purchases.h"
 #include "game/ui/framework/CUIManager.h"

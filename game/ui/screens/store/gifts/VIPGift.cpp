@@ -3,7 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/foundation/time/ClockText.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/store/GiftsManager.h"
 #include "game/ui/framework/CUIManager.h"

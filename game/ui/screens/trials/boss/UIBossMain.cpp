@@ -4,7 +4,8 @@
 #include "game/assets/localization/EndsInText.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/model/special/WorldBossManager.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
@@ -60,7 +61,7 @@ void UIBossMain::Initialize() {
 }
 
 void UIBossMain::SetUpBalances() {
-    ThePlayer().fnUpdateBossUI += {this, &UIBossMain::RefreshBalances};
+    The<PlayerResources>().fnUpdateBossUI += {this, &UIBossMain::RefreshBalances};
     ThePlayer().fnUpdateUI += {this, &UIBossMain::RefreshBalances};
     AddCoinBtn->onClick += [] { ScreenLinks::GoldExchange.OpenOnce(ShowWindowParam::eFramedPage); };
     AddGemBtn->onClick += [] { CUIManager::ShowWindowByType(UIWindowType::Store); };
@@ -78,11 +79,11 @@ void UIBossMain::ShowStaminaInfo() {
 }
 
 void UIBossMain::RefreshBalances() {
-    MainPlayer& player = ThePlayer();
+    Player& player = ThePlayer();
     Coin->setText(concat(player.Coin()));
     Gem->setText(concat(player.Gem()));
-    Stamina->setText(
-        BalanceBar::StaminaText(player.noUpdateBossStamina(), TheTables().GetSettingInt("MaxWorldBossStamina")));
+    Stamina->setText(BalanceBar::StaminaText(The<PlayerResources>().noUpdateBossStamina(),
+                                             TheTables().GetSettingInt("MaxWorldBossStamina")));
 }
 
 void UIBossMain::RefreshUI() {

@@ -3,7 +3,8 @@
 #include "engine/widgets/Widgets.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerAvatar.h"
 #include "game/model/special/WorldBossManager.h"
 #include "game/ui/framework/items/HeadIcon.h"
 #include "game/ui/framework/lists/RowPool.h"
@@ -14,7 +15,7 @@ DESCRIBE(UIClearBoss, topRight, bossinfo, finalKilledObject, damageLabel, bossNa
 
 void UIClearBoss::Init() {
     topRight->setActive(true);
-    heroIcon->Init(ThePlayer().GetIcon());
+    heroIcon->Init(The<PlayerAvatar>().GetIcon());
     run(Count());
 }
 

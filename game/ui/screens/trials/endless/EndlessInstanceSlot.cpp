@@ -3,7 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/Icons.h"
 #include "game/assets/localization/FillText.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerAvatar.h"
 #include "game/ui/framework/CUIManager.h"
 
 DESCRIBE(EndlessInstanceSlot, main_Btn, level_Text, HeroIcon, rewardItem, bossItem, clearText, heroGo, enterFight,
@@ -39,7 +39,7 @@ void EndlessInstanceSlot::Draw() {
     _now_Sfx->setActive(standsHere);
     enterFight->setActive(standsHere && !hasChests);
     getReward->setActive(standsHere && hasChests);
-    if (standsHere) HeroIcon->setTexture(LoadIcon(ThePlayer().GetIcon()));
+    if (standsHere) HeroIcon->setTexture(LoadIcon(The<PlayerAvatar>().GetIcon()));
 }
 
 void EndlessInstanceSlot::onMainButton() {

@@ -7,7 +7,10 @@
 #include "game/audio/GameSoundManager.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerAvatar.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerTrials.h"
 #include "game/model/special/EndlessDungeon.h"
 #include "game/net/CJsonValue.h"
 #include "game/session/Prompts.h"
@@ -42,7 +45,7 @@ void PlayStep() { GameSoundManager::Instance()->PlaySoundUI("UI_EndlessInstance_
 List<EndlessFloor> UIEndlessInstance::GetLevelList() {
     using enum EndlessFloor::State;
     GUtTableKey1<int>& table = TheTables().mEndlessLevelTable;
-    const int next = ThePlayer().endlessLevel + 1;
+    const int next = The<PlayerTrials>().endlessLevel + 1;
     List<EndlessFloor> floors{EndlessFloor()};
     for (const int number : table.GetIDList())
         floors.add({.LevelID = table.GetValue(number, "LevelID", 0),
@@ -57,7 +60,7 @@ List<EndlessFloor> UIEndlessInstance::GetLevelList() {
 
 void UIEndlessInstance::Initialize() {
     using TrialRules::Chest;
-    AnimationIcon->setTexture(LoadIcon(ThePlayer().GetIcon()));
+    AnimationIcon->setTexture(LoadIcon(The<PlayerAvatar>().GetIcon()));
     _rule_Btn->onClick += {this, [this] { _rule_UI->setActive(true); }};
     for (const Ref<Button>& close : {_rule_Close_Btn, _reward_Close_Btn})
         close->onClick += {this, [this] { OnUndo(); }};
@@ -77,7 +80,7 @@ void UIEndlessInstance::Initialize() {
 }
 
 void UIEndlessInstance::settingUI(bool afterBattle) {
-    const bool hasWon = afterBattle && ThePlayer().endlessoldLevel != ThePlayer().endlessLevel;
+    const bool hasWon = afterBattle && The<PlayerTrials>().endlessoldLevel != The<PlayerTrials>().endlessLevel;
     Move(hasWon ? Descend() : ShowProgress());
 }
 
@@ -92,18 +95,18 @@ void UIEndlessInstance::RefreshUI() {
 }
 
 void UIEndlessInstance::RefreshCaptions() {
-    const MainPlayer& player = ThePlayer();
-    _resetandbuy->setKey(player.endlesscount < 1 ? "UI250016" : "UI250022");
-    _rule_Text->setText(FillText("UI250002", {{"%number", player.endlesscount}}));
-    _record_Text->setText(
-        FillText("EndlessRecord", {{"%number", player.bestendlesslevel}, {"%resets", player.endlesscount}}));
+    const PlayerCounters& counters = The<PlayerCounters>();
+    _resetandbuy->setKey(counters.endlesscount < 1 ? "UI250016" : "UI250022");
+    _rule_Text->setText(FillText("UI250002", {{"%number", counters.endlesscount}}));
+    _record_Text->setText(FillText(
+        "EndlessRecord", {{"%number", The<PlayerTrials>().bestendlesslevel}, {"%resets", counters.endlesscount}}));
     _fast_Btn->object().setActive(EndlessDungeon::CanJump());
 }
 
 bool UIEndlessInstance::OnUndo() {
     for (const Ref<SceneObject>& panel : {_rule_UI, reward_UI})
         if (panel->isSwitchedOn()) return panel->setActive(false), true;
-    ThePlayer().endlessoldLevel = ThePlayer().endlessLevel;
+    The<PlayerTrials>().endlessoldLevel = The<PlayerTrials>().endlessLevel;
     return CUIWindow::OnUndo();
 }
 
@@ -133,22 +136,22 @@ Routine UIEndlessInstance::ShowProgress() {
     _animation_UI->setActive(false);
     RefreshUI();
     SetRowActions(true);
-    co_await TweenToNow(ThePlayer().endlessLevel, briskScroll);
+    co_await TweenToNow(The<PlayerTrials>().endlessLevel, briskScroll);
 }
 
 Routine UIEndlessInstance::Descend() {
-    MainPlayer& player = ThePlayer();
+    PlayerTrials& trials = The<PlayerTrials>();
     SetRowActions(false);
-    co_await TweenToNow(player.endlessoldLevel, briskScroll);
+    co_await TweenToNow(trials.endlessoldLevel, briskScroll);
     co_await seconds(0.5f);
     _animation_UI->setActive(true);
     co_await AnimationExtensions::PlayToEnd(_animation, "UI_endless_hero_out");
     co_await AnimationExtensions::PlayToEnd(_animation, "UI_endless_hero_in01");
     PlayStep();
     _animation_UI->setActive(false);
-    player.endlessoldLevel = player.endlessLevel;
+    trials.endlessoldLevel = trials.endlessLevel;
     SetRowActions(true);
-    co_await TweenToNow(player.endlessLevel, slowScroll);
+    co_await TweenToNow(trials.endlessLevel, slowScroll);
 }
 
 Routine UIEndlessInstance::GotoRecord() {
@@ -158,13 +161,13 @@ Routine UIEndlessInstance::GotoRecord() {
     _animation_UI->setActive(true);
     co_await AnimationExtensions::PlayToEnd(_animation, "UI_endless_hero_out");
     run(playsound());
-    co_await TweenToNow(ThePlayer().endlessLevel, slowScroll);
+    co_await TweenToNow(The<PlayerTrials>().endlessLevel, slowScroll);
     co_await AnimationExtensions::PlayToEnd(_animation, "UI_endless_hero_in02");
     co_await ShowProgress();
 }
 
 Routine UIEndlessInstance::playsound() {
-    for (int soundcount = 0; soundcount <= ThePlayer().bestendlesslevel / 2; ++soundcount) {
+    for (int soundcount = 0; soundcount <= The<PlayerTrials>().bestendlesslevel / 2; ++soundcount) {
         PlayStep();
         co_await seconds(0.1f);
     }
@@ -173,17 +176,18 @@ Routine UIEndlessInstance::playsound() {
 // The buttons
 
 void UIEndlessInstance::OnResetClick() {
-    if (ThePlayer().endlesscount < 1) return BuyInstanceCount();
+    if (The<PlayerCounters>().endlesscount < 1) return BuyInstanceCount();
     const auto reset = [this] { EndlessDungeon::Reset(WhileConnecting({this, [this] { settingUI(false); }})); };
     Ask(Translations::text("UI250023"), {this, reset});
 }
 
 void UIEndlessInstance::BuyInstanceCount() {
-    const int allowance = ThePlayer().GetVIPService("EndlessLevelCount"), bought = ThePlayer().endlessbuycount;
+    const int allowance = ThePlayer().GetVIPService("EndlessLevelCount"),
+              bought = The<PlayerCounters>().endlessbuycount;
     const int price = EndlessDungeon::NextResetPrice();
     const auto buy = [this, price] {
         // A new day may have brought one while the question was open.
-        if (ThePlayer().endlesscount > 0) return;
+        if (The<PlayerCounters>().endlesscount > 0) return;
         if (CUIManager::CheckPrice(CurrencyType::Gem, price))
             EndlessDungeon::BuyReset(WhileConnecting({this, &UIEndlessInstance::RefreshUI}));
     };

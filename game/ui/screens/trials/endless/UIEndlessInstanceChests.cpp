@@ -2,7 +2,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerTrials.h"
 #include "game/model/special/EndlessDungeon.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
@@ -23,12 +23,13 @@ void UIEndlessInstance::OnFastClick() {
         _gotocheck = !CUIManager::CheckPrice(CurrencyType::Gem, JumpPrice());
         if (!_gotocheck) OpenRewardUI(RewardMode::jump);
     };
-    const int target = std::min(ThePlayer().bestendlesslevel + 1, EndlessDungeon::FloorCount());
+    const int target = std::min(The<PlayerTrials>().bestendlesslevel + 1, EndlessDungeon::FloorCount());
     Ask(FillText("UI250012", {{"%gem", JumpPrice()}, {"%number", target}}), {this, accept});
 }
 
 List<int> UIEndlessInstance::FloorsOfChests() const {
-    return m_rewardMode == RewardMode::jump ? EndlessDungeon::JumpedRewardFloors() : List{ThePlayer().endlessLevel + 1};
+    return m_rewardMode == RewardMode::jump ? EndlessDungeon::JumpedRewardFloors()
+                                            : List{The<PlayerTrials>().endlessLevel + 1};
 }
 
 void UIEndlessInstance::OpenRewardUI(RewardMode mode) {

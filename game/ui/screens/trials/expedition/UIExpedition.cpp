@@ -4,7 +4,8 @@
 #include "engine/widgets/Widgets.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/data/CommonData.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerTrials.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/rules/ShopRules.h"
 #include "game/session/Prompts.h"
@@ -41,7 +42,7 @@ void UIExpedition::Initialize() {
 }
 
 void UIExpedition::RefreshUI() {
-    const int left = ExpeditionManager::ResetsLeft(), record = ThePlayer().ExpeditionRecord;
+    const int left = ExpeditionManager::ResetsLeft(), record = The<PlayerTrials>().ExpeditionRecord;
     resetCount->setText(concat(Translations::text("UI130003"), ' ', UsesLeftText(left)));
     stageCount->setText(concat(record, '/', StageCount()));
     BGBar->setValue(shareOf(0, StageCount(), record));
@@ -65,7 +66,7 @@ void UIExpedition::RestCount() {
 // The map
 
 void UIExpedition::ShowProgress() {
-    const int record = ThePlayer().ExpeditionRecord;
+    const int record = The<PlayerTrials>().ExpeditionRecord;
     const int shown = std::exchange(ThePlayer().expeditionManager->oldRecord, record);
     const bool hasAdvanced = record > shown;
     const bool hasOld = hasAdvanced && record / stagesOfPart != shown / stagesOfPart && record != StageCount();
@@ -79,7 +80,7 @@ void UIExpedition::ShowProgress() {
 }
 
 Routine UIExpedition::Init(bool hasOld, bool doNext) {
-    const int record = ThePlayer().ExpeditionRecord, part = std::min(record / stagesOfPart, partCount - 1);
+    const int record = The<PlayerTrials>().ExpeditionRecord, part = std::min(record / stagesOfPart, partCount - 1);
     Stage = AddPart(part);
     preStage = hasOld ? AddPart(part - 1) : nullptr;
     if (Stage && preStage) Stage->setLocalPosition(partWidth);
@@ -101,7 +102,7 @@ Ref<SceneObject> UIExpedition::AddPart(int part) {
     const Ref<SceneObject> made =
         instantiate(concat("UILocal/Prefabs/Expedition/Expedition_0", part), &scroll->object());
     const List<int>& levels = ThePlayer().expeditionManager->exLevel;
-    const int record = ThePlayer().ExpeditionRecord;
+    const int record = The<PlayerTrials>().ExpeditionRecord;
     for (int stage = part * stagesOfPart; made && stage < (part + 1) * stagesOfPart; ++stage) {
         ExpeditionStage& marker = *MarkerOf(made, stage);
         marker.object().setActive(levels.hasIndex(stage));

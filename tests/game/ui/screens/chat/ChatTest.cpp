@@ -1,5 +1,6 @@
 #include "game/lobby/screen/LobbyChat.h"
 #include "game/model/messages/TalkManager.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/lists/EntryList.h"
 #include "game/ui/screens/chat/UIGuildTalk.h"
@@ -201,7 +202,7 @@ TEST_F(Chat, ASoulIsGivenFromItsLineAndAnExpiredRequestOnlyLosesItsButton) {
     runFor(2);
     back();
     EXPECT_EQ(std::ranges::count_if(talk().GuildTalkList, isOpen), 1);
-    EXPECT_EQ(player.GuildCoin(), 50);
+    EXPECT_EQ(The<PlayerWallet>().GuildCoin(), 50);
 
     const Ref<TalkData> other = *talk().GuildTalkList.findIf(isOpen);
     other->TalkTime -= TimeSpan::fromHours(9);

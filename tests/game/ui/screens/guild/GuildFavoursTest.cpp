@@ -1,6 +1,7 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/guild/GuildMembership.h"
 #include "game/model/guild/MercenaryManager.h"
+#include "game/model/player/PlayerMessages.h"
 #include "game/ui/screens/team/UITeam.h"
 #include "tests/support/social/SocialTest.h"
 
@@ -103,13 +104,13 @@ TEST_F(GuildFavour, TheMailboxLightsForASoulThatHasComeAndForThePayOfHeroesWhoCo
     server.logIn("test-device");
     waitForPoll();
     EXPECT_TRUE(isShown("MailBtn/Hint"));
-    EXPECT_EQ(player.MailList.size(), 1);
+    EXPECT_EQ(The<PlayerMessages>().MailList.size(), 1);
 
     server.skip(3600);
     GuildMembership::Disband({});
     settle();
     confirm();
-    EXPECT_EQ(player.MailList.size(), 2);
+    EXPECT_EQ(The<PlayerMessages>().MailList.size(), 2);
 }
 
 TEST_F(GuildFavour, ARequestThatAnotherHasServedMeanwhileLeavesTheMarket) {

@@ -1,6 +1,7 @@
 #include "game/model/guild/GuildDrops.h"
 #include "game/model/guild/GuildOffice.h"
 #include "game/model/guild/PeakManager.h"
+#include "game/model/player/PlayerProfile.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/guild/hall/UIGuild.h"
 #include "game/ui/screens/guild/joining/UIGuildFree.h"
@@ -31,7 +32,7 @@ TEST_F(GuildMembers, FoundingCostsGemsAndARefusalChangesNothing) {
     const unsigned gems = player.Gem();
     foundGuild("Lionheart");
     EXPECT_THAT(takeAlert(), HasSubstr("of that name"));
-    EXPECT_EQ(player.GuildName(), "No guild");
+    EXPECT_EQ(The<PlayerProfile>().GuildName(), "No guild");
     tap("IconBtn");
     EXPECT_FALSE(isShown("_lock"));
     tap("Row0/Icon1");
@@ -96,7 +97,7 @@ TEST_F(GuildMembers, AGuildIsFoundByItsNumberAndAnInhabitantAcceptsTheApplicatio
 
     waitForPoll(30);
     rest();
-    EXPECT_EQ(player.GuildName(), "Sunwardens");
+    EXPECT_EQ(The<PlayerProfile>().GuildName(), "Sunwardens");
     EXPECT_TRUE(TheGuild().FindMember(player.AccountID()));
 }
 

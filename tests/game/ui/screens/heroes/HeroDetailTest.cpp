@@ -1,4 +1,9 @@
 #include "tests/game/ui/screens/heroes/HeroDetailTest.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerRankings.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/heroes/detail/UIHeroDataPreview.h"
 #include "game/ui/screens/heroes/detail/UIHeroStarUp.h"
@@ -41,7 +46,7 @@ TEST_F(HeroDetail, LastSkillPointSendsAtOnceAndMoreCanBeBought) {
 
     tap("SkillGrid/1/Button");
     confirm();
-    EXPECT_EQ(player.SkillPoint(), player.GetVIPService("SkillPointLimit"));
+    EXPECT_EQ(The<PlayerResources>().SkillPoint(), player.GetVIPService("SkillPointLimit"));
     EXPECT_FALSE(shown<Button>("SkillBuyButton")->isUsable());
     expectInStepWithLedger();
 }
@@ -49,12 +54,12 @@ TEST_F(HeroDetail, LastSkillPointSendsAtOnceAndMoreCanBeBought) {
 TEST_F(HeroDetail, SkillPointsAreNotSoldWithoutTheVipLevelOrTheGems) {
     openDetails({"set resources.skillPoints.amount 0", "set resources.skillPoints.next 4000000000"});
     tap("SkillButton");
-    player.skill_point_count = player.GetVIPService("BuySkillPoint");
+    The<PlayerCounters>().skill_point_count = player.GetVIPService("BuySkillPoint");
     tap("SkillBuyButton");
     EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("VIP")));
     back();
 
-    player.SetVIPExp(5000);
+    The<PlayerVip>().SetVIPExp(5000);
     player.SetGemFree(0);
     tap("SkillGrid/0/Button");
     confirm();
@@ -117,7 +122,7 @@ TEST_F(HeroDetail, BondsWaitForTheSkillsAlsoWhenTheWindowHasGone) {
 
 TEST_F(HeroDetail, RaisedSkillsArePaidBeforeALongSleepSoThatTheirPointsComeBack) {
     openDetails();
-    const int points = player.SkillPoint();
+    const int points = The<PlayerResources>().SkillPoint();
     ASSERT_EQ(points, player.GetVIPService("SkillPointLimit"));
     for (const bool isAnnounced : {true, false}) {
         tap("SkillGrid/0/Button");
@@ -126,7 +131,7 @@ TEST_F(HeroDetail, RaisedSkillsArePaidBeforeALongSleepSoThatTheirPointsComeBack)
         server.skip(86400);
         FrameLoop::setPaused(false);
         rest();
-        EXPECT_EQ(player.SkillPoint(), points) << isAnnounced;
+        EXPECT_EQ(The<PlayerResources>().SkillPoint(), points) << isAnnounced;
     }
     expectInStepWithLedger();
 }
@@ -226,7 +231,7 @@ TEST_F(HeroDetail, PotionsByTapAndHoldGoInOneRequestAndStopAtTheCap) {
     tap("Potion1/Slot");
     screenshot("HeroPotions");
     play("hold Potion0/Slot 1.5");
-    EXPECT_EQ(hero()->m_iLevel, player.HeroMaxLevel());
+    EXPECT_EQ(hero()->m_iLevel, The<PlayerLevel>().HeroMaxLevel());
     EXPECT_THAT(alertTexts(), ElementsAre(text("UI80070")));
     EXPECT_EQ(requests("player/useitemdict"), 0);
 
@@ -321,11 +326,11 @@ TEST_F(HeroDetail, AnotherPlayersHeroIsOnlyLookedAt) {
 
 TEST_F(HeroDetail, RankingPlaceIsAMedalOrANumber) {
     openDetails();
-    player.HeroRanking.clear();
+    The<PlayerRankings>().HeroRanking.clear();
     details->SetHero(hero());
     EXPECT_TRUE(isShown("NoRank"));
     for (const auto& [place, shows] : {std::pair(57, "No. 57"), {99, "No. 99+"}, {2, ""}}) {
-        player.HeroRanking[aldric] = place;
+        The<PlayerRankings>().HeroRanking[aldric] = place;
         details->SetHero(hero());
         EXPECT_EQ(isShown("Rank2") ? "" : textOf("RankParent/Rank/Rank"), shows);
     }

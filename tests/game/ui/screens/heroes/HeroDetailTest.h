@@ -1,5 +1,6 @@
 #pragma once
 #include "game/model/heroes/HeroAlbum.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/ui/framework/counters/UIForce.h"
 #include "game/ui/screens/heroes/detail/UIHeroData.h"
 #include "tests/game/ui/screens/heroes/HeroScreenTest.h"
@@ -10,7 +11,7 @@ protected:
     /// The arrows lead to Lyra when the player has her.
     void openDetails(const List<std::string>& orders = {}) {
         begin(orders);
-        player.HeroShowList = player.Heros->GetActiveHeroLists();
+        The<PlayerHeroes>().HeroShowList = player.Heros->GetActiveHeroLists();
         details = windows.ShowWindow<UIHeroData>(ShowWindowParam::eMask);
         details->Init(hero(), noting("finished"), true, false, false);
         rest();

@@ -1,6 +1,8 @@
 #include "engine/assets/Preferences.h"
 #include "engine/display/Display.h"
 #include "game/model/activities/ActivityList.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/HeroViews.h"
@@ -49,7 +51,7 @@ TEST_F(HeroList, GroupsFollowTheFilterAndTheChosenOrder) {
 
     tap("Classification/Agi");
     EXPECT_EQ(row(2), "+10501 10201");
-    EXPECT_EQ(player.HeroShowList.size(), 1);
+    EXPECT_EQ(The<PlayerHeroes>().HeroShowList.size(), 1);
 }
 
 TEST_F(HeroList, RowBeginsAtTheEdgeOfAVeryWideScreen) {
@@ -72,7 +74,7 @@ TEST_F(HeroList, SoulsSummonAHeroOnce) {
     rest();
     back();
     EXPECT_EQ(hero(kael)->m_iStar, 2);
-    EXPECT_EQ(player.GetSoulItemAmount(kael), 5);
+    EXPECT_EQ(The<PlayerBag>().GetSoulItemAmount(kael), 5);
     EXPECT_EQ(row(3), "10501 10101 ?10201");
     expectInStepWithLedger();
 }
@@ -173,7 +175,7 @@ TEST_F(HeroList, IsWholeAgainAfterAnotherFurtherUpWasFiltered) {
     ScreenLinks::Heroes.Open(ShowWindowParam::ePage);
     rest();
     tap("Classification/Agi");
-    EXPECT_EQ(player.HeroShowList.size(), 1);
+    EXPECT_EQ(The<PlayerHeroes>().HeroShowList.size(), 1);
 
     for (int window = 0; window < 2; ++window) back();
     EXPECT_EQ(windows.LastWindow(), list);

@@ -3,7 +3,6 @@
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/CUIManager.h"
 #include "tests/support/Dialogs.h"
 #include "tests/support/FeatureTest.h"

@@ -1,5 +1,8 @@
 #include "engine/render/MeshRenderer.h"
 #include "game/model/heroes/HeroLooks.h"
+#include "game/model/player/PlayerAvatar.h"
+#include "game/model/player/PlayerVisit.h"
+#include "game/model/player/bag/PlayerBag.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/heroes/skins/UIHeroSkin2.h"
@@ -27,7 +30,7 @@ protected:
 
 TEST_F(HeroSkins, SkinAndWingsAreTriedBoughtAndWorn) {
     openWardrobe(aldric, {"give 2 580"});
-    player.SetNewLobbyTempControl(true);
+    The<PlayerVisit>().SetNewLobbyTempControl(true);
     const int power = hero()->Power();
     tap("Skin1");
     EXPECT_TRUE(isShown("Dawn_Hero_AldricSolar"));
@@ -51,7 +54,7 @@ TEST_F(HeroSkins, SkinAndWingsAreTriedBoughtAndWorn) {
     EXPECT_EQ(windows.getWindowCount(), 0);
     EXPECT_FALSE(isShown("SkinStage"));
     EXPECT_EQ(player.Gem(), 0u);
-    EXPECT_EQ(player.IconHero(), concat(solarAldric));
+    EXPECT_EQ(The<PlayerAvatar>().IconHero(), concat(solarAldric));
     EXPECT_EQ(hero()->m_iNowWing, dawnWings);
     EXPECT_GT(hero()->Power(), power + 70);
     expectInStepWithLedger();
@@ -74,7 +77,7 @@ TEST_F(HeroSkins, EarnedSkinIsClaimedForWhatItsQuestAsks) {
     back();
     EXPECT_EQ(hero(lyra)->SkinID(), autumnLyra);
     EXPECT_EQ(player.Gem(), 100u);
-    EXPECT_EQ(player.GetSoulItemAmount(lyra), 5);
+    EXPECT_EQ(The<PlayerBag>().GetSoulItemAmount(lyra), 5);
     expectInStepWithLedger();
 }
 

@@ -1,4 +1,5 @@
 #include "game/data/CommonData.h"
+#include "game/model/player/PlayerVip.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/screens/inventory/bag/BagDetailPane.h"
 #include "game/ui/screens/inventory/popups/UIItemOnDetail.h"
@@ -334,7 +335,7 @@ TEST_F(Bag, TheRoomThatAVipLevelBringsIsThereOnceItsStoreCloses) {
     EXPECT_EQ(textOf("Lb_BackpackAmount"), "1/100");
     ScreenLinks::Store.Open(ShowWindowParam::eMask);
     rest();
-    player.SetVIPExp(3000);
+    The<PlayerVip>().SetVIPExp(3000);
     back();
     EXPECT_EQ(textOf("Lb_BackpackAmount"), "1/160");
 }

@@ -1,4 +1,5 @@
 #include "engine/net/Reachability.h"
+#include "game/model/player/growth/PlayerHeroHints.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/rules/ItemId.h"
 #include "game/ui/screens/inventory/UIEquipment.h"
@@ -329,13 +330,13 @@ TEST_F(Workshop, TheSmithsCounterHandsAWornPieceOver) {
     tap("Slot0");
     EXPECT_THAT(textOf("EquipmentRate"), EndsWith("+16%→+24%"));
     screenshot("UIEnchance");
-    EXPECT_TRUE(player.IsEnchanceHint(aldric));
+    EXPECT_TRUE(The<PlayerHeroHints>().IsEnchanceHint(aldric));
     tap("SelectMaterial");
     tap("Normal/Go");
     tapThroughMotion();
     back();
     EXPECT_THAT(textOf("EquipmentRate"), EndsWith("+24%→+32%"));
-    EXPECT_FALSE(player.IsEnchanceHint(aldric)) << "The player has been reminded for today.";
+    EXPECT_FALSE(The<PlayerHeroHints>().IsEnchanceHint(aldric)) << "The player has been reminded for today.";
     tap("Row0/Right");
     EXPECT_TRUE(isShown("NoSelectLabel"));
     expectInStepWithLedger();

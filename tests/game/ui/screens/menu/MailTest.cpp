@@ -1,5 +1,6 @@
 #include "game/model/messages/Mail.h"
 #include "game/model/heroes/Hero.h"
+#include "game/model/player/PlayerMessages.h"
 #include "game/net/CJsonValue.h"
 #include "game/ui/screens/menu/mail/MailSlot.h"
 #include "game/ui/screens/menu/mail/UIMail.h"
@@ -206,7 +207,7 @@ TEST_F(Mailbox, RowOpensItsOwnMailAfterTheListWasLoadedAgain) {
     receive({"- Old", "- Shown"});
     tap("MailBtn");
     server.order("mail - Newest");
-    player.LoadMailBox({});
+    The<PlayerMessages>().LoadMailBox({});
     settle();
     tap("Mail0");
     EXPECT_THAT(textOf("Subject"), HasSubstr("Shown"));
@@ -232,9 +233,9 @@ TEST_F(Mailbox, IncompleteEntriesAreSkipped) {
     for (const std::string& member : whole.map().keys()) inbox.add(whole.deepCopy()).map().erase(member);
     inbox.add(whole.deepCopy()).map()["title"] = nullptr;
     server.order("answer mail/inbox " + toJson(ValueMap{{"inbox", inbox}}));
-    player.LoadMailBox({});
+    The<PlayerMessages>().LoadMailBox({});
     settle();
-    EXPECT_EQ(player.MailList.size(), 1);
+    EXPECT_EQ(The<PlayerMessages>().MailList.size(), 1);
 }
 
 TEST(MailRules, DaysLeftCountTheDayThatHasBegun) {

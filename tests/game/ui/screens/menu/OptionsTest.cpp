@@ -2,6 +2,7 @@
 #include "engine/display/Display.h"
 #include "engine/render/GraphicsQuality.h"
 #include "game/audio/GameSoundManager.h"
+#include "game/model/player/PlayerMessages.h"
 #include "game/platform/RemoteNotification.h"
 #include "game/ui/screens/menu/options/UIOption.h"
 #include "tests/support/LobbyTest.h"
@@ -79,7 +80,7 @@ TEST_F(OptionsWindow, ResetRestoresThePresetsAndShowsTheVipLevelAgain) {
 }
 
 TEST_F(OptionsWindow, GiftCodeBringsAMailOnce) {
-    const int mails = player.MailList.size();
+    const int mails = The<PlayerMessages>().MailList.size();
     tap("OtherTab");
     tap("codeButton");
     EXPECT_THAT(server.requests("promo/PromoCode"), IsEmpty());
@@ -88,7 +89,7 @@ TEST_F(OptionsWindow, GiftCodeBringsAMailOnce) {
         tap("codeButton");
         EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text(answer)));
         tap("WindowDialog/OKBtn");
-        EXPECT_EQ(player.MailList.size(), mails + 1);
+        EXPECT_EQ(The<PlayerMessages>().MailList.size(), mails + 1);
     }
     EXPECT_EQ(shownObject("codeInput")->get<TextField>()->text(), "dawn") << "A refused code stays, to be corrected.";
 }

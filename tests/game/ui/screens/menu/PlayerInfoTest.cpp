@@ -2,6 +2,8 @@
 #include "engine/device/Device.h"
 #include "engine/render/Texture.h"
 #include "game/model/heroes/Hero.h"
+#include "game/model/player/PlayerAvatar.h"
+#include "game/model/player/PlayerProfile.h"
 #include "game/platform/FacebookManager.h"
 #include "game/platform/PlayGamesManager.h"
 #include "game/ui/screens/menu/binding/UIOption_Binding.h"
@@ -29,7 +31,7 @@ protected:
 };
 
 TEST_F(Profile, RenameIsFreeOnceThenCostsGemsAndReachesTheLobby) {
-    player.SetReNameCount(0);
+    The<PlayerProfile>().SetReNameCount(0);
     server.order("set profile.reNameCount 0");
     enterName("Aurora");
     EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("free")));
@@ -95,7 +97,7 @@ TEST_F(Profile, ARenameOrBindingThatIsCutOffIsCarriedOutOnce) {
 TEST_F(Profile, PortraitsAreTheOwnedHeroesInTheirSkins) {
     reopenAfter({"give 700002", "give 700003", "give 700004", "give 700005", "give 710001"});
     player.GetHeroByID(10101)->m_iNowskin = 10102;
-    player.SetIconHero("10201");
+    The<PlayerAvatar>().SetIconHero("10201");
     tap("ChangeIconBtn");
     screenshot("Portraits");
     EXPECT_TRUE(isShown("Row1/Icon1"));

@@ -1,3 +1,5 @@
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerVip.h"
 #include "game/ui/screens/menu/topbar/BuyStaminaDialog.h"
 #include "tests/support/LobbyTest.h"
 
@@ -40,12 +42,12 @@ TEST_F(StaminaPurchase, KeepsItsWindowWhileItWaitsForTheNetwork) {
 
 TEST_F(StaminaPurchase, IsNotSentWithoutGemsAllowanceOrRoom) {
     tap("Energy/Add");
-    player.stamina_recovery_count = 2;
+    The<PlayerCounters>().stamina_recovery_count = 2;
     buy();
     EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("VIP")));
     back();
 
-    player.stamina_recovery_count = 0;
+    The<PlayerCounters>().stamina_recovery_count = 0;
     player.SetGemFree(49);
     buy();
     EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("UI3002")));
@@ -59,10 +61,10 @@ TEST_F(StaminaPurchase, IsNotSentWithoutGemsAllowanceOrRoom) {
 
 TEST_F(StaminaPurchase, AHigherVipLevelFromTheStoreCountsAtOnce) {
     tap("Energy/Add");
-    player.stamina_recovery_count = 2;
+    The<PlayerCounters>().stamina_recovery_count = 2;
     buy();
     tap("WindowDialog/OKBtn");
-    player.SetVIPExp(60);
+    The<PlayerVip>().SetVIPExp(60);
     back();
     EXPECT_THAT(textOf("UIBuyStaminaDialog/Text"), HasSubstr("[5DFF00]2/3"));
 }

@@ -1,3 +1,4 @@
+#include "game/model/player/PlayerHints.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/net/CJsonValue.h"
 #include "game/ui/screens/pvp/formation/FormationDraftSide.h"
@@ -189,10 +190,10 @@ TEST_F(Formations, BoxesUnlockOneAtATimeAndOpenOnce) {
     server.order(R"(answer arena/openformationgift {"errorcode": 1, "msg": "Not now"})");
     tap("Box0");
     confirm();
-    EXPECT_TRUE(player.IsFormationHint()) << "a refusal leaves the box";
+    EXPECT_TRUE(The<PlayerHints>().IsFormationHint()) << "a refusal leaves the box";
     tap("Box0");
     back();
-    EXPECT_FALSE(isShown("Box0/Box_UI") || player.IsFormationHint());
+    EXPECT_FALSE(isShown("Box0/Box_UI") || The<PlayerHints>().IsFormationHint());
     EXPECT_EQ(server.ask("arena/openformationgiftcost", firstBox)["State"], "Already Open");
     expectQuestsInStep();
 }

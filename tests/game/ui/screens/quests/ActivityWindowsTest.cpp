@@ -1,5 +1,8 @@
 #include "game/model/activities/ActivityShop.h"
 #include "game/model/activities/StaticActivityQuest.h"
+#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerMessages.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/ui/screens/quests/activities/UIActivityShop.h"
 #include "tests/support/quests/QuestTest.h"
@@ -43,7 +46,7 @@ TEST_F(ActivityWindows, TheTownsMissionShowsWhatWasDoneInAClosedWindow) {
     begin();
     EXPECT_EQ(textOf("MissionNewGuide/Text"), "Reach level 3. (1/3)");
     tap("PlayerPanel");
-    player.AddExp(player.MaxEXP());
+    The<PlayerLevel>().AddExp(The<PlayerLevel>().MaxEXP());
     tap("CloseButton");
     EXPECT_EQ(textOf("MissionNewGuide/Text"), "Reach level 3. (2/3)");
 }
@@ -148,7 +151,7 @@ TEST_F(ActivityWindows, OnlineGiftsComeInOrderWithTheTimeAndBeginAnewWithTheDay)
 TEST_F(ActivityWindows, YesterdaysOnlineTimeDoesNotComeBackAtTheNextStart) {
     begin();
     wait(600);
-    player.setOnlineTime(true);
+    MainPlayer::Instance()->setOnlineTime(true);
     reload();
     EXPECT_GE(player.staticactivituquest->onlinetime, 600);
     server.skip(day);
@@ -275,7 +278,7 @@ TEST_F(ActivityWindows, TheMailboxLightsWhenTheNewDayBringsAContestsPrize) {
     begin({"give 1 50000"});
     for (int i = 0; i < 3; ++i) server.ask("activity/buyactivityshop", {{"shopID", 1}, {"index", 5}});
     wait(13 * day);
-    player.MailList.clear();
+    The<PlayerMessages>().MailList.clear();
     windows.UpdateHintUI(HintType::eMail);
     EXPECT_FALSE(isShown("MailBtn/Hint"));
     wait(day);

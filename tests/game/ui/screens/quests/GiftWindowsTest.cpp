@@ -2,6 +2,9 @@
 #include "game/audio/GameSoundManager.h"
 #include "game/model/activities/RuvoCardLog.h"
 #include "game/model/items/Item.h"
+#include "game/model/player/PlayerSignIn.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/rules/Currency.h"
 #include "game/ui/framework/rewards/ItemRewardDialog.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/quests/gifts/UIRuvoCardLog.h"
@@ -64,14 +67,14 @@ TEST_F(GiftWindows, ARefusedSignChangesNothingAndCanBeTriedAgain) {
     rest();
     EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("could not be signed")));
     confirm();
-    EXPECT_EQ(player.SignCount(), 0);
+    EXPECT_EQ(The<PlayerSignIn>().SignCount(), 0);
     server.order("rubbish player/givedailygift");
     tap("_sign_Btn");
     EXPECT_THAT(takeAlert(), HasSubstr("could not be used"));
 
     tap("_sign_Btn");
     takeReward();
-    EXPECT_EQ(player.SignCount(), 1);
+    EXPECT_EQ(The<PlayerSignIn>().SignCount(), 1);
     EXPECT_EQ(player.Gem(), 100);
     expectInStepWithLedger();
 }
@@ -82,7 +85,7 @@ TEST_F(GiftWindows, TheOpenCalendarFollowsMidnightAndTheEndOfTheMonth) {
     wait(day);
     runFor(1);
     takeReward();
-    EXPECT_EQ(player.SignCount(), 2);
+    EXPECT_EQ(The<PlayerSignIn>().SignCount(), 2);
 
     wait(14 * hour);
     EXPECT_THAT(dialogTexts(), IsEmpty()) << "April begins at five in the morning.";
@@ -99,7 +102,7 @@ TEST_F(GiftWindows, TheCalendarsButtonLightsWhenANewVipLevelIsOwedAShare) {
     begin({R"(set signIn.2031-03 {"Date1": 4, "Date2": 4, "Date3": 7, "DateCount": 3})",
            R"(set today.signIn {"FirstLogin": 1})"});
     EXPECT_FALSE(isShown("DailyGiftBtn/Hint"));
-    player.SetVIPExp(100000);
+    The<PlayerVip>().SetVIPExp(100000);
     EXPECT_TRUE(isShown("DailyGiftBtn/Hint"));
 }
 
@@ -147,7 +150,7 @@ TEST_F(GiftWindows, TheSeventhNewcomerGiftIsTheLast) {
     tap("SevenGiftBtn");
     EXPECT_TRUE(isShown("LastDayTaken"));
     expectInStepWithLedger();
-    EXPECT_EQ(player.guidegiftstate, 1);
+    EXPECT_EQ(The<PlayerSignIn>().guidegiftstate, 1);
 }
 
 TEST_F(GiftWindows, TheLuckyGodReturnsMoreThanTheStakeUntilItsTermsOrItsTimeStopIt) {
@@ -227,7 +230,7 @@ TEST_F(GiftWindows, TheButtonForThoseWhoComeBackLightsWithEachRewardThatWaits) {
         EXPECT_FALSE(isShown("HeroBackBtn/Hint"));
     };
     claim("PageButton1");
-    player.SetChargeMoney(player.ChargeMoney() + 60);
+    The<PlayerVip>().SetChargeMoney(player.ChargeMoney() + 60);
     EXPECT_TRUE(isShown("HeroBackBtn/Hint"));
     server.order("set profile.chargeMoney 60");
     claim("PageButton2");

@@ -1,3 +1,4 @@
+#include "game/model/player/PlayerStages.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/ui/framework/lists/RowPool.h"
 #include "game/ui/screens/quests/list/UIQuest.h"
@@ -43,7 +44,7 @@ TEST_F(QuestWindow, AFinishedQuestIsPaidOnceAndTheNextOfItsChainAppears) {
 TEST_F(QuestWindow, TheLobbysGuideFollowsItsQuestOnAfterANewDay) {
     wait(day);
     const std::string before = textOf("MissionTargetNormal/Text");
-    player.AddStageRecord(100101, 1, false);
+    The<PlayerStages>().AddStageRecord(100101, 1, false);
     player.QuestRefresh();
     tap("QuestBtn");
     back();

@@ -1,4 +1,6 @@
 #include "game/model/heroes/Hero.h"
+#include "game/model/player/PlayerHints.h"
+#include "game/model/player/PlayerRankings.h"
 #include "game/model/rankings/RankBlock.h"
 #include "game/ui/screens/rankings/UIRanking.h"
 #include "game/ui/screens/rankings/UIRanking_2.h"
@@ -26,7 +28,7 @@ TEST_F(Leaderboards, WealthIsListedInTheLedgersOrderWithTheOwnRowAndItsRivals) {
 
     openBoards();
     showTab(5);
-    const auto rows = player.RankList.at("nowgold").values();
+    const auto rows = The<PlayerRankings>().RankList.at("nowgold").values();
     ASSERT_EQ(rows.size(), 20);
     for (int place = 0; place < rows.size(); ++place) EXPECT_EQ(rows[place]->m_iScore, coins[place]);
     EXPECT_EQ(textOf("selfblock/Place/Number"), concat(coins.indexOf(own) + 1));
@@ -47,12 +49,12 @@ TEST_F(Leaderboards, WealthIsListedInTheLedgersOrderWithTheOwnRowAndItsRivals) {
 TEST_F(Leaderboards, EveryBoardOfTheMenuComesInOrderAndStarsAreTheLedgers) {
     become("Aurora", {concat("guild ", lionheart), R"(set stages.100101 {"Clear":1,"Rank":3})"});
     openBoards();
-    for (const auto& [key, entry] : player.Rankcontent) {
+    for (const auto& [key, entry] : The<PlayerRankings>().Rankcontent) {
         const std::string board = entry.at("Data");
-        ASSERT_TRUE(player.RankList.contains(board)) << board;
+        ASSERT_TRUE(The<PlayerRankings>().RankList.contains(board)) << board;
         if (board == "herotop1") continue;
-        EXPECT_TRUE(player.RankSelf.contains(board)) << board;
-        const auto rows = player.RankList.at(board).values();
+        EXPECT_TRUE(The<PlayerRankings>().RankSelf.contains(board)) << board;
+        const auto rows = The<PlayerRankings>().RankList.at(board).values();
         for (int place = 0; place < rows.size(); ++place) EXPECT_EQ(rows[place]->m_iRank, place + 1) << board;
         // The arena's boards go by the ladder, and show the teams' power.
         if (board.starts_with("pvp")) continue;
@@ -66,10 +68,10 @@ TEST_F(Leaderboards, EveryBoardOfTheMenuComesInOrderAndStarsAreTheLedgers) {
         for (const auto& [level, record] : ledger["stages"].map())
             stars[ledger["profile"]["name"].text()] += record["Rank"].integer();
     }
-    const auto rows = player.RankList.at("stage").values();
+    const auto rows = The<PlayerRankings>().RankList.at("stage").values();
     EXPECT_EQ(rows.front()->m_iScore, std::ranges::max(stars.values()));
     for (const Ref<RankBlock>& row : rows) EXPECT_EQ(row->m_iScore, stars.at(row->m_sPlayerName));
-    EXPECT_EQ(player.RankSelf.at("stage")->m_iScore, 3);
+    EXPECT_EQ(The<PlayerRankings>().RankSelf.at("stage")->m_iScore, 3);
 }
 
 TEST_F(Leaderboards, ARowOpensItsPlayersTeamWhosePowerTheServerHasNearlyRight) {
@@ -77,7 +79,7 @@ TEST_F(Leaderboards, ARowOpensItsPlayersTeamWhosePowerTheServerHasNearlyRight) {
     screenshot("Leaderboards");
     tap("Row0/Btn_Show");
     screenshot("LeaderboardDetail");
-    const RankBlock& best = *player.RankList.at("teampower").at(0);
+    const RankBlock& best = *The<PlayerRankings>().RankList.at("teampower").at(0);
     EXPECT_EQ(textOf("UIRankingOnDetail/Plate/Name"), best.m_sPlayerName);
     EXPECT_EQ(textOf("L_Ranking"), "Rank 1");
     int power = 0;
@@ -98,13 +100,13 @@ TEST_F(Leaderboards, GuildsHeroesAndEmptyBoardsHaveTheirOwnLooks) {
     EXPECT_EQ(textOf("Hero0/L_Hero_Best_Name"), "The best Aldric");
     screenshot("LeaderboardHeroes");
 
-    player.RankList.erase("aramday");
-    player.RankSelf.erase("aramday");
+    The<PlayerRankings>().RankList.erase("aramday");
+    The<PlayerRankings>().RankSelf.erase("aramday");
     server.order(R"(answer ranking/getRank {"aramday": [[0, 1, 70, 0, "Solo", 9, "10101", "none", 0]]})");
     showTab(4);
     EXPECT_EQ(textOf("Row0/Plate/Name"), "Solo");
     EXPECT_EQ(textOf("selfblock/Plate/Name"), "Not ranked yet");
-    EXPECT_EQ(player.RankList.at("aramday").size(), 1);
+    EXPECT_EQ(The<PlayerRankings>().RankList.at("aramday").size(), 1);
     server.order(R"(answer ranking/getRank {"aramday": []})");
     showTab(4);
     EXPECT_EQ(textOf("Row0/Plate/Name"), "Vacant");
@@ -122,7 +124,7 @@ TEST_F(Leaderboards, TheOlderWindowUnfoldsATabIntoItsBoards) {
     tap("Tab0");
     EXPECT_FALSE(isShown("Entry1"));
     back();
-    EXPECT_EQ(player.HintColor.valueOr(HintType::eRankingList), "eRankingList");
+    EXPECT_EQ(The<PlayerHints>().HintColor.valueOr(HintType::eRankingList), "eRankingList");
 }
 
 } // namespace

@@ -1,4 +1,6 @@
 #include "game/model/heroes/HeroAlbum.h"
+#include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/money/PlayerShops.h"
 #include "game/model/shops/GachaDraw.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/shops/gacha/GachaPresentation.h"
@@ -58,7 +60,7 @@ TEST_F(Gacha, EveryKindChargesOnceAndCreditsWhatItsCardsShow) {
                              {"vip", "_new_Ticket_Btn", 520005, 1, 6}}) {
         SCOPED_TRACE(concat(each.gacha, " ", each.button));
         Dictionary<std::string, int> expected;
-        for (const Ref<Item>& stack : player.GetItemLists()) expected[stack->ID] = stack->Amount;
+        for (const Ref<Item>& stack : The<PlayerBag>().GetItemLists()) expected[stack->ID] = stack->Amount;
         const int purse = player.GetItemAmountByID(each.paidWith);
         if (!isShown("new_UI")) tap(concat(each.gacha, "_UI/CheckDown_Btn"));
         doubleTap(each.button);
@@ -173,7 +175,7 @@ TEST_F(Gacha, EachRefusalIsToldAndLeavesThePanelUsable) {
     tap("end_Btn");
     back();
     EXPECT_EQ(windows.getWindowCount(), 0);
-    player.SetGemGachaCountDown(0);
+    The<PlayerShops>().SetGemGachaCountDown(0);
     expectQuestsInStep();
 }
 

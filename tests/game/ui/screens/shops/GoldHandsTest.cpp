@@ -1,4 +1,5 @@
 #include "game/data/CommonData.h"
+#include "game/model/player/PlayerCounters.h"
 #include "game/rules/GoldHandsOffer.h"
 #include "game/ui/screens/shops/gold/UIGoldHands.h"
 #include "tests/game/ui/screens/shops/ShopsTest.h"
@@ -85,7 +86,7 @@ TEST_F(GoldenTouch, RefusalsAreToldAndALostReplyPaysOnce) {
     server.order("cut player/goldhands");
     tap("buy_Btn"), confirm();
     back();
-    EXPECT_EQ(player.GoldHands(), 1);
+    EXPECT_EQ(The<PlayerCounters>().GoldHands(), 1);
     expectQuestsInStep();
 }
 

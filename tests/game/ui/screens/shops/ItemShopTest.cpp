@@ -1,5 +1,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/activities/ActivityList.h"
+#include "game/model/player/money/PlayerShops.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/shops/Shop.h"
 #include "game/model/shops/ShopTrade.h"
 #include "game/ui/framework/items/ItemSlot.h"
@@ -159,7 +161,7 @@ TEST_F(ItemShop, ARefreshThatWasAskedForBeforeNewGoodsCameIsRefused) {
 
 TEST_F(ItemShop, MissingGoodsAreAskedForAgainAfterAPause) {
     visitShop();
-    player.Shopcontent.erase(4);
+    The<PlayerShops>().Shopcontent.erase(4);
     server.order("fail shop/getShop");
     tap("Btn_Arena");
     EXPECT_TRUE(isShown("EmptyNote"));
@@ -179,7 +181,7 @@ TEST_F(ItemShop, ADiscountCountsOnceOnBothSides) {
     rest(), tap("Btn_Gacha"), tap(cellName), tap("Btn_Buy");
     EXPECT_EQ(shownPrice(), fullPrice * 8 / 10);
     EXPECT_EQ(server.ledger()["money"]["gacha"], 3000 - shownPrice());
-    EXPECT_EQ(player.GachaCoin(), 3000 - shownPrice());
+    EXPECT_EQ(The<PlayerWallet>().GachaCoin(), 3000 - shownPrice());
 }
 
 TEST_F(ItemShop, ADiscountThatRunsOutTakesItsOfferAlong) {
@@ -193,7 +195,7 @@ TEST_F(ItemShop, ADiscountThatRunsOutTakesItsOfferAlong) {
     EXPECT_GT(shownPrice(), reduced);
 
     tap(cellName), tap("Btn_Buy");
-    EXPECT_EQ(server.ledger()["money"]["gacha"], player.GachaCoin());
+    EXPECT_EQ(server.ledger()["money"]["gacha"], The<PlayerWallet>().GachaCoin());
 }
 
 TEST_F(ItemShop, ValuablesAreOfferedForSaleAndCurrencyIsBoughtUpToTheLimit) {
@@ -205,8 +207,8 @@ TEST_F(ItemShop, ValuablesAreOfferedForSaleAndCurrencyIsBoughtUpToTheLimit) {
 
     tap("Btn_Arena");
     for (int i = 0; i < 2; ++i) tap("Btn_BuyMoney"), confirm();
-    EXPECT_GT(player.ArenaCoin(), 3000);
-    EXPECT_EQ(textOf("Lb_SpecialMoney"), concat(player.ArenaCoin()));
+    EXPECT_GT(The<PlayerWallet>().ArenaCoin(), 3000);
+    EXPECT_EQ(textOf("Lb_SpecialMoney"), concat(The<PlayerWallet>().ArenaCoin()));
     tap("Btn_BuyMoney");
     EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("UI10005")));
     back();
@@ -236,7 +238,7 @@ TEST_F(ItemShop, WhoeverMayWishMaySpendTheStars) {
     tap(cellName), tap("Btn_Buy");
     EXPECT_TRUE(cell()->Obj_SoldOut->isActive());
     tap("Btn_Refrash"), confirm();
-    EXPECT_EQ(player.GachaCoin(), 200 - price - 20);
+    EXPECT_EQ(The<PlayerWallet>().GachaCoin(), 200 - price - 20);
 }
 
 TEST_F(ItemShop, TheLessonHasItsOwnShelfAndAGift) {
@@ -252,7 +254,7 @@ TEST_F(ItemShop, TheLessonHasItsOwnShelfAndAGift) {
     rest();
     EXPECT_EQ(player.GetItemAmountByID(600011), 5);
     EXPECT_EQ(server.ask("shop/buynewguideitem")["itemamount"], 0) << "Only once.";
-    EXPECT_EQ(player.Shopcontent[1], toJson(shelf(1)));
+    EXPECT_EQ(The<PlayerShops>().Shopcontent[1], toJson(shelf(1)));
 }
 
 TEST_F(ItemShop, TheLessonSellsNothingButItsGift) {

@@ -1,3 +1,4 @@
+#include "game/model/player/MainPlayer.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/rewards/ItemRewardDialog.h"
 #include "game/ui/screens/shops/lottery/UIShopLowPower.h"
@@ -100,7 +101,7 @@ TEST_F(NightMarket, AFreeSpinKeepsNoOtherPlayerWaitingNorTheNextDay) {
     EXPECT_EQ(textOf("LbFreePrice"), "Free");
 
     startSpin(), awaitPrize();
-    player.DateReset();
+    MainPlayer::Instance()->DateReset();
     runFor(1);
     EXPECT_EQ(textOf("LbFreePrice"), "Free");
 }

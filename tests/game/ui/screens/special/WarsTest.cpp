@@ -2,6 +2,8 @@
 #include "engine/widgets/Widgets.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
+#include "game/model/player/PlayerProfile.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/model/special/NationalWarsManager.h"
 #include "tests/game/ui/screens/special/RealmTest.h"
 #include "tests/support/social/MailedItems.h"
@@ -92,7 +94,7 @@ TEST_F(Wars, OfTwoWhoReachForOnePlaceTheSecondIsTold) {
     }
     EXPECT_TRUE(isShown("UINationalWarsPlace"));
     EXPECT_FALSE(BattleInfo::Instance()->IsNationalWars || Preferences::has("FightNationalWars"));
-    EXPECT_EQ(player.noUpdateNationalWarsStamina(), 10u);
+    EXPECT_EQ(The<PlayerResources>().noUpdateNationalWarsStamina(), 10u);
     expectInStepWithLedger();
 }
 
@@ -118,7 +120,7 @@ TEST_F(Wars, WhoHoldsAWholeAreaIsItsKingAndHasItsTributeOnceADay) {
     EXPECT_EQ(textOf("Card0/King"), "Player1");
     back();
     screenshot("WarMapKing");
-    EXPECT_EQ(textOf("King1/guild"), player.GuildName());
+    EXPECT_EQ(textOf("King1/guild"), The<PlayerProfile>().GuildName());
     const auto guildsPlaces = std::ranges::count_if(
         wars().nationalWarsDict, [](const auto& place) { return place.value->ownerGuildID == lionheart; });
     EXPECT_THAT(textOf("guildTakePlaceCountLabel"), HasSubstr(concat(std::lround(guildsPlaces * 100 / 29.0), "%")));

@@ -5,6 +5,8 @@
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/items/Item.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerVisit.h"
 #include "game/platform/Option.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/stages/result/UIBattleReward.h"
@@ -78,8 +80,8 @@ TEST_F(BattleResult, AFirstClearRunsThroughEveryStageAndPaysWhatTheLedgerHas) {
     EXPECT_EQ(textOf("Coin"), "50");
     EXPECT_TRUE(isShown("Star1"));
     EXPECT_FALSE(isShown("Star2"));
-    EXPECT_EQ(textOf("PlayerExp"), concat(player.EXP(), "/", player.MaxEXP()));
-    EXPECT_EQ(shownItems(), player.m_newGotItemList.size());
+    EXPECT_EQ(textOf("PlayerExp"), concat(The<PlayerLevel>().EXP(), "/", The<PlayerLevel>().MaxEXP()));
+    EXPECT_EQ(shownItems(), The<PlayerVisit>().m_newGotItemList.size());
     waitFor("ClickToContinueObject");
     screenshot("ResultLevelUp");
     tap("TapArea");

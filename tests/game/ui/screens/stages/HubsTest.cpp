@@ -1,4 +1,5 @@
 #include "game/model/items/Item.h"
+#include "game/model/player/PlayerLevel.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/screens/stages/UIBattleTip.h"
 #include "game/ui/screens/stages/hubs/UIAdventure.h"
@@ -39,7 +40,7 @@ TEST_F(Hubs, ACardThatIsUnlockedMeanwhileLosesItsLock) {
     open<UIAdventure>();
     EXPECT_TRUE(isShown("CRUSADE/notopen"));
     tap("MONEY");
-    player.level = 14;
+    The<PlayerLevel>().level = 14;
     back();
     EXPECT_TRUE(isShown("CRUSADE"));
     EXPECT_FALSE(isShown("CRUSADE/notopen"));
@@ -88,10 +89,10 @@ TEST_F(Hubs, ACavesPlaysAreSharedByItsDepthsAndCanBeRenewed) {
     tap("LevelList/Level2");
     EXPECT_EQ(takeAlert(), "Opens at level 14.");
     EXPECT_EQ(textOf("Level2/Lock/From"), "Lv 14");
-    player.level = 17;
+    The<PlayerLevel>().level = 17;
     windows.LastWindow()->RefreshUI();
     EXPECT_EQ(textOf("Level2/Lock/From"), "Clear 2") << "the player's level is no longer the reason";
-    player.level = 12;
+    The<PlayerLevel>().level = 12;
     tap("LevelList/Level1");
     EXPECT_EQ(textOf("UILevelInfo/Ribbon/Title"), "Hoarder's Den II");
     expectInStepWithLedger();

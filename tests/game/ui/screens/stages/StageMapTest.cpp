@@ -3,6 +3,9 @@
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerLevel.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/ui/framework/items/HeadIcon.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/stages/map/UIBattleSetting.h"
@@ -87,7 +90,7 @@ TEST_F(StageMap, ALevelKeepsItsLockUntilThePlayerHasGrownForIt) {
     EXPECT_EQ(takeAlert(), "Opens at level 7.");
 
     tap("Level1");
-    player.level = 7;
+    The<PlayerLevel>().level = 7;
     back();
     EXPECT_FALSE(isShown("Level2/sfx_Close_Level"));
     tap("Level2");
@@ -178,7 +181,7 @@ TEST_F(StageMap, AStarBoxPaysOnceAndOnlyWhenItIsDue) {
     EXPECT_FALSE(isShown("MainBoxButton/Hint"));
     expectInStepWithLedger();
     reload();
-    EXPECT_TRUE(player.IsStageStarRecord(1001, 1));
+    EXPECT_TRUE(The<PlayerStages>().IsStageStarRecord(1001, 1));
 }
 
 TEST_F(StageMap, AnEliteLevelWithoutPlaysSellsThemAndGoesOnToTheTeam) {
@@ -202,7 +205,7 @@ TEST_F(StageMap, ABattlePastTheDaysEndIsFollowedByTheNewDaysPlays) {
     progress(8, {3, 3, 3, 3, 3, 3, 3, 3},
              {R"(set stages.110101 {"Clear":3,"Rank":2})", R"(set today.stages {"110101":{"DailyClear":3}})"});
     server.skip(24 * 3600);
-    player.LoadCounters({}); // as the report of the battle, it tells the time
+    The<PlayerCounters>().LoadCounters({}); // as the report of the battle, it tells the time
     settle();
     openLevel(110101);
     EXPECT_THAT(textOf("DailyTimes"), testing::HasSubstr("3/3"));

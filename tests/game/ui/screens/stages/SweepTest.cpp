@@ -1,5 +1,8 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
+#include "game/model/player/PlayerStages.h"
+#include "game/model/player/PlayerTrials.h"
+#include "game/model/player/bag/PlayerBag.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/platform/Option.h"
 #include "game/rules/SweepRules.h"
@@ -57,7 +60,7 @@ TEST_F(Sweeps, TicketsPayForAsManyRunsAsTheButtonSaysAndThenGemsDo) {
     EXPECT_EQ(shownObject("Raids")->allBelow<RaidsRewardCtrl>().size(), 3);
     screenshot("Sweep");
 
-    player.SetItem(concat(ticket), 0);
+    The<PlayerBag>().SetItem(concat(ticket), 0);
     server.order(concat("set bag.", ticket, " 0"));
     const unsigned gems = player.Gem();
     tap("AgainBtn");
@@ -125,12 +128,12 @@ TEST_F(Sweeps, WhatIsShortIsToldBeforeAnythingIsSent) {
     EXPECT_EQ(windows.LastPath(), ScreenLinks::BuyStamina.path);
     back();
 
-    player.AddItem("111001010000000000", player.GetEquipItemBagMax() + 1, true);
+    player.AddItem("111001010000000000", The<PlayerBag>().GetEquipItemBagMax() + 1, true);
     tap("RaidsBtn");
     EXPECT_THAT(dialogTexts(), ElementsAre(text("UI50029")));
     confirm();
 
-    player.stagerecord[plainLevel]["Rank"] = 2;
+    The<PlayerStages>().stagerecord[plainLevel]["Rank"] = 2;
     tap("RaidsBtn");
     EXPECT_THAT(dialogTexts(), ElementsAre(text("UI20015")));
     EXPECT_THAT(server.requests("fighting/getraids"), IsEmpty());
@@ -200,7 +203,7 @@ TEST_F(Sweeps, AnExpeditionsSweepTakesTicketsAndAStrongTeamAndMovesItOn) {
     tap("ItemRewardDialog/OKBtn");
     rest();
     EXPECT_EQ(takeNotes(), "redrawn");
-    EXPECT_EQ(player.ExpeditionRecord, 1);
+    EXPECT_EQ(The<PlayerTrials>().ExpeditionRecord, 1);
     EXPECT_EQ(player.GetItemAmountByID(ticket), tickets - 1);
     EXPECT_EQ(player.GetItemAmountByID(511001), potions + 2);
     EXPECT_GT(player.expeditionManager->exHeroDict[10101]->getSeconds(), 0);
@@ -221,7 +224,7 @@ TEST_F(Sweeps, ARunOfRepeatsEndsWhereStaminaPlaysOrTheBagDo) {
     player.SetStamina(1, 300);
     EXPECT_TRUE(stopsAt(plainLevel));
     player.SetStamina(100, 300);
-    player.AddItem("111001010000000000", player.GetEquipItemBagMax() + 1, true);
+    player.AddItem("111001010000000000", The<PlayerBag>().GetEquipItemBagMax() + 1, true);
     EXPECT_TRUE(stopsAt(plainLevel));
     EXPECT_THAT(server.requests("hero/setherogroup"), IsEmpty());
 }

@@ -1,6 +1,7 @@
 #include "engine/assets/Folders.h"
 #include "engine/assets/Preferences.h"
 #include "game/model/activities/StaticActivityQuest.h"
+#include "game/model/player/PlayerVip.h"
 #include "game/model/store/Store.h"
 #include "game/ui/screens/store/IapRecordsDialog.h"
 #include "game/ui/screens/store/UIChargePlus.h"
@@ -80,7 +81,7 @@ TEST_F(GemStore, ALinkBuysAFundWithoutAWindowWhichIsThenOfferedNoMore) {
     rest();
     tap("PayButton");
     rest();
-    EXPECT_EQ(player.VIPExp(), 600);
+    EXPECT_EQ(The<PlayerVip>().VIPExp(), 600);
     EXPECT_THAT(Store::OnOffer(), testing::Not(testing::Contains(221)));
     EXPECT_THAT(server.ledger()["records"]["funds"].list(), ElementsAre(10041));
     expectInStepWithLedger();
@@ -131,7 +132,7 @@ TEST_F(GemStore, VipPagesCompareHigherLevelsAndSellEachPackOnce) {
     CUIManager::ShowWindowByType(UIWindowType::VIPGift);
     rest();
     rest();
-    EXPECT_FALSE(isShown("Btn_Left") || isShown("TransformNewArrow") || player.isPrivilegeHint);
+    EXPECT_FALSE(isShown("Btn_Left") || isShown("TransformNewArrow") || The<PlayerVip>().isPrivilegeHint);
     tap("btnBuyGift");
     confirm();
     back();

@@ -1,4 +1,5 @@
 #include "game/data/CommonData.h"
+#include "game/model/player/PlayerVip.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/ui/screens/store/UIIAP.h"
 #include "game/ui/screens/store/gifts/UIGifts.h"
@@ -47,7 +48,7 @@ TEST_F(GiftPacks, LimitedGiftsAreSoldForGemsCoinsAndMoney) {
     rest();
     back();
     EXPECT_EQ(textOf(cardOf("LevelGift6Title") + "/m_Label_Days"), "Days of gifts left: 30");
-    EXPECT_EQ(player.VIPExp(), 600);
+    EXPECT_EQ(The<PlayerVip>().VIPExp(), 600);
     expectInStepWithLedger();
 }
 

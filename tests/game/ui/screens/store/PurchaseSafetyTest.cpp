@@ -1,6 +1,7 @@
 #include "engine/assets/Folders.h"
 #include "engine/assets/Preferences.h"
 #include "engine/core/Base64.h"
+#include "game/model/player/PlayerVip.h"
 #include "game/model/store/Store.h"
 #include "game/net/CUIWebService.h"
 #include "game/platform/billing/AndroidStoreManger.h"
@@ -32,7 +33,7 @@ protected:
     }
     void expectPaidOnce() {
         EXPECT_EQ(player.Gem(), startingGems + firstPurchase);
-        EXPECT_EQ(player.VIPExp(), 60);
+        EXPECT_EQ(The<PlayerVip>().VIPExp(), 60);
         EXPECT_EQ(PendingReceipts(IAPType::IAP).NextPending(), 0);
         expectInStepWithLedger();
     }

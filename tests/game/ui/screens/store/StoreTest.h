@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/device/store/StorePlugins.h"
-#include "game/model/player/MainPlayer.h"
 #include "game/model/store/Purchases.h"
 #include "game/session/Main.h"
 #include "tests/support/Dialogs.h"

@@ -2,6 +2,7 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/HeroAlbum.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/model/special/MineManager.h"
@@ -243,7 +244,7 @@ TEST_F(Team, TheTimeToChooseDefendersRunsOutButNotDuringASave) {
         server.order("release");
         rest();
         EXPECT_THAT(std::exchange(notes, {}), ElementsAre("started"));
-        EXPECT_EQ(player.GetTeamCount(Game::UseTeamIndex::NationalWars), saves ? 3 : 0);
+        EXPECT_EQ(The<PlayerHeroes>().GetTeamCount(Game::UseTeamIndex::NationalWars), saves ? 3 : 0);
     }
 }
 

@@ -1,3 +1,4 @@
+#include "game/model/player/PlayerTrials.h"
 #include "game/ui/screens/trials/endless/UIEndlessInstance.h"
 #include "tests/support/quests/QuestTest.h"
 
@@ -41,7 +42,7 @@ TEST_F(Endless, ARewardFloorPaysOnceThoughItsReplyIsCutOff) {
     confirm();
     takeReward();
     EXPECT_EQ(player.Gem(), gems - 60);
-    EXPECT_EQ(player.bestendlesslevel, 5);
+    EXPECT_EQ(The<PlayerTrials>().bestendlesslevel, 5);
     EXPECT_TRUE(isShown("Floor6/_data_UI/enterFight"));
     EXPECT_FALSE(isShown("reward_UI"));
     EXPECT_EQ(server.ask("fighting/getendlessreward", ValueMap{{"Type", 0}})["State"], "Error");
@@ -59,10 +60,10 @@ TEST_F(Endless, ARefusedOrUnaffordableChestLeavesThePlayerWhereTheyWere) {
     take("Normal");
     EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("UI3002"))) << "The store is offered.";
     back();
-    EXPECT_EQ(player.endlessLevel, 4);
+    EXPECT_EQ(The<PlayerTrials>().endlessLevel, 4);
     take("Normal");
     takeReward();
-    EXPECT_EQ(player.endlessLevel, 5);
+    EXPECT_EQ(The<PlayerTrials>().endlessLevel, 5);
     expectInStepWithLedger();
 }
 
@@ -98,7 +99,7 @@ TEST_F(Endless, ASecondResetIsBoughtAndANewDayBringsAFreeOne) {
     EXPECT_EQ(player.Gem(), gems - 100);
     tap("_reset_Btn");
     confirm();
-    EXPECT_EQ(player.endlessLevel, 0);
+    EXPECT_EQ(The<PlayerTrials>().endlessLevel, 0);
     EXPECT_EQ(textOf("_reset_Btn"), Translations::text("UI250016"));
     wait(day);
     EXPECT_EQ(textOf("_reset_Btn"), Translations::text("UI250022"));

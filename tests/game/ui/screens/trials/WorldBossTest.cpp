@@ -1,5 +1,8 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerVip.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/model/special/WorldBossManager.h"
 #include "game/ui/screens/trials/boss/UIBossMain.h"
 #include "game/ui/screens/trials/boss/UIClearBoss.h"
@@ -185,11 +188,11 @@ TEST_F(WorldBoss, ItsStaminaRunsOutIsBoughtAndIsNotBoughtWhenFull) {
 TEST_F(WorldBoss, AHigherVipLevelFromTheStoreAllowsMoreOfItsStaminaAtOnce) {
     openBoss();
     tap("Energy/Add");
-    player.SetBossStamina(0, 60);
-    player.boss_stamina_recovery_count = 3;
+    The<PlayerResources>().SetBossStamina(0, 60);
+    The<PlayerCounters>().boss_stamina_recovery_count = 3;
     tap("UIBuyBossStaminaDialog/OKBtn");
     confirm();
-    player.SetVIPExp(3000);
+    The<PlayerVip>().SetVIPExp(3000);
     back();
     EXPECT_THAT(textOf("UIBuyBossStaminaDialog/Text"), HasSubstr("[5DFF00]3/4"));
 }

@@ -1,6 +1,6 @@
 #include "engine/assets/Preferences.h"
 #include "engine/scene/Scenes.h"
-#include "game/model/player/MainPlayer.h"
+#include "game/model/player/PlayerSignIn.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 #include "tests/support/FeatureTest.h"
 #include "tests/support/tutorial/Lessons.h"
@@ -113,7 +113,7 @@ TEST_F(Lessons, TheNewcomerGiftIsShownEvenWithoutItsPicture) {
     server.order(R"(answer player/givenewguidegift {"State": "OK"})");
     teach("1,1,Gift,1,1,0", "Gift,OpenUI,NewGuideGift,\"\",0");
     EXPECT_TRUE(windows.GetWindow(ScreenLinks::NewcomerGifts.path));
-    EXPECT_EQ(player.GuideGiftCount(), 1);
+    EXPECT_EQ(The<PlayerSignIn>().GuideGiftCount(), 1);
     EXPECT_TRUE(guide.IsInFinishList(1));
 }
 
