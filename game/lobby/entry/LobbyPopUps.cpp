@@ -25,8 +25,6 @@ namespace {
 
 using enum ShowWindowParam;
 
-constexpr int signInLesson = 102, newcomerGiftLesson = 103;
-
 bool IsInLesson() { return NewGuide::Instance()->IsNewGuide(); }
 std::string OwnKey(std::string_view name) { return concat(name, Main::PlayerUniqueLabel()); }
 
@@ -112,7 +110,7 @@ bool LobbyPopUps::ShowGamePost(const Action& onFinished) {
 bool LobbyPopUps::ShowLoginGift(const Action& onFinished) {
     PlayerSignIn& signIn = The<PlayerSignIn>();
     if (signIn.FirstLogin() || !TheTables().IsVersionEnable(VersionControl::DailyGift) ||
-        !popups::HasLearnt(popups::signInLesson))
+        !popups::HasLearnt(NewGuide::SignIn))
         return false;
     if (SignInCalendar::NextDay()) return _ShowLoginGiftClick(onFinished);
     signIn.SetFirstLogin(1);
@@ -124,7 +122,7 @@ bool LobbyPopUps::_ShowLoginGiftClick(const Action& onFinished) {
 }
 
 bool LobbyPopUps::ShowNewGuideGift(const Action& onFinished) {
-    if (The<PlayerSignIn>().guidegiftstate != 0 || !popups::HasLearnt(popups::newcomerGiftLesson)) return false;
+    if (The<PlayerSignIn>().guidegiftstate != 0 || !popups::HasLearnt(NewGuide::NewcomerGift)) return false;
     _ShowNewGuideGiftClick(onFinished);
     return true;
 }

@@ -68,13 +68,13 @@ public:
 
     /// The lessons that code asks for.
     enum Lesson {
-        FirstDraw = 101,
+        FirstDraw = 101, ///< its cards can't be skipped
         SignIn = 102,
         NewcomerGift = 103,
         VipGift = 151,
         GemDraw = 301,
         OpensAllButtons = 405,
-        Shop = 611,
+        Shop = 611, ///< with a shelf of its own, and a purchase that is always granted
         GiftPack = 1502,
     };
 

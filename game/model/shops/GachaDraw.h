@@ -6,14 +6,6 @@
 class CJsonValue;
 class Item;
 
-/// The tutorial's lessons that lead to a draw.
-namespace GachaLessons {
-
-inline constexpr int firstDraw = 101; ///< its cards can't be skipped
-inline constexpr int secondDraw = 301;
-
-} // namespace GachaLessons
-
 /// What "gacha/checkdailyhero" tells of the gachas. Its times are on the server's calendar.
 struct GachaDailyData {
     GachaDailyData() = default;

@@ -33,10 +33,10 @@ void Buy(const Purchase& purchase, const Completion& done) {
         Pay(reply, purchase.moneyType, purchase.price);
         return {};
     };
-    const bool inLesson = NewGuide::Instance()->IsCurNewGuideType(lesson);
+    const bool inLesson = NewGuide::Instance()->IsCurNewGuideType(NewGuide::Shop);
     ModelRequest(inLesson ? "shop/buynewguideitem" : "shop/buyitem",
                  ValueMap{{"shop_id", concat(purchase.shopID)},
-                          {"itemid", inLesson ? concat(lesson) : purchase.item->ID},
+                          {"itemid", inLesson ? concat(NewGuide::Shop) : purchase.item->ID},
                           {"amount", concat(purchase.item->Amount)},
                           {"time", concat(DeviceTime())}})
         .Send(read, done);

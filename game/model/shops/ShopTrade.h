@@ -9,9 +9,6 @@ class Item;
 /// player itself, once the server has agreed.
 namespace ShopTrade {
 
-/// The lesson that leads through the general shop. It has a shelf of its own, and a purchase that is always granted.
-inline constexpr int lesson = 611;
-
 struct Purchase {
     int shopID;
     Ref<Item> item; ///< with the count that is bought

@@ -22,7 +22,7 @@ void UIIAP::Initialize() {
 
 bool UIIAP::CanShowSubWindow(int index) {
     switch (index) {
-    case newcomerPack: return NewGuide::Instance()->IsCurNewGuideType(UIGifts::lesson);
+    case newcomerPack: return NewGuide::Instance()->IsCurNewGuideType(NewGuide::GiftPack);
     case limitedGifts:
         return TheTables().IsVersionEnable(VersionControl::SpecialGift) &&
                ThePlayer().PlayerLevelGiftData->IsShowSpecialGiftBtn();

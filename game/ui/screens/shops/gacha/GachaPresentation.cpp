@@ -93,7 +93,7 @@ Routine GachaPresentation::startcardaction() {
 
 Routine GachaPresentation::breaktime() {
     co_await seconds(secondsUntilSkip);
-    _break_Black->setActive(!NewGuide::Instance()->IsCurNewGuideType(GachaLessons::firstDraw));
+    _break_Black->setActive(!NewGuide::Instance()->IsCurNewGuideType(NewGuide::FirstDraw));
 }
 
 // The three ways in which a card comes

@@ -75,8 +75,8 @@ bool UIGacha::OnUndo() {
 // The template's own picture stays for the first lessons, which don't wait for the network.
 void UIGacha::ShowBanner() {
     const Ref<NewGuide> guide = NewGuide::Instance();
-    if (serverdata.bannerUrl.empty() || guide->IsCurNewGuideType(GachaLessons::firstDraw) ||
-        guide->IsCurNewGuideType(GachaLessons::secondDraw))
+    if (serverdata.bannerUrl.empty() || guide->IsCurNewGuideType(NewGuide::FirstDraw) ||
+        guide->IsCurNewGuideType(NewGuide::GemDraw))
         return;
     const auto show = [this](const Ref<Texture>& picture) {
         if (Bossicon && picture) Bossicon->setTexture(picture);

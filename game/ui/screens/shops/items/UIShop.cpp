@@ -67,7 +67,7 @@ void UIShop::Initialize() {
 void UIShop::Init(int shopID) {
     MainShop = make<Shop>(shopID);
     discount = PresentDiscount(*MainShop);
-    inLesson = NewGuide::Instance()->IsCurNewGuideType(ShopTrade::lesson);
+    inLesson = NewGuide::Instance()->IsCurNewGuideType(NewGuide::Shop);
     hasGoods = false;
     nextFetchTime = 0;
     if (inLesson) FillForLesson();

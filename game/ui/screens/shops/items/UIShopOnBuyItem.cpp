@@ -123,7 +123,7 @@ void UIShopOnBuyItem::OnBuyButton() {
 }
 
 bool UIShopOnBuyItem::CheckGoldOK() const {
-    if (NewGuide::Instance()->IsCurNewGuideType(ShopTrade::lesson)) return true;
+    if (NewGuide::Instance()->IsCurNewGuideType(NewGuide::Shop)) return true;
     if (ThePlayer().GetItemAmountByID(MoneyType) >= price) return true;
     constexpr std::size_t longestCurrencyID = 3;
     if (MoneyType.size() > longestCurrencyID) TheWindows().ShowAlertKey("UI1003");

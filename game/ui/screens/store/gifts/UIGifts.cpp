@@ -15,7 +15,7 @@ DESCRIBE(UIGifts, m_Texture, Items, Points, Btn, lBtn, rBtn, Name, Price, BtnLab
 
 void UIGifts::Initialize() {
     StorePage::Initialize();
-    if (NewGuide::Instance()->IsCurNewGuideType(lesson)) giftList = {Gift::ForNewcomer()};
+    if (NewGuide::Instance()->IsCurNewGuideType(NewGuide::GiftPack)) giftList = {Gift::ForNewcomer()};
     else giftList = ThePlayer().giftManager->GiftsOnSale();
     if (giftList.empty()) return OnClose();
 

@@ -10,7 +10,6 @@ class RowPool;
 class UIGifts : public StorePage {
 public:
     static constexpr std::string_view Path = "UILocal/Prefabs/UIGifts";
-    static constexpr int lesson = 1502;
 
     /// Closes when nothing is on sale.
     void Initialize() override;

@@ -28,7 +28,7 @@ std::string SaleTimeText(const Gift& pack) {
 
 void VIPGift::Initialize() {
     btn_Buy->onClick += {this, [this] { GiftOffer::Buy(gift, {this, &VIPGift::OnBought}, {this, &VIPGift::BuyOK}); }};
-    if (NewGuide::Instance()->IsCurNewGuideType(lesson)) {
+    if (NewGuide::Instance()->IsCurNewGuideType(NewGuide::VipGift)) {
         m_packs.add(Gift::ForNewcomer());
         BuyButton = NewGuideButton::AddNewGuideButton(btn_Buy->object(), "Button", "UIGift", "BuyBtn", m_Panel, false);
     }

@@ -10,7 +10,6 @@ class RowPool;
 class VIPGift : public CUIWindow {
 public:
     static constexpr std::string_view Path = "UILocal/Prefabs/Shop/UIGift";
-    static constexpr int lesson = 151;
 
     /// Closes with an alert when nothing is on sale.
     void Initialize() override;

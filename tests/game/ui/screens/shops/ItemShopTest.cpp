@@ -244,7 +244,7 @@ TEST_F(ItemShop, WhoeverMayWishMaySpendTheStars) {
 TEST_F(ItemShop, TheLessonHasItsOwnShelfAndAGift) {
     visitShop({"set money.gemfree 0", "set profile.level 4"});
     setTable(data.mNewGuideStepTable, "StepID, Type, Param, Value\nBuy, Block, UIShop, 600011");
-    startLessonAt("Buy", ShopTrade::lesson);
+    startLessonAt("Buy", NewGuide::Shop);
     const Ref<UIShop> shop = windows.GetWindow<UIShop>();
     shop->Init(ShopIds::general);
     EXPECT_EQ(cell()->MainItem->ItemID, "600007");
@@ -260,7 +260,7 @@ TEST_F(ItemShop, TheLessonHasItsOwnShelfAndAGift) {
 TEST_F(ItemShop, TheLessonSellsNothingButItsGift) {
     visitShop({"set profile.level 4"});
     setTable(data.mNewGuideStepTable, "StepID, Type, Param, Value\nBuy, Button, UIShopOnBuyItem, Btn_Buy");
-    startLessonAt("Buy", ShopTrade::lesson);
+    startLessonAt("Buy", NewGuide::Shop);
     windows.GetWindow<UIShop>()->Init(ShopIds::general);
     EXPECT_EQ(cell()->MainItem->ItemID, "600007");
     tap(cellName);

@@ -141,11 +141,11 @@ TEST_F(GiftPacks, TheTabsFollowTheSwitches) {
 
 TEST_F(GiftPacks, DuringItsLessonTheStoreOpensOnTheNewcomersPack) {
     setTable(TheTables().mNewGuideStepTable, "StepID,Type,Param,Value,NextStep\nBuy,Button,UIGift,BuyBtn,\"\"");
-    startLessonAt("Buy", UIGifts::lesson);
+    startLessonAt("Buy", NewGuide::GiftPack);
     open<UIIAP>();
     screenshot("NewcomerPack");
     tap("UIGifts/Btn");
-    EXPECT_FALSE(NewGuide::Instance()->IsCurNewGuideType(UIGifts::lesson));
+    EXPECT_FALSE(NewGuide::Instance()->IsCurNewGuideType(NewGuide::GiftPack));
     EXPECT_EQ(player.Gem(), 1940);
     expectInStepWithLedger();
 }
