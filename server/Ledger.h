@@ -4,8 +4,23 @@
 #include "game/rules/Recovering.h"
 #include "server/Call.h"
 
-// What every family of requests does with the caller's ledger; docs/server.md shows its shape. Whatever can't be paid
-// or isn't there ends the request with a refusal, which undoes all that it has changed.
+/// What every family of requests does with the caller's ledger, the truth about an account; docs/server.md shows its
+/// shape. A handler works out a price from the tables, takes it, and gives what it bought:
+///
+///     take(call, ItemIds::gem, 120);      // 100 free and 50 bought gems: all free ones go first, then 20 bought ones
+///     give(call, 511001, 5);              // up to the stack's limit; what is beyond it is lost
+///     return withGems(call);              // {"gemrecharge": 30, "gemfree": 0}
+///
+/// Whatever can't be paid or isn't there ends the request with a refusal, which undoes all that the handler has
+/// changed; so nobody asks beforehand whether the player can pay. With 119 gems the first line refuses, and the ledger
+/// is as it was.
+///
+/// `give` and `take` also count for quests what the client counts by itself: spent and won currency, and items got.
+/// What else a deed counts for, its handler reports (Progress.h). They know no locks and no limits (Locks.h), and tell
+/// the client nothing: the reply must carry the new balances where the client expects them.
+///
+/// What comes back with time is kept as an amount and the moment of the next point. A read adds what is due since then,
+/// at the limits of that moment, so a level is raised only after the old limit's points have been booked.
 namespace server {
 
 /// The reasons for `refuse` that the client has a text for.

@@ -56,8 +56,12 @@ private:
     static const Type description;
 };
 
-/// A keyframe animation, shared by all who play it. It comes from a model or from a ".clip" file (docs/animation.md);
-/// one made at run time with only a length carries events. Its tracks must not change once it has played.
+/// A keyframe animation: tracks that say how values run over time, and events at moments of it. It comes from a model
+/// or from a ".clip" file (docs/animation.md); one made at run time with only a length carries events.
+///
+/// A clip knows no time and no object, so that all who play it share it. Each `ClipPlayer` keeps a `ClipState` of it,
+/// with the time and the weight, and blends the states of its clips into one pose. The tracks must not change once the
+/// clip has played.
 class AnimationClip final : public Asset {
 public:
     explicit AnimationClip(float lengthSeconds = 0) : lengthSeconds(lengthSeconds) {}

@@ -29,8 +29,14 @@ struct Draw {
     bool isBatched = false;
 };
 
-/// What one camera draws, in order: the opaque queues, then the others; within each half by sorting order, then by
-/// queue, then by distance. Draws of one renderer that tie keep the order in which it added them.
+/// What one camera draws, in order. Renderers never draw by themselves: in each frame every camera `begin`s the list,
+/// offers it the renderers of its layers, which `add` their draws if they are in view, and `finish`es it.
+///
+/// The opaque queues come first, then the others; within each half the sorting order decides, then the queue, then the
+/// distance: opaque things from near to far, so that what they hide is never shaded, and the others from far to near.
+/// Draws of one renderer that tie keep the order in which it added them.
+///
+/// The list holds no lights and sets no state of the driver: it only says what, where and in which order.
 class DrawList {
 public:
     struct Entry {

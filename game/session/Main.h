@@ -18,7 +18,13 @@ class GamePost;
 class ResourcesLoader;
 
 /// The root of the session: the build, the language, the servers and who is logged in to them. Any scene may be the
-/// first to ask for it. Each group below has a source file of its own; docs/startup.md follows the road to the lobby.
+/// first to ask for it.
+///
+/// The session climbs from the area (a portal with its servers) to the login, a server, and the loaded account, and
+/// `Logout` leads back to the login from anywhere. What belongs to the account itself lies in `ThePlayer()`.
+///
+/// The header lies low, so that models may ask for the time or the server; the sources lie in `game/startup`, one for
+/// each group below, and know the scenes and windows. docs/startup.md follows the road to the lobby.
 class Main : public Singleton<Main>, public ServerClock {
 public:
     using ReplyHandler = Callback<void(const WebService::CWebServiceResult&)>;

@@ -11,7 +11,9 @@
 #include "game/data/bsc/BscData.h"
 #include "tests/support/GameTest.h"
 
-/// A character that stands where it is put, notes what reaches it, and loses its buffs when it dies.
+/// A character that stands where it is put, notes what reaches it, and loses its buffs when it dies. It takes hits by
+/// code of its own, which only books their numbers: guards, reactions and deaths are tested on the real characters of a
+/// room.
 class Dummy : public CharController {
 public:
     CharacterAttribute& numbers() { return *CharAttr(); }

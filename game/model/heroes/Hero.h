@@ -43,7 +43,9 @@ public:
         int m_iExp = 0;
     };
 
-    /// A slot for a piece of equipment. The enhance level belongs to the slot and outlasts the piece.
+    /// A slot for a piece of equipment. What enhancing gives belongs to the piece, whose id carries the enhance level.
+    /// `m_iLevel` is the level of the last piece that was enhanced while worn here; it stays when the piece is changed,
+    /// and chooses the row of the table "equipment".
     class Part : public Record {
     public:
         Part() = default;
@@ -164,7 +166,7 @@ public:
     float GetPartsAttr(ItemAttribute type) const { return PartHundredths().InPoints(type); }
     /// In hundredths; empty for an empty slot.
     AttributeMap GetPartAttr(int index) const;
-    /// In hundredths, at each piece's own enhance level rather than its slot's.
+    /// In hundredths, with the table row of each piece's own enhance level rather than the slot's `m_iLevel`.
     int GetItemAddAttrbute(ItemAttribute type) const;
     float GetOtherAddAttr(ItemAttribute type) const;
     AttributeMap GetSkinAttr() const;

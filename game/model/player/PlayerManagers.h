@@ -34,6 +34,9 @@ class TraceBackRecord;
 class WorldBossManager;
 
 /// The models of the features that an account takes part in. Each login replaces them: keep none across it.
+///
+/// It is part of `Player`, which half of the game sees, so a new feature's model isn't listed here. It is a topic with
+/// a door of its own (docs/account.md).
 class PlayerManagers : public PlayerTopic<PlayerManagers> {
 public:
     /// Tells the quests, the activity quests and the level gifts of something that may count for them.

@@ -105,7 +105,7 @@ public:
     EICtrlType eICtrlType = EICtrlType::None;
     /// Its lane in the lane mode.
     int AramRoadNumber = 0;
-    /// What it attacks, and what its projectiles lock on.
+    /// Of a tower in the lane mode: whom it fires at, and its projectiles follow. All others keep theirs in their AI.
     Ref<IController> Target;
     /// Its mirror in a battle on two devices; nothing in an ordinary one.
     Ref<NetworkRemoteCharacter> networking;

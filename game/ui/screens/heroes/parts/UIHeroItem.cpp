@@ -37,7 +37,7 @@ void UIHeroItem::Init(const Ref<Hero>& hero, const Ref<Item>& worn, const Ref<It
     ShowButton(state);
 }
 
-// The enhancement stays with the slot, so it is left out of a comparison.
+// Both copies have the slot's level for their own, so that a piece is no better for having been enhanced already.
 void UIHeroItem::ShowPowers(State state) {
     const bool isAdvice = state == State::Recommend;
     const std::optional<int> level = m_worn && !isAdvice ? std::optional(0) : std::nullopt;

@@ -6,7 +6,11 @@ class Item;
 class ItemSlot;
 class ShopBlock;
 
-/// Shows an item with its details, and buys it.
+/// An item with its details, for three uses:
+///
+///     details    `Init(true)`: no price, and the button only closes it
+///     shop       `Init(false)`: the button checks the price and buys the row from the item shop `shopID`
+///     elsewhere  the same with `fnOnBuy`, which the button runs instead: the opener checks the price, buys and closes
 ///
 ///     if (const auto dialog = TheWindows().ShowWindow<UIShopOnBuyItem>(ShowWindowParam::eMask)) {
 ///         dialog->Init(false);
