@@ -89,11 +89,6 @@ void CommandLine::AddHandler(const CommandHandler& handler) {
     RefreshHelp();
 }
 
-void CommandLine::RemoveHandler(const CommandHandler& handler) {
-    console.handlers.remove(handler);
-    if (!CDaemon::destroyed()) RefreshHelp();
-}
-
 void CommandLine::AddLogListener(const LogListener& listener) {
     console.logListeners.addOnce(listener);
     Initialize();

@@ -26,7 +26,6 @@ public:
     static void Initialize();
     /// A handler is in the chain once. The help follows a frame later.
     static void AddHandler(const CommandHandler& handler);
-    static void RemoveHandler(const CommandHandler& handler);
     /// The listener hears every entry of the log, also while `logSilence` is set.
     static void AddLogListener(const LogListener& listener);
     static void RemoveLogListener(const LogListener& listener);

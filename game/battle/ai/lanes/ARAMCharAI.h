@@ -42,12 +42,9 @@ public:
     static float TowerRangeOf(CampType camp);
     /// Of the towers that can strike it.
     float fTowerAttackRange() const;
-    /// The same range, less the way from the target's middle to where it is struck.
-    float TowerRangeToTarget(CampType camp) const;
     /// Also true when it has no tower left.
     bool IsUnderTowerDefense() const;
     bool IsUnderTowerAttack() const;
-    bool IsTowerTargetOf(CampType camp) const;
     Ref<IController> GetEnemyHeroNearestMe(float range) const;
     /// Of its own side, towers apart; that may be itself.
     Ref<IController> GetFriendArmyNearestMe(float range) const;

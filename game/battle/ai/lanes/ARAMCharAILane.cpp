@@ -69,14 +69,6 @@ float ARAMCharAI::TowerRangeOf(CampType camp) {
 
 float ARAMCharAI::fTowerAttackRange() const { return TowerRangeOf(OpposingCamp(m_CharControl->Camp())); }
 
-float ARAMCharAI::TowerRangeToTarget(CampType camp) const {
-    constexpr float atItsMiddle = 0.1f;
-    const Ref<IController> sought = Target();
-    if (TowersOfCamp(camp).empty() || !sought) return TowerRangeOf(camp);
-    const float offset = MathFormula::Magnitude2D(sought->Position(), sought->FindTargetPosition(*m_CharControl));
-    return TowerRangeOf(camp) - (offset < atItsMiddle ? sought->ColliderRadius() : offset);
-}
-
 bool ARAMCharAI::IsUnderTowerDefense() const {
     return GetNearFriendTowerDist(*m_CharControl) < TowerRangeOf(m_CharControl->Camp());
 }
@@ -85,11 +77,6 @@ bool ARAMCharAI::IsUnderTowerAttack() const {
     constexpr float margin = 0.5f;
     const float gap = GetNearEnemyTowerDist(*m_CharControl);
     return gap >= 0 && gap < TowerRangeOf(m_CharControl->Camp()) + margin;
-}
-
-bool ARAMCharAI::IsTowerTargetOf(CampType camp) const {
-    const Ref<TrapController> tower = Target().as<TrapController>();
-    return tower && TowersOfCamp(camp).contains(tower);
 }
 
 int ARAMCharAI::GetTowerTargetCount(const Ref<TrapController>& tower) {

@@ -58,8 +58,6 @@ public:
     // Walking (NPCAIWalking.cpp)
 
     void ClearAIList();
-    /// Plans its walk anew, without taking a step.
-    void MoveToTarget2_() { FindPath_(targetPos); }
 
     Ref<IController> Owner() const override;
     /// Chooses one when it has none.

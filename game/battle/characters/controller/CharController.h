@@ -187,7 +187,6 @@ public:
     /// The same two for an event that comes from elsewhere, such as a pose model. The warning is given by chance.
     void LaunchProjectile(BscFrameData& event, const SceneObject& origin);
     void WarnOfBlow(const BscFrameData& event, const Ref<FightSkill>& skill, const SceneObject& origin, float bodySize);
-    static void OnPreEventAttackPoint2_(const ActorList& warned, const AIWarningData& warning);
     /// Notes a blow of the player's hero, for the camera shakes that need one to have landed.
     static void MainPCShakeCamera(const InterActiveInfo& info, const Ref<IController>& hit);
 

@@ -139,11 +139,6 @@ void CharController::WarnOfBlow(const BscFrameData& event, const Ref<FightSkill>
                                        AIWarningData(-1, false, event.IP10 == 1, threat, warningSeconds, reach));
 }
 
-void CharController::OnPreEventAttackPoint2_(const ActorList& warned, const AIWarningData& warning) {
-    for (int i = warned.size() - 1; i >= 0; --i)
-        if (warned.hasIndex(i) && warned[i]) warned[i]->AddAIWarning(warning);
-}
-
 void CharController::OnMotionEnd_(AnimationID ended, AnimationID /*next*/) {
     APControlMoveDistance = 0;
     if (AnimationHandler::IsSkillAnimation(ended)) Influence()->DoAllActiveSpecialBuff(SpecialBuffTime::SKILL_ATK_END);
