@@ -10,13 +10,6 @@ namespace {
 
 int MinuteOfDay(DateTime time) { return time.hour() * 60 + time.minute(); }
 
-/// The number of refresh times from the beginning of the calendar up to `time`.
-std::int64_t RefreshesUntil(DateTime time, const List<int>& minutesOfDay) {
-    const std::int64_t days = time.ticks() / TimeSpan::ticksPerDay;
-    const auto hasPassed = [minute = MinuteOfDay(time)](int refresh) { return refresh <= minute; };
-    return days * minutesOfDay.size() + std::ranges::count_if(minutesOfDay, hasPassed);
-}
-
 } // namespace
 
 Shop::Shop(int shopID) : ShopID(shopID) { _Init(); }
@@ -54,24 +47,10 @@ void Shop::ReadContent(const CJsonValue& content) {
             AddShopItem(sortID, content[concat("itemID", slot)].text(), content.Get<int>(concat("amount", slot)));
 }
 
-std::string Shop::ToContent() const {
-    ValueMap content;
-    for (int slot = 1; slot <= shopSlots; ++slot) {
-        const Ref<ShopBlock> row = shopitemlist.hasIndex(slot - 1) ? shopitemlist[slot - 1] : nullptr;
-        if (row) content[concat("oid", slot)] = concat(row->m_iShopItemID);
-        content[concat("uid", slot)] = concat(row ? row->m_iShopItemID : 0);
-        content[concat("itemID", slot)] = row ? row->m_iItemid : "0";
-        content[concat("amount", slot)] = concat(row ? row->m_iAmount : 0);
-    }
-    content["manualupdate"] = concat(RefreshTimes);
-    content["lastupdatetime"] = concat(m_LastUpdateTime);
-    return toJson(content);
-}
-
 bool Shop::IsDue() const {
-    const DateTime laidOut = ServerClock::ToServerTime(m_LastUpdateTime), now = ServerClock::ServerTime();
-    return now.date() - laidOut.date() > TimeSpan::fromDays(1) ||
-           RefreshesUntil(now, refresh_time) > RefreshesUntil(laidOut, refresh_time);
+    const auto secondsOf = [](DateTime time) { return time.ticks() / TimeSpan::ticksPerSecond; };
+    return AreNewGoodsDue(refresh_time, secondsOf(ServerClock::ToServerTime(m_LastUpdateTime)),
+                          secondsOf(ServerClock::ServerTime()));
 }
 
 std::optional<DateTime> Shop::NextRefresh() const {

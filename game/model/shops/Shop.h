@@ -8,8 +8,8 @@ class CJsonValue;
 
 /// A shop: its row of the table "ShopSetting", and the goods that it offers now.
 ///
-/// The server chooses the goods, and the player keeps them as it sent them, in `Shopcontent`. A screen makes a `Shop`,
-/// reads that content into it, and writes it back when something has been sold. ShopTrade.h has the requests.
+/// The server chooses the goods, and the player keeps them as it sent them, in `Shopcontent`. A screen makes a `Shop`
+/// and reads that content into it, again after each of the requests in ShopTrade.h, which keep it up to date.
 class Shop : public Record {
 public:
     /// A shop that the table lacks has no texts, times, prices or currency.
@@ -18,8 +18,6 @@ public:
     void AddShopItem(int sortID, const std::string& itemID, int amount, int blackShopID = 0);
     /// Takes the rows, the refresh counter and the time of the goods.
     void ReadContent(const CJsonValue& content);
-    /// The same as the JSON that `ReadContent` takes, with all its slots.
-    std::string ToContent() const;
 
     /// Whether a refresh time has passed since the goods were laid out.
     bool IsDue() const;

@@ -23,17 +23,32 @@ void Pay(const CJsonValue& reply, const std::string& moneyType, int price) {
     player.fnUpdateUI();
 }
 
+/// The row that offers the item stays sold out until new goods come.
+void MarkSold(int shopID, const std::string& itemID) {
+    std::string& shelf = The<PlayerShops>().Shopcontent[shopID];
+    const CJsonValue content(shelf);
+    for (int slot = 1; slot <= shopSlots; ++slot) {
+        const std::string amount = concat("amount", slot);
+        if (content[concat("itemID", slot)].text() != itemID || content.Get<int>(amount) == 0) continue;
+        ValueMap goods = content.GetMap();
+        goods[amount] = 0;
+        shelf = toJson(goods);
+        return;
+    }
+}
+
 } // namespace
 
 void Buy(const Purchase& purchase, const Completion& done) {
-    const auto read = [purchase](const CJsonValue& reply) -> Result<> {
+    const bool inLesson = NewGuide::Instance()->IsCurNewGuideType(NewGuide::Shop);
+    const auto read = [purchase, inLesson](const CJsonValue& reply) -> Result<> {
         if (!reply.Contains("bResult")) return ModelRequest::Lacks("a result");
         if (!reply.Get("bResult", false)) return ModelRequest::RefusedWithAlert(Translations::text("ShopRowGone"));
         ThePlayer().AddItem(reply["itemid"].text(), reply.Get("itemamount", 0), true);
+        if (!inLesson) MarkSold(purchase.shopID, purchase.item->ID);
         Pay(reply, purchase.moneyType, purchase.price);
         return {};
     };
-    const bool inLesson = NewGuide::Instance()->IsCurNewGuideType(NewGuide::Shop);
     ModelRequest(inLesson ? "shop/buynewguideitem" : "shop/buyitem",
                  ValueMap{{"shop_id", concat(purchase.shopID)},
                           {"itemid", inLesson ? concat(NewGuide::Shop) : purchase.item->ID},

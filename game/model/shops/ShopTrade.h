@@ -16,6 +16,7 @@ struct Purchase {
     int price;
 };
 
+/// Buys the whole row that offers the item.
 void Buy(const Purchase& purchase, const Completion& done);
 /// Has new goods laid out in place of those from `goodsTime`, and puts them into the player's `Shopcontent`.
 void Refresh(int shopID, std::int64_t goodsTime, ShopRefreshPrice price, const Completion& done);

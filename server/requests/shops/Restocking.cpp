@@ -11,14 +11,6 @@ namespace {
 
 constexpr int shopHasNewGoods = 60037;
 
-/// The last of the shop's daily refresh times that has passed.
-std::int64_t lastRefresh(int shopId, std::int64_t now) {
-    std::int64_t last = 0;
-    for (const int minute : ShopRefreshMinutes(tables().mShopSettingTable, shopId))
-        last = std::max(last, now - (now - minute * 60) % secondsPerDay);
-    return last;
-}
-
 /// Every login looks at every shop, so shelves have a chance of their own and leave the shared one where it is.
 void restock(Call& call, const Sheet& shop, int shopId, LayOut layOut) {
     std::uint64_t seed = 0;
@@ -32,7 +24,8 @@ void restock(Call& call, const Sheet& shop, int shopId, LayOut layOut) {
 
 Sheet goodsOf(Call& call, int shopId, LayOut layOut) {
     const Sheet shop = partOf(call, "shops").section(concat(shopId));
-    if (shop.empty() || shop.number("lastupdatetime") < lastRefresh(shopId, call.now())) {
+    const List<int> refreshMinutes = ShopRefreshMinutes(tables().mShopSettingTable, shopId);
+    if (shop.empty() || AreNewGoodsDue(refreshMinutes, shop.number("lastupdatetime"), call.now())) {
         shop["manualupdate"] = 1;
         shop["lastupdatetime"] = call.now();
         restock(call, shop, shopId, layOut);

@@ -134,7 +134,6 @@ bool UIShop::ReadGoods() {
 
 void UIShop::ShopItemToData() {
     if (inLesson) The<PlayerShops>().GetShop(MainShop->ShopID, {});
-    else if (hasGoods) The<PlayerShops>().Shopcontent[MainShop->ShopID] = MainShop->ToContent();
 }
 
 void UIShop::update() {
@@ -219,15 +218,18 @@ void UIShop::BuyItem(const ShopBlock& row) {
     if (!dialog) return;
     dialog->Init(false);
     dialog->SetItem(row, MainShop->ShopID);
-    dialog->callback = {this, [this, itemID = row.m_iItemid](bool) { MarkSold(itemID); }};
+    dialog->callback = {this, [this](bool) { OnBought(); }};
 }
 
-// By the item, as the server finds it: the goods may have been renewed while the dialog was open.
-void UIShop::MarkSold(const std::string& itemID) {
-    const auto offersIt = [&itemID](const Ref<ShopBlock>& row) {
-        return row->m_iItemid == itemID && !row->IsSoldOut();
-    };
-    if (const Ref<ShopBlock>* row = MainShop->shopitemlist.findIf(offersIt)) (*row)->m_iAmount = 0;
+void UIShop::OnBought() {
+    if (inLesson) {
+        MainShop->shopitemlist[0]->m_iAmount = 0; // the gift
+    } else {
+        // Only new goods change the counter.
+        const int counter = MainShop->RefreshTimes;
+        ReadGoods();
+        MainShop->RefreshTimes = counter;
+    }
     ChangeMoney();
     GameSoundManager::Instance()->PlaySoundUI("UI_Shopbuy");
     ShopItemToData();

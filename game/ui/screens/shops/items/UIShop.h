@@ -36,7 +36,7 @@ public:
     void ChangeMoney();
     /// Draws the shelf from its start.
     void MakeBroad();
-    /// Writes the rows back into the player's `Shopcontent`.
+    /// Leaves the lesson's shelf, which isn't the server's, behind: the player gets the shop's own goods.
     void ShopItemToData();
     void BuyItem(const ShopBlock& row);
     void PayToRefresh();
@@ -69,7 +69,7 @@ private:
 
     void FillColumn(SceneObject& column, int index);
     void MakeButton(UIBlock_Shop& cell, int rowIndex);
-    void MarkSold(const std::string& itemID);
+    void OnBought();
     void OnRefreshed();
     void OnBuyMoney();
 

@@ -229,6 +229,18 @@ TEST_F(ItemShop, ALockedShopStaysShutOnBothSides) {
     EXPECT_EQ(server.ask("shop/buyitem", row)["error_id"], 1012);
 }
 
+TEST_F(ItemShop, TheServerSellsARowWholeAndOnce) {
+    visitShop();
+    const int amount = valueAs<int>(shelf(1)["amount1"]);
+    const auto buy = [&](int units) {
+        const ValueMap row{{"shop_id", "1"}, {"itemid", shelf(1)["itemID1"]}, {"amount", units}};
+        return server.ask("shop/buyitem", row)["bResult"];
+    };
+    EXPECT_EQ(buy(amount + 1), false);
+    EXPECT_EQ(buy(amount), true);
+    EXPECT_EQ(buy(amount), false);
+}
+
 TEST_F(ItemShop, WhoeverMayWishMaySpendTheStars) {
     prepare({"give 10 200"});
     enterLobby();
