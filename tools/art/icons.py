@@ -70,6 +70,8 @@ ICONS = {
     "item_soul": item("spark-spirit", TEAL),
     "item_card": item("card-random", ROYAL),
     "item_clover": item("clover", GREEN),
+    "item_lantern": item("asian-lantern", RED),
+    "item_lantern_gold": item("asian-lantern", GOLD),
     "item_heart": item("shining-heart", ROSE),
     "item_phoenix": item("fire-tail", DAWN),
     "item_orb": item("glass-heart", RED),

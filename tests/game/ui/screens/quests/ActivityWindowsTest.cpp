@@ -185,13 +185,13 @@ TEST_F(ActivityWindows, TheTownsButtonLightsWhenFreeStaminaIsReady) {
 }
 
 TEST_F(ActivityWindows, AShopSellsUpToItsLimitsAndStocksAnewWithItsNextRound) {
-    begin({"give 500301 30", "give 500302 2"});
+    begin({"give 500303 30", "give 500304 2"});
     tap("ActivityShopBtn");
     screenshot("UIActivityShop");
     tap("Offer2/Button");
     takeReward();
     EXPECT_TRUE(isShown("Offer2/SellOut"));
-    EXPECT_EQ(player.GetItemAmountByID(500301), 20);
+    EXPECT_EQ(player.GetItemAmountByID(500303), 20);
     EXPECT_EQ(server.ask("activity/buyactivityshop", {{"shopID", 1}, {"index", 3}})["error_id"], 1012);
 
     tap("PageButton1");
@@ -207,7 +207,7 @@ TEST_F(ActivityWindows, AShopSellsUpToItsLimitsAndStocksAnewWithItsNextRound) {
 }
 
 TEST_F(ActivityWindows, TheOpenShopsFollowTheOnesThatCloseAndOpenBesideThem) {
-    begin({"give 500301 30"}, monday - day);
+    begin({"give 500303 30"}, monday - day);
     tap("ActivityShopBtn");
     tap("PageButton1");
     EXPECT_EQ(textOf("UIActivityShop/Ribbon/Title"), "Weekend Cart");
@@ -225,9 +225,9 @@ TEST_F(ActivityWindows, TheOpenShopsFollowTheOnesThatCloseAndOpenBesideThem) {
 TEST_F(ActivityWindows, TheShopsButtonIsLitWhileAnOfferCanBePaid) {
     begin({"set money.gemfree 0", "set money.coin 0"}, monday + day);
     EXPECT_FALSE(isShown("ActivityShopBtn/Hint"));
-    player.AddItem(500301, 5, true);
+    player.AddItem(500303, 5, true);
     EXPECT_TRUE(isShown("ActivityShopBtn/Hint"));
-    player.DeleteItem(500301, 5, true);
+    player.DeleteItem(500303, 5, true);
     EXPECT_FALSE(isShown("ActivityShopBtn/Hint"));
 
     // These are enough for an offer that is sold out, and for one of the shop that opens on Saturday.

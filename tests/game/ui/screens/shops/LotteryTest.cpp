@@ -61,7 +61,7 @@ TEST_F(NightMarket, AWholeSetIsDrawnInTheServersOrderWithItsBonus) {
         EXPECT_EQ(drawnCells(), draw);
     }
     EXPECT_EQ(player.GetItemAmountByID(523001), 30 + 3 * 2 * 5);
-    EXPECT_EQ(player.GetItemAmountByID(500301), 30) << "The cards are never owned.";
+    EXPECT_EQ(player.GetItemAmountByID(500301), 0) << "The cards are never owned.";
     EXPECT_EQ(player.Gem(), gems - (20 + 30 + 40 + 50 + 60 + 80 + 9 * 100)) << "The first was free.";
     EXPECT_FALSE(isUsable("btnStart"));
 
