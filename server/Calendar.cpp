@@ -9,7 +9,8 @@ namespace server {
 
 namespace {
 
-/// An activity's id is its round's number, followed by its index in three digits.
+/// An activity's id is its round's number, followed by its index in three digits, unless the calendar names one that
+/// the client looks for.
 constexpr int activitiesPerRound = 1000;
 
 std::int64_t daysIn(const Value& entry, std::string_view member) {
@@ -70,9 +71,9 @@ ValueList activitiesOf(Call& call) {
     ValueList activities;
     for (const Value& entry : calendarOf(call, "activities")) {
         const Round round = roundOf(call, entry);
-        ValueMap activity{{"ActivityID", round.number * activitiesPerRound + entry["Index"].integer()},
-                          {"StartTime", round.start},
-                          {"EndTime", round.end}};
+        const std::int64_t id = round.number * activitiesPerRound + entry["Index"].integer();
+        ValueMap activity{
+            {"ActivityID", entry["id"].toInteger().value_or(id)}, {"StartTime", round.start}, {"EndTime", round.end}};
         for (const char* member : {"Index", "Type", "Param", "Param2", "Value"})
             activity[member] = Sheet(entry).number(member);
         if (entry["items"].isMap()) activity["Reward"] = attachmentsOf(entry["items"].map());

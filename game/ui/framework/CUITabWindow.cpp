@@ -3,7 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/ui/framework/manager/WindowStack.h"
 
-DESCRIBE(CUITabWindow, m_UIName, m_Buttons, m_sEnableSprite, m_sDisableSprite, ("private"), m_uiWindow, isShowVIP)
+DESCRIBE(CUITabWindow, m_UIName, m_Buttons, m_sEnableSprite, m_sDisableSprite, ("private"), m_uiWindow)
 
 void CUITabWindow::Initialize() {
     for (int i = 0; i < m_Buttons.size(); ++i) InitButton(i);
@@ -34,7 +34,7 @@ Ref<SceneObject> CUITabWindow::ShowSubWindow(int index, bool showVIP) {
     }
     if (!m_UIName.hasIndex(index)) return nullptr;
     if (m_uiWindow && m_uiWindow->GetPath() == m_UIName[index]) {
-        if (isShowVIP) m_uiWindow->object().send("OnSwitch");
+        m_uiWindow->object().send(showVIP ? "ToVIPInfo" : "ToProducts");
         return nullptr;
     }
 
@@ -51,7 +51,7 @@ Ref<SceneObject> CUITabWindow::ShowSubWindow(int index, bool showVIP) {
 }
 
 void CUITabWindow::ShowVIP(const Ref<SceneObject>& page) {
-    if (page && page->send("ToVIPInfo")) isShowVIP = true;
+    if (page) page->send("ToVIPInfo");
 }
 
 void CUITabWindow::MarkTab(int selected) {

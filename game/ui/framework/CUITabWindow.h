@@ -10,7 +10,8 @@ public:
     /// The page on show is what there is to refresh.
     void RefreshUI() override;
 
-    /// Answers the new page; nothing when the tab is refused or on show already, or its template is missing.
+    /// Answers the new page; nothing when the tab is refused or on show already, or its template is missing. A store
+    /// page shows its goods, also when it was on its VIP view.
     Ref<SceneObject> ShowSubWindow(int index, bool showVIP = false);
     /// Turns a store page to its VIP view.
     void ShowVIP(const Ref<SceneObject>& page);
@@ -30,7 +31,6 @@ public:
 
     /// The page on show.
     Ref<CUIWindow> m_uiWindow;
-    bool isShowVIP = false;
 
 private:
     static const Type description;

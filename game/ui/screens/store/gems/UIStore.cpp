@@ -27,7 +27,7 @@
 
 DESCRIBE(UIStore, Lb_VipLV, Lb_VipExp, Lb_Viptill, Lb_ContinueDays, label_VipInfo, Sp_VipExp, Btn_VipInfo, A_vipcanbuy,
          ProductView, Products, VipView, Lb_VipLevel, Btn_Left, Btn_Right, _UIStore_VipInfo, VipPack, vipup, OldLevel,
-         NewLevel, OnSwitch, ToVIPInfo, ("private"), m_PageManager)
+         NewLevel, OnSwitch, ToVIPInfo, ToProducts, ("private"), m_PageManager)
 
 namespace {
 
@@ -56,7 +56,7 @@ void UIStore::Initialize() {
     Btn_VipInfo->onClick += {this, &UIStore::OnSwitch};
     Btn_Left->onClick += {this, [this] { TurnVip(-1); }};
     Btn_Right->onClick += {this, [this] { TurnVip(1); }};
-    VipPack->onWantsGems = {this, [this] { ShowView(false); }};
+    VipPack->onWantsGems = {this, &UIStore::ToProducts};
     VipPack->onBought = {this, &UIStore::RefreshUI};
     TheTables().StoreList = Store::OnOffer();
     ShowActivityDays();

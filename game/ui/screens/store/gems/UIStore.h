@@ -20,6 +20,7 @@ public:
 
     void OnSwitch() { ShowView(!VipView->isSwitchedOn()); }
     void ToVIPInfo() { ShowView(true); }
+    void ToProducts() { ShowView(false); }
     void TurnVip(int step);
 
     // The VIP progress

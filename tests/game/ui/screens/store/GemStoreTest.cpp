@@ -172,6 +172,28 @@ TEST_F(GemStore, AVipPackWithinReachIsPutForwardOnceADay) {
     EXPECT_TRUE(isShown("VipBtn/Hint"));
 }
 
+TEST_F(GemStore, WhoeverAsksForGemsIsShownTheGoods) {
+    CUIManager::ShowWindowByType(UIWindowType::VIPGift);
+    rest(), rest();
+    for (const char* way : {"AddGems", "GemTab", "AddGems"}) {
+        tap(way);
+        EXPECT_TRUE(isShown(sixtyGems)) << way;
+    }
+    tap("Btn_VipInfo");
+    tap("AddGems");
+    EXPECT_TRUE(isShown(sixtyGems));
+}
+
+TEST_F(GemStore, TellsHowLongThePurchaseBonusesRun) {
+    openStore();
+    EXPECT_EQ(textOf("Lb_ContinueDays"), "");
+    back();
+    begin({"calendar on"});
+    openStore();
+    EXPECT_THAT(textOf("Lb_ContinueDays"), testing::StartsWith("Bonus days: "));
+    screenshot("StoreWithBonusDays");
+}
+
 TEST_F(GemStore, OpensAsAWindowOfItsOwnWithAFrame) {
     open<UIStore>(ShowWindowParam::eNone);
     EXPECT_TRUE(isShown("UIStore/Shade"));
