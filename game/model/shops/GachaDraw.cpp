@@ -89,6 +89,9 @@ Result<> GachaDraw::Read(const CJsonValue& reply) {
         cards.add({ItemOfEntry(entry), CardStateOf(entry.Get("State", ""))});
     }
 
+    // A skin that the player has already comes as gems, in these balances. They must not hide a part of the price.
+    if (refusal == Refusal::none && !kind.TakesTicket() && kind.Currency() == ItemIds::gem)
+        The<PlayerWallet>().SpendGems(_cost);
     player.ReadGems(head);
     if (refusal == Refusal::none) {
         gemTenBonusAmount = head.Get<int>("gemTenBonusAmount");

@@ -1,6 +1,7 @@
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/player/bag/PlayerBag.h"
 #include "game/model/player/money/PlayerShops.h"
+#include "game/model/quests/QuestRecord.h"
 #include "game/model/shops/GachaDraw.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/shops/gacha/GachaPresentation.h"
@@ -118,6 +119,19 @@ TEST_F(Gacha, TheGuaranteedDrawIsAHeroAndAgainDrawsTheSameKind) {
     EXPECT_THAT(textOf("EnsureText"), HasSubstr("within 7"));
     EXPECT_EQ(server.requests("gacha/usegemgacha").size(), 2);
     expectQuestsInStep();
+}
+
+TEST_F(Gacha, GemsThatComeForAnOwnedSkinHideNothingOfThePrice) {
+    visitWell({noFreeDraws});
+    setTable(data.mQuestTable,
+             concat("QuestID, TargetType1, TargetParam1, TargetValue1\n1, ", static_cast<int>(QuestType::UseSystem),
+                    ", ", static_cast<int>(QuestSystem::UseGem), ", 999"));
+    player.questrecord = make<QuestRecord>();
+    player.questrecord->Refresh();
+    server.order(concat(R"(answer gacha/usegemgacha [{"State": "SkinChip", "Item": "710001", "Count": 1, "gemfree": )",
+                        player.GemFree() - 150 + 100, "}]"));
+    draw("gem", "_newone_Btn");
+    EXPECT_THAT(player.questrecord->m_Quest.at(1)->m_Progress, ElementsAre(150));
 }
 
 TEST_F(Gacha, SkippingAtAnyMomentPresentsEachHeroOnceAndReachesTheEnd) {
