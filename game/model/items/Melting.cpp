@@ -17,6 +17,10 @@ List<Ref<Item>> Melting::Candidates() {
     return stacks;
 }
 
+int Melting::SpareUnits(const Item& stack) {
+    return std::max(stack.Amount - ThePlayer().ListItemBatterThenHave(stack).size(), 0);
+}
+
 void Melting::Melt(const Dictionary<std::string, int>& items, float overlayDelaySeconds,
                    const Callback<void(const Ref<Item>&)>& onFind, const Completion& done) {
     const auto read = [items, onFind](const CJsonValue& reply) -> Result<> {

@@ -42,9 +42,10 @@ void UIMelting::Initialize() {
 
 void UIMelting::RefreshIcon() {
     int cell = 0;
-    for (const Ref<Item>& stack : Melting::Candidates())
-        for (int unit = 0; ranks.Has(stack->iRank) && unit < stack->Amount && cell < m_Icons.size(); ++unit)
-            SetEquipmentIcon(cell++, stack);
+    for (const Ref<Item>& stack : Melting::Candidates()) {
+        const int spare = ranks.Has(stack->iRank) ? Melting::SpareUnits(*stack) : 0;
+        for (int unit = 0; unit < spare && cell < m_Icons.size(); ++unit) SetEquipmentIcon(cell++, stack);
+    }
     while (cell < m_Icons.size()) SetEquipmentIcon(cell++, nullptr);
 }
 

@@ -5,8 +5,8 @@
 class ItemSlot;
 class UINumberAnimation;
 
-/// The furnace. Its cells fill themselves with the least pieces of the ranks that the player has ticked; a tap on one
-/// lets the player choose by hand. Only a full furnace can be lit.
+/// The furnace. Its cells fill themselves with the least pieces of the ranks that the player has ticked, but for what
+/// a hero should wear instead; a tap on one lets the player choose by hand. Only a full furnace can be lit.
 class UIMelting : public CUIWindow {
 public:
     static constexpr std::string_view Path = "UILocal/Prefabs/UIMelting";

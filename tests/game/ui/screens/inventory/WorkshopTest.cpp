@@ -343,7 +343,8 @@ TEST_F(Workshop, TheSmithsCounterHandsAWornPieceOver) {
 }
 
 TEST_F(Workshop, TheFurnaceFillsItselfWithTheLeastUnlockedPieces) {
-    startWith({"give " + whiteSword + " 5", "give " + whiteBow + "1 3", "give " + blueHelm + " 2"});
+    // Aldric, who wears nothing yet, keeps one of each kind.
+    startWith({"give " + whiteSword + " 6", "give " + whiteBow + "1 3", "give " + blueHelm + " 3"});
     open<UIMelting>();
     tap("ConfirmButton");
     EXPECT_EQ(takeAlert(), text("UI43004"));
@@ -355,7 +356,7 @@ TEST_F(Workshop, TheFurnaceFillsItselfWithTheLeastUnlockedPieces) {
     tap("ConfirmButton");
     confirm();
     runFor(3);
-    EXPECT_EQ(owned(whiteSword), 5);
+    EXPECT_EQ(owned(whiteSword), 6);
     EXPECT_FALSE(NewGuide::Instance()->IsOtherLock());
 
     tap("ConfirmButton");
@@ -365,7 +366,8 @@ TEST_F(Workshop, TheFurnaceFillsItselfWithTheLeastUnlockedPieces) {
     if (isShown("ItemRewardDialog")) acceptReward();
     runFor(1.1f);
     EXPECT_EQ(textOf("Embers/Amount"), "35");
-    EXPECT_EQ(owned(blueHelm) + owned(whiteBow + "1"), 4);
+    EXPECT_EQ(owned(whiteSword), 1);
+    EXPECT_EQ(owned(blueHelm) + owned(whiteBow + "1"), 5);
     EXPECT_EQ(server.requests("item/meltingitem").size(), 2);
     expectInStepWithLedger();
 
