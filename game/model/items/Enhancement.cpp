@@ -65,7 +65,12 @@ Enhancement::Price Enhancement::PriceOf(Kind kind) const {
 
     Price price;
     const int attempts = AttemptsOf(kind);
-    for (int i = 0; i < attempts; ++i) price.coins += EnhanceStep::From(TheTables(), piece->iBonus + i).coins;
+    // Successes lead to dearer steps, and the last one within reach may take all the attempts that are left.
+    const int lastStep = std::max(ThePlayer().Level() - 1, piece->iBonus);
+    for (int i = 0, dearest = 0; i < attempts; ++i) {
+        dearest = std::max(dearest, EnhanceStep::From(TheTables(), std::min(piece->iBonus + i, lastStep)).coins);
+        price.coins += dearest;
+    }
     if (usesTickets && step.HasRoomInBar(piece->ItemEXP)) price.tickets = attempts * step.tickets;
     if (const int missing = price.tickets - TicketsOwned(); usesGems && missing > 0) {
         price.tickets -= missing;

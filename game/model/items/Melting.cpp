@@ -5,6 +5,7 @@
 #include "game/model/items/Item.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/player/money/PlayerWallet.h"
 
 List<Ref<Item>> Melting::Candidates() {
@@ -18,7 +19,7 @@ List<Ref<Item>> Melting::Candidates() {
 }
 
 int Melting::SpareUnits(const Item& stack) {
-    return std::max(stack.Amount - ThePlayer().ListItemBatterThenHave(stack).size(), 0);
+    return std::max(stack.Amount - The<PlayerHeroes>().ListItemBatterThenHave(stack).size(), 0);
 }
 
 void Melting::Melt(const Dictionary<std::string, int>& items, float overlayDelaySeconds,

@@ -1,4 +1,5 @@
 #include "engine/net/Reachability.h"
+#include "game/model/items/Enhancement.h"
 #include "game/model/player/growth/PlayerHeroHints.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/rules/ItemId.h"
@@ -172,6 +173,20 @@ TEST_F(Workshop, AnAttemptThatWaitsForTheNetworkIsDroppedWithItsPage) {
     Connectivity::reachability = Reachability::localNetwork;
     confirm();
     EXPECT_THAT(server.requests("hero/enchance"), IsEmpty());
+}
+
+TEST_F(Workshop, ABatchShowsTheMostThatItCanCost) {
+    const auto stepPrice = [this](int level) { return data.mEnchance.GetValue(level + 1, "coin", 0); };
+    const struct {
+        int level, playerLevel, dearest; // the level of the dearest step within reach
+    } cases[] = {{3, 40, 12}, {10, 40, 19}, {15, 40, 19}, {19, 40, 19}, {3, 6, 5}, {5, 6, 5}};
+    for (const auto& [level, playerLevel, dearest] : cases) {
+        player.SetLevel(playerLevel);
+        std::int64_t most = 0;
+        for (int i = 0; i < 10; ++i) most += stepPrice(std::min(level + i, dearest));
+        const Enhancement order{.piece = make<Item>(helmAt(level), 1)};
+        EXPECT_EQ(order.PriceOf(Enhancement::Kind::fast).coins, most) << level << " of " << playerLevel;
+    }
 }
 
 TEST_F(Workshop, ABatchIsReplayedAndNeverCostsMoreThanShown) {
