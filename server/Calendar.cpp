@@ -1,5 +1,6 @@
 #include "server/Calendar.h"
 
+#include "game/rules/Enhancing.h"
 #include "server/Ledger.h"
 #include "server/Mailbox.h"
 #include "server/Routes.h"
@@ -103,6 +104,10 @@ List<int> runningValues(Call& call, const ActivityRules::Filter& filter) {
 
 float shopDiscount(Call& call, int shopId) {
     return ActivityRules::PriceFactor(runningValues(call, ActivityRules::ShopDiscounts(shopId)));
+}
+
+float enchantingDiscount(Call& call) {
+    return ActivityRules::PriceFactor(runningValues(call, ActivityRules::EnhanceDiscounts(rollDiscount)));
 }
 
 float freeStaminaRate(Call& call) {

@@ -34,6 +34,7 @@ List<int> runningValues(Call& call, const ActivityRules::Filter& filter);
 
 // The same factors as the client's `ActivityList` gives.
 float shopDiscount(Call& call, int shopId);
+float enchantingDiscount(Call& call);
 float freeStaminaRate(Call& call);
 float guildCoinRate(Call& call);
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/data/table/GameTables.h"
+#include "game/rules/ShopRules.h"
 
 /// The step from one enhance level of a piece to the next: a row of the table "enchance". Past the top all is 0.
 ///
@@ -40,6 +41,23 @@ inline List<int> EnchantmentsFor(GameTables& tables, int slot, int rank) {
         return row.Get(concat("Part", slot), 0) != 1 || row.Get(concat("Rank", rank), 0) != 1;
     });
     return allowed;
+}
+
+/// What `ActivityRules::EnhanceDiscounts` asks for to learn how much cheaper such a roll is now.
+inline constexpr int rollDiscount = 1;
+
+/// What it costs a piece of that rank to roll enchantments, by item id and the coins first. An activity's `discount`
+/// holds for the currencies; of the scrolls there are too few to take a share off. Empty without a price.
+inline Dictionary<int, int> PriceOfRoll(GameTables& tables, int rank, float discount) {
+    Dictionary<int, int> price;
+    const TableRow row = tables.mEnchantingCostTable.Row(rank);
+    if (!row) return price;
+    price[ItemIds::coin] = DiscountedPrice(row.Get("AmountA", 0), discount);
+    for (const char column : {'B', 'C'}) {
+        const int id = row.Get(concat("Material", column), 0), amount = row.Get(concat("Amount", column), 0);
+        if (id > 0) price[id] = ItemIds::ToMoney(id) != EMoney::eCount ? DiscountedPrice(amount, discount) : amount;
+    }
+    return price;
 }
 
 /// The share of the coins spent on enhancing that a sale gives back.

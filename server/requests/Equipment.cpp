@@ -1,6 +1,7 @@
 #include "game/data/DataTypes.h"
 #include "game/rules/Enhancing.h"
 #include "game/rules/ItemId.h"
+#include "server/Calendar.h"
 #include "server/Ledger.h"
 #include "server/Locks.h"
 #include "server/Piece.h"
@@ -41,13 +42,11 @@ Value equipPart(Call& call) {
 [[noreturn]] void refuseEnchanting() { refuseWith({{"errorCode", "1"}}); }
 
 void payForRoll(Call& call, int rank) {
-    const TableRow price = tables().mEnchantingCostTable.Row(rank);
-    if (!price) refuseEnchanting();
-    for (const char column : {'A', 'B', 'C'}) {
-        const int materialId = column == 'A' ? ItemIds::coin : price.Get(concat("Material", column), 0);
-        const int amount = materialId != 0 ? price.Get(concat("Amount", column), 0) : 0;
-        if (amountOf(call, materialId) < amount) refuseEnchanting();
-        take(call, materialId, amount);
+    const Dictionary<int, int> price = PriceOfRoll(tables(), rank, enchantingDiscount(call));
+    if (price.empty()) refuseEnchanting();
+    for (const auto& [itemId, amount] : price) {
+        if (amountOf(call, itemId) < amount) refuseEnchanting();
+        take(call, itemId, amount);
     }
 }
 

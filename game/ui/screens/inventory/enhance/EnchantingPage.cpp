@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
+#include "game/model/activities/ActivityList.h"
 #include "game/model/items/Enhancement.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/ItemUse.h"
@@ -9,6 +10,7 @@
 #include "game/model/player/bag/EnchantingManager.h"
 #include "game/model/player/bag/PlayerBag.h"
 #include "game/rules/Currency.h"
+#include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
@@ -16,7 +18,7 @@
 #include "game/ui/screens/inventory/enhance/UIEnchantingF1.h"
 
 DESCRIBE(EnchantingPage, enchantingNowAbilityLabel, enchantingAfterAbilityLabel, enchantingAmountLabelA, Materials,
-         useEnchantingBtn, keepEnchantingBtn, changeEnchantingBtn, enchantingF1Btn, ("private"), Workshop)
+         useEnchantingBtn, keepEnchantingBtn, changeEnchantingBtn, enchantingF1Btn, ("private"), Workshop, discount)
 
 namespace {
 
@@ -26,6 +28,8 @@ std::string enchantmentsText(const Item& piece) {
     const List<std::string> lines = ItemLooks::EnchantmentsOf(piece);
     return lines.empty() ? Translations::text("UI810000") : join(lines, "\n");
 }
+
+float PresentDiscount() { return Main::Instance()->ActivityManager->GetEnchanceDiscount(rollDiscount); }
 
 void askWithKeys(std::string_view textKey, std::string_view okKey, std::string_view cancelKey, const Action& onOK) {
     TheWindows().ShowDialog(Translations::text(okKey), Translations::text(cancelKey), "", Translations::text(textKey),
@@ -41,23 +45,26 @@ void EnchantingPage::whenCreated() {
     enchantingF1Btn->onClick += {this, &EnchantingPage::EnchantingF1};
 }
 
+void EnchantingPage::update() {
+    if (!Workshop->Connecting && discount != PresentDiscount()) SetEnchantingData();
+}
+
 void EnchantingPage::DropRoll() {
     theEnchanter().isEnchanting = false;
     theEnchanter().enchantingString.clear();
 }
 
 List<Ref<Item>> EnchantingPage::RollPrice() const {
-    const TableRow row = TheTables().mEnchantingCostTable.Row(Workshop->itemNow->iRank);
-    List<Ref<Item>> price{make<Item>(ItemIds::coin, row.Get("AmountA", 0))};
-    for (const char column : {'B', 'C'})
-        if (const int material = row.Get(concat("Material", column), 0); material > 0)
-            price.add(make<Item>(material, row.Get(concat("Amount", column), 0)));
+    List<Ref<Item>> price;
+    for (const auto& [id, amount] : PriceOfRoll(TheTables(), Workshop->itemNow->iRank, discount))
+        price.add(make<Item>(id, amount));
     return price;
 }
 
 void EnchantingPage::SetEnchantingData() {
+    discount = PresentDiscount();
     List<Ref<Item>> price = RollPrice();
-    enchantingAmountLabelA->setText(concat(price.removeAt(0)->Amount));
+    enchantingAmountLabelA->setText(price.empty() ? "0" : concat(price.removeAt(0)->Amount));
     FillRowOf(Materials, price, [](ItemSlot& cell, const Ref<Item>& material) { cell.SetItem(material, true); });
 
     const std::string& rolledID = theEnchanter().enchantingString;

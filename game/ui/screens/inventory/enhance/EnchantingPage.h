@@ -32,10 +32,13 @@ private:
     static const Type description;
 
     void whenCreated() override;
+    void update() override;
 
     /// The coins first, then the materials.
     List<Ref<Item>> RollPrice() const;
     void OnRolled();
     void TakeRoll();
     void OnRollTaken();
+
+    float discount = 1; ///< what the page's prices are multiplied by
 };

@@ -1,6 +1,8 @@
 #include "engine/net/Reachability.h"
 #include "game/model/items/Enhancement.h"
+#include "game/model/player/PlayerLevel.h"
 #include "game/model/player/growth/PlayerHeroHints.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/rules/ItemId.h"
 #include "game/ui/screens/inventory/UIEquipment.h"
@@ -181,7 +183,7 @@ TEST_F(Workshop, ABatchShowsTheMostThatItCanCost) {
         int level, playerLevel, dearest; // the level of the dearest step within reach
     } cases[] = {{3, 40, 12}, {10, 40, 19}, {15, 40, 19}, {19, 40, 19}, {3, 6, 5}, {5, 6, 5}};
     for (const auto& [level, playerLevel, dearest] : cases) {
-        player.SetLevel(playerLevel);
+        The<PlayerLevel>().SetLevel(playerLevel);
         std::int64_t most = 0;
         for (int i = 0; i < 10; ++i) most += stepPrice(std::min(level + i, dearest));
         const Enhancement order{.piece = make<Item>(helmAt(level), 1)};
@@ -256,6 +258,25 @@ TEST_F(Workshop, ARollWaitsUntilItIsTakenOrLeft) {
     confirm();
     EXPECT_EQ(textOf("enchantingNowAbilityLabel"), rolled);
     EXPECT_EQ(owned(purpleHelm), 1);
+    expectInStepWithLedger();
+}
+
+TEST_F(Workshop, AnEventMakesEnchantingCheaperWhileItLasts) {
+    startWith({"activity 9 2 1 70 600", "give " + purpleHelm, "give 522002 2", "give 11 400"});
+    enter();
+    tap("enchantingPageBtn");
+    const unsigned coins = player.Coin(), embers = The<PlayerWallet>().MeltingMoney();
+    EXPECT_EQ(textOf("Price/Label"), "1400");
+    tap("useEnchantingBtn");
+    EXPECT_EQ(player.Coin(), coins - 1400);
+    EXPECT_EQ(The<PlayerWallet>().MeltingMoney(), embers - 140);
+
+    server.skip(600);
+    rest();
+    EXPECT_EQ(textOf("Price/Label"), "2000");
+    tap("keepEnchantingBtn");
+    confirm();
+    EXPECT_EQ(player.Coin(), coins - 3400);
     expectInStepWithLedger();
 }
 
