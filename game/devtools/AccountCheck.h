@@ -10,11 +10,14 @@ public:
     /// belong to the old account.
     static void Run();
 
-    /// All that the client keeps of the account between logins, in a form that ignores orders that mean nothing.
+    /// Loads the account anew, and what a login leaves for the lobby to ask for.
+    static void Load(const Action& onLoaded);
+    /// All that the client keeps of the account between logins, in a form that ignores orders that mean nothing. Each
+    /// topic and manager adds its part; see `AccountParts`.
     static Value Account();
     /// The progress of the player's quests, activity quests and level gifts, and the activity points.
     static Value Quests();
-    /// A line for each member in which two such states differ.
+    /// A line for each member in which two such states differ. What only one of them can know doesn't count.
     static List<std::string> Differences(const Value& client, const Value& ledger);
     /// The client's clock may be most of a second behind the server's. Takes over what has come back in that second.
     static void ForgiveLateRecovery(const Value& client, const Value& ledger);

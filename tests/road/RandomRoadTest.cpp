@@ -283,7 +283,7 @@ private:
     void expectInStepWithLedger() {
         const Value kept = AccountCheck::Account(), counted = AccountCheck::Quests();
         const auto isLoaded = std::make_shared<bool>();
-        Main::DownloadNecessaryData({nullptr, [isLoaded] { *isLoaded = true; }});
+        AccountCheck::Load({nullptr, [isLoaded] { *isLoaded = true; }});
         for (int i = 0; i < 100 && !*isLoaded; ++i) frame(0);
         EXPECT_TRUE(*isLoaded) << "The account didn't load.";
         const Value loaded = AccountCheck::Account();

@@ -25,7 +25,10 @@ void AccountTest::prepare(const List<std::string>& orders) {
 
 void AccountTest::expectInStepWithLedger() {
     const Value kept = AccountCheck::Account();
-    reload();
+    const auto isLoaded = std::make_shared<bool>();
+    AccountCheck::Load({nullptr, [isLoaded] { *isLoaded = true; }});
+    settle();
+    EXPECT_TRUE(*isLoaded) << "The account didn't load.";
     EXPECT_THAT(AccountCheck::Differences(kept, AccountCheck::Account()), IsEmpty());
 }
 

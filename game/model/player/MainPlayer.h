@@ -25,31 +25,18 @@
 #include "game/model/player/money/PlayerStore.h"
 #include "game/model/player/money/PlayerWallet.h"
 
+template<class... Topics> class PlayerTopics : public Topics... {
+public:
+    /// Hands each to `visit`.
+    template<class Visit> void ForEachTopic(Visit visit) { (visit(static_cast<Topics&>(*this)), ...); }
+};
+
 /// All that belongs to one account, topic by topic. What is added to a topic is forgotten with the account.
-class PlayerAccount : public Player,
-                      public PlayerProfile,
-                      public PlayerAvatar,
-                      public PlayerVisit,
-                      public PlayerWallet,
-                      public PlayerLevel,
-                      public PlayerVip,
-                      public PlayerResources,
-                      public PlayerCounters,
-                      public PlayerGuildCounters,
-                      public PlayerTrials,
-                      public PlayerBag,
-                      public PlayerItemActions,
-                      public PlayerItemUse,
-                      public PlayerStages,
-                      public PlayerHeroes,
-                      public PlayerGrowth,
-                      public PlayerSignIn,
-                      public PlayerShops,
-                      public PlayerStore,
-                      public PlayerRankings,
-                      public PlayerMessages,
-                      public PlayerHints,
-                      public PlayerHeroHints {};
+class PlayerAccount
+    : public PlayerTopics<Player, PlayerProfile, PlayerAvatar, PlayerVisit, PlayerWallet, PlayerLevel, PlayerVip,
+                          PlayerResources, PlayerCounters, PlayerGuildCounters, PlayerTrials, PlayerBag,
+                          PlayerItemActions, PlayerItemUse, PlayerStages, PlayerHeroes, PlayerGrowth, PlayerSignIn,
+                          PlayerShops, PlayerStore, PlayerRankings, PlayerMessages, PlayerHints, PlayerHeroHints> {};
 
 /// The player's account as the client knows it: filled at login, read by every screen, changed by every reply.
 ///

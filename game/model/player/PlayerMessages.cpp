@@ -15,6 +15,7 @@ void PlayerMessages::LoadMailBox(const Completion& done) {
 void PlayerMessages::ReadMails(const CJsonValue& reply) {
     MailList = reply.Records<Mail>("inbox");
     sortMail(MailList);
+    for (const Ref<Mail>& mail : MailList) newestMail = std::max(newestMail, mail->MailIndex);
 }
 
 List<Ref<Mail>>& PlayerMessages::sortMail(List<Ref<Mail>>& mails) {

@@ -32,6 +32,7 @@ public:
     void CheckNewPvPLog(const Completion& done);
 
     List<Ref<Mail>> MailList;
+    int newestMail = 0; ///< the highest index that the server has told of, also when that mail has been taken
     List<Ref<GamePost>> gamePostList; ///< the highest order first, then the latest start
     bool todayGamePost = false;       ///< the posters have been shown in this session
     bool ShowPvPHint = false;
