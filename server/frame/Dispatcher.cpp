@@ -1,5 +1,6 @@
 #include "server/frame/Dispatcher.h"
 
+#include "server/Ledger.h"
 #include "server/frame/Downloads.h"
 
 namespace server {
@@ -138,8 +139,11 @@ Outgoing Dispatcher::work(const Incoming& request, Visit& visit) {
 
 Outgoing Dispatcher::run(const Route& route, Visit& visit) {
     const ReplyMemory::Request asked = visit.asked();
-    if (const std::optional<Outgoing> earlier = replies.find(asked)) {
+    if (std::optional<Outgoing> earlier = replies.find(asked)) {
         visit.outcome = "repeated";
+        Call call(state, visit.accountId, visit.params);
+        earlier->body = toJson(withPresentResources(call, *parseJson(earlier->body)));
+        state.store.rollBack();
         return *earlier;
     }
     try {

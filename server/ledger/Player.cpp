@@ -22,6 +22,13 @@ void store(Call& call, Resource resource, Recovering state) {
         ValueMap{{"amount", state.amount}, {"next", truncateToInt64(state.nextPointTime)}};
 }
 
+/// By their place in `Resource`.
+constexpr ResourceMembers inProfile[] = {{"stamina", "staminaTime"},
+                                         {"boss_stamina", "boss_stamina_time"},
+                                         {"nationalWars_stamina", "nationalWars_stamina_time"},
+                                         {"skillPoint", "skillPointTime"},
+                                         {"freeStamina", "freeStaminaTime"}};
+
 } // namespace
 
 void createPlayer(Call& call) {
@@ -91,12 +98,16 @@ void giveWholeStamina(Call& call, int gain) {
 }
 
 ValueMap withResource(Call& call, Resource resource, ValueMap reply) {
-    constexpr ResourceMembers inProfile[] = {{"stamina", "staminaTime"},
-                                             {"boss_stamina", "boss_stamina_time"},
-                                             {"nationalWars_stamina", "nationalWars_stamina_time"},
-                                             {"skillPoint", "skillPointTime"},
-                                             {"freeStamina", "freeStaminaTime"}};
     return withResource(call, resource, inProfile[static_cast<int>(resource)], std::move(reply));
+}
+
+Value withPresentResources(Call& call, Value reply) {
+    using enum Resource;
+    for (const Resource resource : {stamina, bossStamina, warStamina, skillPoints, freeStamina}) {
+        const auto& [amount, timer] = inProfile[static_cast<int>(resource)];
+        if (!reply[amount].isNone() && !reply[timer].isNone()) reply = withResource(call, resource, reply.map());
+    }
+    return reply;
 }
 
 ValueMap withResource(Call& call, Resource resource, ResourceMembers names, ValueMap reply) {

@@ -135,6 +135,16 @@ TEST_F(GrowthRequests, SkillsCostCoinsAndPointsWhichCanBeBought) {
     EXPECT_EQ(The<PlayerResources>().SkillPoint(), 17);
 }
 
+TEST_F(GrowthRequests, ALostReplyThatIsFetchedLaterTellsThePointsOfThen) {
+    server.order("cut hero/skilllevelup");
+    The<PlayerGrowth>().HeroSkillUp(aldric, {{1, 3}});
+    rest();
+    server.skip(3600);
+    confirmDialog();
+    rest();
+    expectInStepWithLedger();
+}
+
 TEST_F(GrowthRequests, CombineChangesTheBagOnceItIsAcceptedHoweverOftenItIsSent) {
     prepare({"give 211001 9", "give 300001"});
     server.order("refuse player/combineitem");
