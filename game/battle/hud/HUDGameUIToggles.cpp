@@ -143,10 +143,7 @@ void HUDGameUI::ToggleHUDByIndex(int element, bool yes, bool visible, bool chang
     case PauseButton: return TogglePauseButton(yes, visible);
     case MissionBar: return m_ctrl->HUD_Bottom->object().setActive(yes);
     case LevelInfo: return Info().object().setActive(yes);
-    case Combo:
-        m_base->HUD_Combo->object().setActive(yes);
-        m_base->HUD_Combo->setEnabled(yes);
-        break;
+    case Combo: return m_base->HUD_Combo->SetVisible(yes);
     case AramInfo:
         if (!visible && Info().HUD_ARAM) Info().HUD_ARAM->object().setActive(yes);
         break;

@@ -60,10 +60,10 @@ void ZephFightingState::OnEnemyDeadB(int, const Action& makeTreasure) {
 void ZephFightingState::DisplayMissionProgress_() {
     _fDisplayMissionTime = Clocks::scaled.now();
     const std::string text = TextOf(progress);
-    if (text.empty()) return;
+    const bool isTimed = m_pRoundInfo->m_LimitedTime > 0, isCount = containsText(text, numberMark);
+    if (text.empty() || (isCount && KillTarget == 0 && !isTimed)) return;
     std::string timeLeft;
-    if (m_pRoundInfo->m_LimitedTime > 0)
-        timeLeft = replaceAll(Translations::text("800000002"), numberMark, concat(SecondsLeft()));
+    if (isTimed) timeLeft = replaceAll(Translations::text("800000002"), numberMark, concat(SecondsLeft()));
     m_pHUDMession->ShowMission(timeLeft + replaceAll(text, numberMark, concat(KillTarget)), 1, HUDMissionInfo::Minor,
                                false, true);
 }

@@ -72,7 +72,7 @@ void HUDGamepadButton::InitPadButtons() {
         const Ref<HUDPadRapidFire> button = slot.button ? slot.button->object().get<HUDPadRapidFire>() : nullptr;
         _pButtonsRapidFire.add(button);
         if (!button) continue;
-        button->Initialize(Panel, _pButtonsRapidFire.size() - 1);
+        button->Initialize(button->object().get<engine::Panel>(), _pButtonsRapidFire.size() - 1);
         button->AddOnClickAction({this, [this, handler = slot.handler] { (_HUDControllerActor->*handler)(); }});
         button->AddRapidFire(slot.gapSeconds);
     }

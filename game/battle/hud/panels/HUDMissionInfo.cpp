@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/battle/hud/panels/HUDMessageBar.h"
+#include "game/battle/hud/world/FreeArea.h"
 #include "game/platform/Option.h"
 
 DESCRIBE(HUDMissionInfo, MissionMsg, DropMsg, ("private"), _panels, m_liMsgs, m_liMissionMsgs, minorMsg, _fWaitSeconds,
@@ -10,6 +11,8 @@ DESCRIBE(HUDMissionInfo, MissionMsg, DropMsg, ("private"), _panels, m_liMsgs, m_
 namespace {
 
 constexpr float longestMessageSeconds = 5, goblinNoticeSeconds = 5, repeatNoticeSeconds = 3;
+/// What its text takes up, on the screen.
+constexpr Vec2 missionHalfSize{140, 24};
 
 } // namespace
 
@@ -52,6 +55,8 @@ const List<Ref<Panel>>& HUDMissionInfo::Panels() {
 }
 
 void HUDMissionInfo::update() {
+    SceneObject& mission = MissionMsg->object();
+    mission.setLocalPosition(withZ(FreeArea::HighestInTheMiddle(mission, missionHalfSize)));
     if (!MissionMsg->IsShowing()) ShowNextMission();
     _fWaitSeconds -= Clocks::scaled.delta();
     if (_fWaitSeconds < 0) bDontReplace = false;

@@ -4,7 +4,7 @@
 
 class HUDMessageBar;
 
-/// The texts at the bottom of the HUD. They wait their turn for one of two bars: missions, and after them the newest
+/// The HUD's passing texts. They wait their turn for one of two bars: missions, and after them the newest
 /// minor text, for `MissionMsg`; what has been picked up for `DropMsg`.
 class HUDMissionInfo : public Component {
 public:

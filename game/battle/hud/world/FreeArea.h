@@ -1,13 +1,15 @@
 #pragma once
 #include "game/foundation/Engine.h"
 
-/// The part of the battle's screen that the controls along its edges leave free. Points are measured from the screen's
+/// The part of the battle's screen that the controls (`CoveredArea`) leave free. Points are measured from the screen's
 /// middle, in the HUD's units, and are the middles of things that reach `halfSize` to each side.
 namespace FreeArea {
 
 /// Also false for a thing that the screen's edge would cut.
 bool Contains(Vec2 point, Vec2 halfSize);
-/// Moves a point straight toward the screen's middle, until no control lies on the rest of that way.
-Vec2 PullInside(Vec2 point, Vec2 halfSize);
+/// Moves a point of the screen's edge along that edge, the shorter way, until all controls are that far away.
+Vec2 SlideAlongEdge(Vec2 point, Vec2 halfSize, float clearance);
+/// Half-way between the screen's sides, as high as that thing can stand.
+Vec2 HighestInTheMiddle(const SceneObject& thing, Vec2 halfSize);
 
 } // namespace FreeArea

@@ -8,9 +8,9 @@
 #include "game/data/CommonData.h"
 #include "game/foundation/text/MString.h"
 
-DESCRIBE(HUDCombo, anchor, _pPanel, _pComboNum1, _pComboNum10, _pComboNum100, _pComboNum1000, ("private"), Enable,
-         tweenAlpha, ComboActionSoundName, _iComboValue, currentValue, _fWaitSeconds, _bStartHide, _bStartComboAction,
-         breakAction, isComboActioning, resetComboAction)
+DESCRIBE(HUDCombo, anchor, _pPanel, Count, _pComboNum1, _pComboNum10, _pComboNum100, _pComboNum1000, ("private"),
+         Enable, tweenAlpha, ComboActionSoundName, _iComboValue, currentValue, _fWaitSeconds, _bStartHide,
+         _bStartComboAction, breakAction, isComboActioning, resetComboAction)
 
 namespace {
 
@@ -39,11 +39,6 @@ void HUDCombo::whenCreated() {
     _pPanel->setAlpha(0);
     tweenAlpha = _pPanel->object().getOrAdd<AlphaTween>();
     tweenAlpha->stop();
-}
-
-// The routine that would have ended the celebration has ended with the object.
-void HUDCombo::whenDisabled() {
-    if (_bStartComboAction && !object().isActive()) EndCelebration();
 }
 
 void HUDCombo::ShowCombo() {

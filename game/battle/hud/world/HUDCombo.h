@@ -12,6 +12,8 @@ public:
     /// Shows the counter, from the second hit on, and keeps the combo alive.
     void ShowCombo();
     int GetComboValue() const { return currentValue; }
+    /// A combo runs on, and ends, also while nobody sees it.
+    void SetVisible(bool visible) { Count->setActive(visible); }
     /// A combo above this is celebrated.
     static int ComboActionCount();
 
@@ -26,6 +28,8 @@ public:
 
     Ref<Anchor> anchor;
     Ref<Panel> _pPanel;
+    /// All that is drawn.
+    Ref<SceneObject> Count;
     Ref<Sprite> _pComboNum1, _pComboNum10, _pComboNum100, _pComboNum1000;
     /// It stands still until the battle has been set up.
     bool Enable = false;
@@ -34,7 +38,6 @@ private:
     static const Type description;
 
     void whenCreated() override;
-    void whenDisabled() override;
     void update() override;
     void ChangeImages();
     void EndCombo();

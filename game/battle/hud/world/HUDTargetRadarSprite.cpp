@@ -14,6 +14,8 @@ namespace {
 
 constexpr float targetArrowScale = 1.35f, targetArrowMargin = 0.6f, chestLabelPadding = 165, chestLabelLines = 2.5f;
 constexpr Vec2 smallArrowSize{32, 32};
+/// In a narrow gap between two controls it would look like one of them.
+constexpr float arrowClearance = 16;
 
 } // namespace
 
@@ -87,7 +89,8 @@ void HUDTargetRadarSprite::UpdatePosition(Vec2 pos, Vec2 vector) {
     const float reachX = std::max(center.x - _texSize, 0.f), reachY = std::max(center.y - _texSize, 0.f);
     const Vec2 onScreen{std::clamp(pos.x, -reachX, reachX), std::clamp(pos.y, -reachY, reachY)};
     if (statu != RadarStatu::Label)
-        return object().setLocalPosition(withZ(FreeArea::PullInside(onScreen, {_texSize, _texSize})));
+        return object().setLocalPosition(
+            withZ(FreeArea::SlideAlongEdge(onScreen, {_texSize, _texSize}, arrowClearance)));
 
     // A label that was moved would name something else, so it waits until its place is free. The object stays on the
     // chest all the same, for the button that opens it.

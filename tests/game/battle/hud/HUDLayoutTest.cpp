@@ -98,7 +98,7 @@ private:
         for (const std::string_view name :
              {"Timer", "Counters/Gold", "Counters/Items", "PauseBtn/Face", "AutoBtn/Face", "JoystickSpriteBG",
               "MainPortrait(Clone)/StatesObjects/barBackground", "MemberPortrait(Clone)/StatesObjects/barBackground",
-              "HUD_Mercenary(Clone)/Head/maskSprite", "HUD_ComboTip/Hundreds", "Bars/Track",
+              "HUD_Mercenary(Clone)/Head/maskSprite", "HUD_ComboTip/Count/Hundreds", "Bars/Track",
               "HUD_SelectBtn(Clone)/Face", "MissionMsg/Label", "Btn_Skill1/foregroundSprite",
               "Btn_Skill2/foregroundSprite", "Btn_Skill3/foregroundSprite", "Btn_Dodge/foregroundSprite",
               "Btn1_NormalAttack/foregroundSprite"})
@@ -129,6 +129,9 @@ private:
                 const bool isLabel = mark.statu == HUDTargetRadarSprite::RadarStatu::Label;
                 EXPECT_TRUE(hud().InScreen(mark.object().localPosition().xy())) << "the chest's button hangs on it";
                 if (isLabel && !mark._ChestLabel_Parent->isActive()) continue;
+                const Vec2 place = mark.object().localPosition().xy(), edge = UIAutoResize::ScreenCenter();
+                EXPECT_TRUE(isLabel || edge.x - std::abs(place.x) < 50 || edge.y - std::abs(place.y) < 50)
+                    << "an arrow in the field would look like a chest there";
                 const Rect taken =
                     isLabel ? mark._ChestLabel->rectIn(hud().object()) : mark._ChestSprite[1]->rectIn(hud().object());
                 for (const auto& [name, place] : all) EXPECT_FALSE(taken.overlaps(place)) << name << " at " << step;

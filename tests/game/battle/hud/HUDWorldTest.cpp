@@ -1,8 +1,10 @@
 // What the HUD pins to the world: bars, arrows and numbers; and the combo counter.
+#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Widgets.h"
 #include "game/battle/hud/pages/HUDBasePage.h"
 #include "game/battle/hud/world/Board.h"
+#include "game/battle/hud/world/CoveredArea.h"
 #include "game/battle/hud/world/HUDBuff.h"
 #include "game/battle/hud/world/HUDCombo.h"
 #include "game/battle/hud/world/HUDHPBar.h"
@@ -186,7 +188,7 @@ TEST_F(HUDWorldTest, AnArrowMarksAMonsterOnlyWhileItIsOutOfSight) {
     frame();
     const Ref<Sprite> arrow = imp->HUDObject()->HUDRadarPosControl->_radarTexture->_RadarSprite;
     EXPECT_TRUE(isSeen(arrow));
-    EXPECT_THAT(arrow->screenCenter(), IsWithin(Vec2{198, 320}, 1)) << "beside the portraits";
+    EXPECT_THAT(arrow->screenCenter(), IsWithin(Vec2{26, 320}, 1)) << "at the screen's edge";
 
     imp->PlaceAt({-2, 0, 0});
     frame();
@@ -339,16 +341,35 @@ TEST_F(HUDWorldTest, OnlyAComboAboveAHundredIsCelebrated) {
     }
 }
 
-TEST_F(HUDWorldTest, ACelebrationThatADialogCutsShortIsOverWhenTheComboComesBack) {
-    const Vec3 place = combo().object().localPosition();
-    landHits(101);
+TEST_F(HUDWorldTest, BehindADialogTheComboIsUnseenAndEndsAllTheSame) {
+    landHits(3);
+    hud->ToggleHUDByIndex(HUDGameUI::Combo, false, false, true);
+    landHits(2);
+    EXPECT_FALSE(isSeen(combo()._pComboNum1));
+    EXPECT_EQ(hud->GetComboValue(), 5);
     runFor(2);
-    ASSERT_TRUE(isSeen(combo()._pComboNum100));
-    for (const bool shown : {false, true}) hud->ToggleHUDByIndex(HUDGameUI::Combo, shown, false, true);
-    frames(2);
-    EXPECT_FALSE(isSeen(combo()._pComboNum100));
-    EXPECT_THAT(combo().object().localPosition(), IsNear(place));
-    EXPECT_EQ(combo().object().localScale(), Vec3::one);
+    EXPECT_EQ(hud->GetComboValue(), 0);
+
+    hud->ToggleHUDByIndex(HUDGameUI::Combo, true, false, true);
+    landHits(2);
+    EXPECT_TRUE(isSeen(combo()._pComboNum1));
+}
+
+TEST_F(HUDWorldTest, AButtonFadesOverAnEnemyUntilAFingerComes) {
+    const Ref<SceneObject> button = shownObject("Btn1_NormalAttack");
+    const Ref<Dummy> imp = foe({});
+    const auto fades = [&] {
+        runFor(0.5f);
+        return button->get<Panel>()->alpha() < 0.5f;
+    };
+    EXPECT_FALSE(fades());
+    const Rect place = button->get<CoveredArea>()->Place(hud->object()).value();
+    for (float x = 0; x < 9; x += 0.5f)
+        for (float z = 0; z > -9; z -= 0.5f)
+            if (place.contains(hud->CountWorld2ScreenLocal({x, 0.8f, z}).xy())) imp->object().setPosition({x, 0, z});
+    EXPECT_TRUE(fades());
+    Input::postTouch(0, Touch::Phase::began, button->get<TouchArea>()->screenCenter());
+    EXPECT_FALSE(fades());
 }
 
 TEST_F(HUDWorldTest, LooksRightInACrowd) {

@@ -1,0 +1,40 @@
+#include "game/battle/hud/controls/HUDSeeThrough.h"
+
+#include "engine/input/Input.h"
+#include "engine/widgets/FlatPose.h"
+#include "engine/widgets/Widgets.h"
+#include "game/battle/characters/actors/IController.h"
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/hud/HUDAccess.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/world/CoveredArea.h"
+
+DESCRIBE(HUDSeeThrough, Area)
+
+void HUDSeeThrough::update() {
+    constexpr float fadedAlpha = 0.3f, fadesPerSecond = 4;
+    Panel& panel = *object().get<Panel>();
+    const float wanted = HidesEnemy() && !IsTouched() ? fadedAlpha : 1;
+    panel.setAlpha(moveToward(panel.alpha(), wanted, fadesPerSecond * Clocks::unscaled.delta()));
+}
+
+bool HUDSeeThrough::IsTouched() const {
+    const Ref<TouchArea> touch = Area->object().get<TouchArea>();
+    return touch && std::ranges::any_of(Input::touches(), [place = touch->screenRect()](const Touch& finger) {
+               return place.contains(finger.position);
+           });
+}
+
+bool HUDSeeThrough::HidesEnemy() const {
+    constexpr Vec2 figureHalfSize{16, 30};
+    constexpr Vec3 fromFeetToMiddle{0, 0.8f, 0};
+    const Ref<HUDGameUI> hub = HUDAccess::Hub();
+    const Ref<ICtrlManager> actors = hub ? Scene3D::Scene3DInstance()->iCtrlManager : nullptr;
+    const std::optional<Rect> control = actors ? Area->Place(hub->object()) : std::nullopt;
+    if (!control) return false;
+    const Rect inTheWay = widened(*control, figureHalfSize);
+    return std::ranges::any_of(actors->EnemyCampGroup, [&](const Ref<IController>& enemy) {
+        const Vec3 middle = enemy->object().position() + fromFeetToMiddle;
+        return !enemy->IsDead() && inTheWay.contains(hub->CountWorld2ScreenLocal(middle).xy());
+    });
+}
