@@ -93,6 +93,7 @@ TEST_F(CharactersInRoom, AListOfPressesGivesItsBlowsSkillsCostsAndSwitch) {
 TEST_F(CharactersInRoom, HoweverACutInEndsTheCameraTheControlsAndTheMonstersComeBack) {
     SceneObject& camera = battle().MainCameraCtrl->object();
     const float nearPlane = battle().CameraMain->nearPlane;
+    const auto seesTheHUD = [all = battle().Camera2D()->layers] { return battle().Camera2D()->layers == all; };
     const std::pair<const char*, std::function<void(PCController&)>> ends[] = {
         {"by itself", [](PCController&) {}},
         {"by another motion", [](PCController& caster) { caster.ResetToWait(); }},
@@ -113,9 +114,11 @@ TEST_F(CharactersInRoom, HoweverACutInEndsTheCameraTheControlsAndTheMonstersCome
         EXPECT_TRUE(camera.isWithin(caster->object()));
         EXPECT_GT(battle().CameraMain->nearPlane, nearPlane) << "drops would hide the hero";
         EXPECT_FALSE(imp->renderable->renderers.front()->isEnabled());
+        EXPECT_FALSE(seesTheHUD());
 
         end(*caster);
         runFor(1);
+        EXPECT_TRUE(seesTheHUD());
         EXPECT_TRUE(!camera.parent() && battle().MainCameraCtrl->isEnabled());
         EXPECT_EQ(battle().CameraMain->nearPlane, nearPlane);
         EXPECT_TRUE(imp->renderable->renderers.front()->isEnabled());
