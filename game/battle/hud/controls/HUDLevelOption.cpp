@@ -7,6 +7,7 @@
 #include "game/assets/localization/FillText.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/flow/ZephMainController.h"
+#include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/aram/HUDARAMDialog.h"
 #include "game/battle/hud/controls/HUDButton.h"
@@ -25,7 +26,7 @@
 
 DESCRIBE(HUDLevelOption, Panel, AutoAttackLabel, speedSprite, PauseDialog, DeadDialog, GiveUpDialog, DialogBackground,
          OnOptionBtn, ("optional"), PauseBtn, AutoBtn, ("private"), ARAMDialog, buttonAutoEnable_pause,
-         buttonAutoEnable_auto, isDeadDialog, autoBtnAiEnable, _MainCtrl, _RuneDialog, uiOption, vipSpeed)
+         buttonAutoEnable_auto, isDeadDialog, autoBtnAiEnable, _MainCtrl, _RuneDialog, uiOption, vipSpeed, lacksFocus)
 
 namespace {
 
@@ -114,7 +115,7 @@ bool HUDLevelOption::OnSpeedButtonClick() {
     SetSpeedBtnSprite(vipSpeed);
     AutoPlayOptionsOf(battle->eBattleType()).speed.Set(vipSpeed);
     battle->VIPspeedReal = battle->SetAutoSpeed(static_cast<float>(vipSpeed));
-    return battle->VIPspeed == 1;
+    return vipSpeed == 1;
 }
 
 void HUDLevelOption::ARAMSpeedSetting() {
@@ -153,6 +154,17 @@ void HUDLevelOption::ShowTip(const std::string& text) const {
 // Pausing
 
 bool HUDLevelOption::NeverPauses() const { return _MainCtrl->GameMode(Game::BattleType::Mine, Game::BattleType::PVP3); }
+
+bool HUDLevelOption::MayPauseByItself() const {
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    return battle && _MainCtrl && !NeverPauses() && !battle->GameMode(Game::BattleType::ARAM) &&
+           (!battle->TutorialState || battle->TutorialState->Done());
+}
+
+// Nobody fights in a window that has lost the focus. During a cut-in the pause waits for the controls.
+void HUDLevelOption::update() {
+    if (lacksFocus && MayPauseByItself()) OnPauseButtonClick();
+}
 
 void HUDLevelOption::LockControls() const {
     if (!NeverPauses()) _MainCtrl->GameUI->ToggleHUD(false, true, true);
