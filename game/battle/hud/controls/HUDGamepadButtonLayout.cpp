@@ -75,6 +75,7 @@ Routine HUDGamepadButton::SetDPad() {
     m_padInitialized = true;
     m_padInitializing = false;
     LetBattleUseLayout();
+    m_pad->SaveDPad(); // the next battle looks for it in the preferences
     Option::Instance()->SetDPad({m_pad, &DPad::SaveDPad});
 }
 

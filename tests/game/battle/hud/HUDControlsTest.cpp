@@ -436,7 +436,6 @@ TEST_F(HUDControlsTest, AControllerGetsALayoutInThePauseDialogAndKeepsIt) {
     key("padY");
     EXPECT_TRUE(motion().IsPlayingAttack());
 
-    Option::Instance()->SaveSettings();
     const Ref<DPad> saved = make<DPad>();
     ASSERT_TRUE(saved->LoadDPad());
     EXPECT_EQ(saved->KeyOf(DPad::PadButtonType::Attack), Key::padY);
