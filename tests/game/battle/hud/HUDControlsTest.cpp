@@ -165,8 +165,13 @@ TEST_F(HUDControlsTest, SwitchingSwapsThePortraitsAndRestsTheHeroWhoLeft) {
     EXPECT_EQ(team(), before);
 }
 
-TEST_F(HUDControlsTest, APortraitShowsANewMaximumAndForgetsTheLengthOfARevival) {
+TEST_F(HUDControlsTest, APortraitMarksWhoIsSentInShowsANewMaximumAndForgetsTheLengthOfARevival) {
     enterPeacefully();
+    hud().EnterDisplay(1, true, TeamType::Player);
+    EXPECT_TRUE(isShown("enterDisplay"));
+    hud().EnterDisplay(1, false, TeamType::Player);
+    EXPECT_FALSE(isShown("enterDisplay"));
+
     portrait(0).SetHPLabel(10, 100);
     portrait(0).SetHPLabel(10, 200);
     EXPECT_EQ(portrait(0).hplabel->text(), "10 / 200");
