@@ -1,5 +1,6 @@
 #include "game/battle/hud/aram/HUDAramUI.h"
 
+#include "engine/animation/PoseTweens.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/ReadAssetFile.h"
 #include "game/audio/GameSoundManager.h"
@@ -9,10 +10,15 @@
 #include "game/ui/framework/screen/UIAutoResize.h"
 
 DESCRIBE(HUDAramUI, selectSkillUI, skillButtonA, skillButtonB, skillSpriteA, skillSpriteB, skillNameA, skillNameB,
-         skillinfoA, skillinfoB, pcSkillGrid, enemySkillGrid, iconPrefab, ("private"), CloseNow, tempSkillA, tempSkillB,
-         isClickSkill)
+         skillinfoA, skillinfoB, pcSkillGrid, enemySkillGrid, iconPrefab, ("private"), CloseNow, ShrinkOffer,
+         tempSkillA, tempSkillB, isClickSkill)
 
 namespace {
+
+/// An offer is large at first, so that nobody misses it in the fight, and then waits out of the way.
+constexpr float offerScale = 1, waitingOfferScale = 0.68f, offerSeconds = 4, shrinkingSeconds = 0.4f;
+/// Below the notices.
+constexpr float offerHeight = -78;
 
 std::string BuffCell(int skillID, std::string_view column) {
     return TheTables().mAramSkillTable.GetValue(skillID, column, "");
@@ -43,6 +49,19 @@ void HUDAramUI::ShowSkill(int skillA, int skillB) {
     ShowOfferedBuff(tempSkillA = skillA, *skillButtonA, *skillSpriteA, *skillNameA, *skillinfoA);
     ShowOfferedBuff(tempSkillB = skillB, *skillButtonB, *skillSpriteB, *skillNameB, *skillinfoB);
     SetPos();
+    ScaleOffer(offerScale, 0);
+    GameSoundManager::Instance()->PlaySoundUI("UI_ItemRewardDialogOpen");
+    callAfter("ShrinkOffer", offerSeconds);
+}
+
+void HUDAramUI::ShrinkOffer() { ScaleOffer(waitingOfferScale, shrinkingSeconds); }
+
+void HUDAramUI::ScaleOffer(float scale, float seconds) {
+    // The upper left corner of the cards stays where it is, clear of the portraits.
+    const Vec2 half = UIAutoResize::ScreenCenter();
+    const Vec3 corner{180 - half.x, half.y - 124, 0};
+    tweenTo<PositionTween>(*selectSkillUI, Vec3{0, offerHeight, 0} + corner * (1 - scale), seconds);
+    tweenTo<ScaleTween>(*selectSkillUI, Vec3::one * scale, seconds);
 }
 
 void HUDAramUI::SetPos() {

@@ -30,6 +30,8 @@ private:
     void whenCreated() override;
 
     void Choose(int skillID, Sprite& icon);
+    void ShrinkOffer();
+    void ScaleOffer(float scale, float seconds);
 
     int tempSkillA = 0, tempSkillB = 0;
     /// No offer is open.

@@ -89,6 +89,9 @@ TEST_F(LaneDialogs, OnlyTheFirstTapChoosesABuffAndANewOfferStaysOpen) {
 
     offer->ShowSkill(7011201, 7071101);
     runFor(2);
+    EXPECT_EQ(offer->selectSkillUI->localScale().x, 1);
+    runFor(3);
+    EXPECT_LT(offer->selectSkillUI->localScale().x, 1) << "it waits out of the way";
     tap("skillButtonA");
     runFor(1);
     EXPECT_EQ(offer->pcSkillGrid->items().size(), 2);
