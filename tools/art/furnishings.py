@@ -171,12 +171,13 @@ def traps():
                        *lines_of(within("AttackRange", quad("Ring", "#ff383090", 2 * TOWER_RANGE / .93), off=True)
                                  + within("Fire", aura("Fire", DAWN[1], 8, .9, speed=1.4, on_top=False), at=(0, 2.6, 0), off=True)))
 
-    # The crystals are white: the battle tints them.
+    # The crystals are white: the battle tints them. Its colours lie beyond what can be seen, as the two sides are seldom
+    # far apart, and the stone must show who leads.
     crystals = (crystal(.55, 2.4, (SILVER[2], SILVER[0])).moved(y=.2)
                 + crystal(.26, 1.1, (SILVER[2], SILVER[1])).turned(x=24).moved(0, .2, .5).around(4))
     yield "Model/Mine/Rune_Stone.glb", [Node("Base", mesh=drum(1, .3, grounded(SLATE), 6)), Node("Crystals", mesh=crystals)]
     yield template("Model/Mine/Rune_Stone", "+ BoxCollider center=0,1.2,0 size=2.2,2.4,2.2", "+ RuneSetting monsterID=100005 conversionRate=100",
-                   "Crystals", "  + MineColorControlM Blue=0.5,1.3,2.4 White=1.7,1.7,1.7 Red=2.4,0.6,0.5")
+                   "Crystals", "  + MineColorControlM Blue=-3,0.4,5 White=1.7,1.7,1.7 Red=5,-2,-2.2")
 
 
 def chests():

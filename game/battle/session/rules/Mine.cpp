@@ -2,7 +2,10 @@
 
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/flow/ZephMainController.h"
+#include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/pages/HUDControllPage.h"
+#include "game/battle/hud/panels/HUDMissionInfo.h"
 #include "game/battle/session/PauseController.h"
 #include "game/battle/session/rules/MineController.h"
 #include "game/battle/session/rules/SpecialPauseCtrl.h"
@@ -36,6 +39,12 @@ bool Mine::Score::CountUp(float seconds) {
 void Mine::BindMethods() {
     PVP::BindMethods();
     ShowUI = {this, [this] { ShowTimer({this, &Mine::TimeOut}); }};
+    StartTimer = {this, [this] {
+                      constexpr float taskSeconds = 7;
+                      mainCtrl->FightState->StartTimer();
+                      main->GameUI->m_ctrl->HUD_Bottom->ShowMission(Translations::text("HUDMineTask"), taskSeconds,
+                                                                    HUDMissionInfo::Mission, true, true);
+                  }};
 }
 
 void Mine::Init() {
