@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/widgets/Widgets.h"
 #include "game/audio/GameSoundManager.h"
+#include "game/battle/hud/controls/HUDGamepadButton.h"
 #include "game/battle/hud/qte/HUDQTEEvent.h"
 #include "game/battle/session/PauseController.h"
 #include "game/ui/framework/screen/UIAutoResize.h"
@@ -79,7 +80,7 @@ void HUDQTE::Finish() {
 // Taps
 
 void HUDQTE::UpdatePress() {
-    if (!PressCheck()) return;
+    if (!PressCheck() && !KeyCheck()) return;
     ++score;
     if (scoreSprite) scoreSprite->setFill(static_cast<float>(score) / static_cast<float>(std::max(ScoreNeeded, 1)));
     if (Type == QTE_Type::SinglePress || score >= ScoreNeeded) Finish();
@@ -89,6 +90,13 @@ bool HUDQTE::PressCheck() {
     return std::ranges::any_of(Input::touches(), [this](const Touch& touch) {
         return touch.phase == Touch::Phase::began && Intersect(touch.position);
     });
+}
+
+bool HUDQTE::KeyCheck() {
+    constexpr auto attack = DPad::PadButtonType::Attack;
+    return (Input::wasPressed(DPad::KeyboardKeyOf(attack)) ||
+            Input::wasPressed(HUDGamepadButton::ControllerButtonOf(attack))) &&
+           Intersect(Pos2D);
 }
 
 bool HUDQTE::Intersect(Vec2 point) {

@@ -60,6 +60,8 @@ private:
     void BeginSlash();
     void UpdateDelay();
     void UpdatePress();
+    /// The attack's key stands in for a tap, once taps count: in a fight it has been hammered all along.
+    bool KeyCheck();
     void UpdateSlash();
     void Finish();
 

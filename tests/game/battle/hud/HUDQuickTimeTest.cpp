@@ -62,6 +62,18 @@ TEST_F(QuickTime, OneTapWinsOnlyOnThePromptAndInTime) {
     }
 }
 
+TEST_F(QuickTime, TheAttacksKeyTapsTooAndIsNeverTooEarly) {
+    begin(oneTap);
+    for (const int wait : {3, 20}) {
+        Input::postKeyDown(Key::j);
+        frame();
+        EXPECT_EQ(events->currentQTE->Score(), wait == 20);
+        Input::postKeyUp(Key::j);
+        frames(wait == 3 ? 17 : 1);
+    }
+    EXPECT_TRUE(finish());
+}
+
 TEST_F(QuickTime, ManyTapsFillTheGaugeAndTheCountIsKeptForTheNextRequest) {
     begin(manyTaps, 4);
     frames(20);

@@ -37,7 +37,7 @@ TEST_F(StoryBox, ATapHurriesALineAndTheNextBringsItsAnswer) {
     EXPECT_GT(shownObject("AVG_Seraphine(Clone)")->localPosition().x, 0);
     screenshot("StoryBox");
 
-    play("tap _confirm_Btn\nuntil _nextMark");
+    play("key space\nuntil _nextMark");
     EXPECT_EQ(textOf("_main_Name"), "Aldric");
     EXPECT_FALSE(isShown("AVG_Seraphine(Clone)"));
     EXPECT_EQ(takeNotes(), "");
