@@ -3,6 +3,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/input/DefaultButton.h"
 #include "game/assets/Icons.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/data/CommonData.h"
@@ -166,6 +167,7 @@ void UIBattleReward::SetButtons() {
     m_AgainButton->object().setActive(mayChoose && isCampaign && hasEndlessPlays);
     m_NextButton->object().setActive(offersNext);
     if (!offersNext) m_ConfirmButton->setNormalSprite("button_primary");
+    m_ConfirmButton->object().get<DefaultButton>()->setEnabled(!offersNext);
     m_ButtonGrid->arrange();
 }
 

@@ -133,6 +133,7 @@ private:
     void ShowFirstRewardBox();
     void OpenFirstReward(const Action& then);
     void ShowButtons();
+    void LeaveEnterToTheButtons();
     void PlayAnimation(const Ref<ClipPlayer>& player, std::string_view clip, const Action& onFinished = {});
     void JumpToEndOf(std::string_view clip);
     Routine waitforsecond(float delay, Action action);

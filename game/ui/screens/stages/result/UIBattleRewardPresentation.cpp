@@ -150,6 +150,7 @@ void UIBattleReward::ShowFormationChest(int rank) {
 }
 
 void UIBattleReward::ShowBossResult() {
+    LeaveEnterToTheButtons();
     m_UIBossReward->object().setActive(true);
     PlayAnimation(m_Animation, "UI_BAttleReward_clearBoss", {m_ClearBoss, &UIClearBoss::Init});
 }

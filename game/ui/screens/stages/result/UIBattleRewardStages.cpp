@@ -1,5 +1,6 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/input/DefaultButton.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/guild/GuildManager.h"
@@ -182,12 +183,16 @@ void UIBattleReward::OpenFirstReward(const Action& then) {
 }
 
 void UIBattleReward::ShowButtons() {
+    LeaveEnterToTheButtons();
     const auto shown = [this] {
         m_StateMachine->Next();
         if (Option::Instance()->autoRepeating()) OnAgain();
     };
     PlayAnimation(m_CommonPanelAnimation, "UI_battlereward_ok_in", InThisStage({this, shown}));
 }
+
+// There is nothing left to skip, so Enter presses the orange button.
+void UIBattleReward::LeaveEnterToTheButtons() { m_Button->object().get<DefaultButton>()->setEnabled(false); }
 
 void UIBattleReward::PlayAnimation(const Ref<ClipPlayer>& player, std::string_view clip, const Action& onFinished) {
     player->stop(clip);

@@ -112,6 +112,22 @@ TEST_F(BattleResult, AFirstClearRunsThroughEveryStageAndPaysWhatTheLedgerHas) {
     expectInStepWithLedger();
 }
 
+TEST_F(BattleResult, EnterLeadsThroughItToTheOrangeButton) {
+    prepare({"give 3 29"});
+    standIn(ScreenLinks::LevelInfoAfterBattle);
+    fight();
+    show(Mode::Normal);
+    std::string opened;
+    EXPECT_TRUE(runUntil(
+        [&] {
+            confirmNewHero();
+            play("key enter\nwait 0.3");
+            return !(opened = takeNotes()).empty();
+        },
+        90));
+    EXPECT_EQ(opened, "100102");
+}
+
 TEST_F(BattleResult, SkippingEverythingLosesNothingAndKeysLeadOutOfIt) {
     prepare({"give 3 29"});
     fight();
