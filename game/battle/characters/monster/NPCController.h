@@ -105,6 +105,8 @@ private:
     void update() override;
 
     bool IsGoblin();
+    /// One that a hero of the player's side, or a monster of that side, has summoned.
+    bool IsPlayersMinion() const { return IsMinionKind(eICtrlType) && Camp() == CampType::PcCamp; }
     bool IsInBossView();
     void ForgetLastLife();
     void ChooseAI(const CharCreateData& data);

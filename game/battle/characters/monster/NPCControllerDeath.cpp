@@ -46,7 +46,7 @@ void NPCController::BeginDeath(const InterActiveInfo& info) {
     SFXPools::Instance()->StopOldForNew(info.m_sHitSFXName, SFXPools::Instance()->MaxShowSFX);
     CharAnimation()->PlayHitEffect(info);
 
-    if (const Ref<ZephFightingState> rounds = battle ? battle->FightState : nullptr) {
+    if (const Ref<ZephFightingState> rounds = battle ? battle->FightState : nullptr; rounds && !IsPlayersMinion()) {
         rounds->AddKillCount();
         rounds->EnemyDead(CharAttr()->MonsterID(), CharAttr()->Score(), {this, &NPCController::MakeTreasure_},
                           IsGoblin());
@@ -128,8 +128,9 @@ void NPCController::DestroyGameObject() {
     if (std::exchange(isReleased, true)) return;
     const Ref<NPCController> self = this;
     const Ref<ZephMainController> battle = ZephMainController::Instance();
+    const bool goesAlive = !IsDead();
     // One that goes alive still has all this.
-    if (battle && !IsDead()) LeaveBossBars(*battle);
+    if (battle && goesAlive) LeaveBossBars(*battle);
     DestroyHUDObject();
     SetCanInterAct(false);
 
@@ -142,4 +143,6 @@ void NPCController::DestroyGameObject() {
     else object().destroy();
     if (const Ref<Scene3D> scene = Scene3D::Scene3DInstance(); scene && scene->iCtrlManager)
         scene->iCtrlManager->RemoveController(self);
+    if (battle && battle->FightState && goesAlive && Camp() == CampType::EnemyCamp)
+        battle->FightState->EnemyLeft(Position());
 }

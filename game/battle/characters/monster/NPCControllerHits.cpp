@@ -38,7 +38,7 @@ void CountWorldBossDamage(int damage) {
 bool NPCController::InterAct(InterActiveInfo& info) {
     if (isReleased || !CharController::InterAct(info) || info.m_Type != InterActType::HIT) return false;
     const bool isOwnEnd = info.m_Activer == this && info.m_iDamage == std::numeric_limits<int>::max();
-    if (!isOwnEnd) CountWorldBossDamage(info.m_iDamage);
+    if (!isOwnEnd && !IsPlayersMinion()) CountWorldBossDamage(info.m_iDamage);
     DoHit_(info);
     return true;
 }

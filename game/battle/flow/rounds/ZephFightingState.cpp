@@ -192,9 +192,20 @@ void ZephFightingState::EnemyDead(int monsterID, int score, const Action& makeTr
     ZephMainController& battle = *m_pMainController;
     battle.TriggerTutorials(ETiming::EnemyDead, monsterID);
     if (doShow) ShowNonMissionMsg_();
-    if (!waves->HasEnemiesToCome() && battle.IsAllMonstersDead()) RoomDone();
+    if (IsNobodyLeft()) RoomDone();
     if (isGoblin) makeTreasure.callIfSet();
     else if (_iFightingFlow == Flow::mission) battle.manager->OnEnemyDead(monsterID, score, makeTreasure);
+}
+
+bool ZephFightingState::IsNobodyLeft() const {
+    return !waves->HasEnemiesToCome() && m_pMainController->IsAllMonstersDead();
+}
+
+void ZephFightingState::EnemyLeft(Vec3 place) {
+    // A decided duel sends all minions away.
+    if (m_pMainController->IsPVPmode() || !IsNobodyLeft()) return;
+    RoomDone();
+    FinalShowHandle(place, false);
 }
 
 void ZephFightingState::RoomDone() {

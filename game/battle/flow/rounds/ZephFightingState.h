@@ -45,6 +45,9 @@ public:
     // Deaths
 
     void EnemyDead(int monsterID, int score, const Action& makeTreasure, bool isGoblin);
+    /// One has gone alive: the goblin, or a minion whose time was up. It counts for nothing, but may have been the
+    /// last.
+    void EnemyLeft(Vec3 place);
     void AddKillCount();
     /// What a mode may do about a dead monster: count it when it is the mission's target, or count every one and end
     /// the mission only with the last.
@@ -102,6 +105,8 @@ private:
     /// Of a round with a time limit.
     int SecondsLeft() const;
     void TutorialHandle();
+    /// No enemy is alive, and none is to come.
+    bool IsNobodyLeft() const;
     Routine RoomDone_();
 
     // ZephFightingStateMissions.cpp

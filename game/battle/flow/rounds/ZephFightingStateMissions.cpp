@@ -54,7 +54,7 @@ void ZephFightingState::OnEnemyDeadB(int, const Action& makeTreasure) {
         ++KillTarget;
         makeTreasure.callIfSet();
     }
-    if (!waves->HasEnemiesToCome() && m_pMainController->IsAllMonstersDead()) MissionCompleted_();
+    if (IsNobodyLeft()) MissionCompleted_();
 }
 
 void ZephFightingState::DisplayMissionProgress_() {

@@ -1,7 +1,11 @@
 #include "engine/assets/Preferences.h"
 #include "engine/widgets/Widgets.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/factory/CharMaker.h"
 #include "game/battle/characters/hero/PCController.h"
+#include "game/battle/characters/monster/BossKind.h"
+#include "game/battle/characters/monster/NPCController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
@@ -12,6 +16,7 @@
 #include "game/battle/session/PauseController.h"
 #include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/battle/session/rules/Manager.h"
+#include "game/data/CommonData.h"
 #include "game/data/rows/EnemyInfo.h"
 #include "game/data/rows/MonsterInfo.h"
 #include "game/data/rows/RoundInfo.h"
@@ -73,6 +78,51 @@ TEST_F(BattleRounds, AMonsterWithoutAModelIsNamedAndTheOthersDecideTheRound) {
     });
     EXPECT_EQ(battle().FightState->KillCount, imps.m_Num);
     EXPECT_THAT(takeErrors(), testing::ElementsAre(testing::HasSubstr("can't be made and is left out")));
+}
+
+TEST_F(BattleRounds, ARoomIsAlsoDoneWhenTheGoblinIsItsLastAndLeavesByItself) {
+    enter();
+    const auto entry = make<Game::EnemyInfo>();
+    entry->m_MonsterID = battle().IntoGoblinID(), entry->m_AI = battle().IntoGoblinAI();
+    entry->m_Boss = BossKind::Goblin, entry->m_Camp = CampType::EnemyCamp;
+    entry->m_MonsterInfo = TheTables().GetMonsterInfo(entry->m_MonsterID);
+    CharMaker::StockMonsters(*entry->m_MonsterInfo, 1);
+    Ref<NPCController> goblin;
+    const auto fellTheOthers = [&goblin] {
+        for (const Ref<CharController>& monster : battle().MonstersStillAlive())
+            if (monster != goblin) strike(*monster, 100'000'000);
+        return battle().IsRoundEnd();
+    };
+    for (const bool isFinalRoom : {false, true}) {
+        goblin = battle().CreateEnemy(entry, false, 1);
+        await("The rounds' end", fellTheOthers, 60);
+        CharacterAttribute& hero = *battle().MainPC()->CharAttr();
+        hero.SetMP(0);
+        runFor(1);
+        EXPECT_EQ(hero.MP(), 0);
+        EXPECT_EQ(battle().manager->eResult(), FightingBehavior::Manager::EResult::None);
+        goblin->PopOut();
+        await("Its exit", [&goblin] { return goblin->isPooled; });
+        frame();
+        EXPECT_GT(hero.MP(), 0);
+        if (isFinalRoom) break;
+        await("The doors", [] { return battle().CurrentRoom()->doorOpenEnd; });
+        battle().ChangeRoom("10010203", "door1");
+        await("The last room",
+              [] { return battle().IsFinalRoom() && battle().State() == ZephMainController::GameState::FIGHTING; });
+    }
+    EXPECT_EQ(battle().manager->eResult(), FightingBehavior::Manager::EResult::Win);
+}
+
+TEST_F(BattleRounds, TheFallOfAHerosOwnMinionCountsForNothing) {
+    enter();
+    await("A monster", [] { return battle().CurrentMonsterCount() > 0; });
+    Game::EnemyInfo& row = *battle().FightState->m_pRoundInfo->enemyInfos.front();
+    const Ref<NPCController> minion = battle().CreateMinion(make<Game::EnemyInfo>(row), false, 1, battle().MainPC());
+    strike(*minion, 100'000'000);
+    EXPECT_TRUE(minion->IsDead());
+    EXPECT_EQ(battle().FightState->KillCount, 0);
+    EXPECT_EQ(battle().FightState->KillTarget, 0);
 }
 
 TEST_F(BattleRounds, AStoredRoundCountsOnlyWhenItIsTheRooms) {
