@@ -176,6 +176,7 @@ TEST_F(ArenaFight, AnOpponentFightsWithTheAttributesThatItsOwnerHas) {
 TEST_F(ArenaFight, TwoOfThreeDuelsDecide) {
     enterAgainst(90031, 3);
     const auto rules = battle().manager.as<FightingBehavior::PVP2>();
+    EXPECT_TRUE(battle().MainPC()->AI->isEnabled()) << "Without a stick, a hero must fight by itself.";
     const auto awaitDuel = [&](int duel) {
         await("The next duel", [&] { return rules->count == duel && !battle().invincible; });
     };

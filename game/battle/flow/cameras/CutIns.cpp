@@ -98,7 +98,7 @@ void CutIns::StartTheDuel() {
 
     if (const Ref<FightingBehavior::PVP3> formation = battle->manager.as<FightingBehavior::PVP3>())
         formation->StartPopPC();
-    if (battle->GameMode(PVP3)) battle->MainPC()->SetAIEnable(true);
+    if (battle->GameMode(PVP2, PVP3)) battle->MainPC()->SetAIEnable(true);
 }
 
 Routine CutIns::BossEntrance(Ref<NPCController> boss, float angle, float distance, float height) {
