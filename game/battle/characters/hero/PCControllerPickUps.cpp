@@ -73,7 +73,7 @@ bool PCController::PickOneTreasure(const Ref<TreasureObject>& treasure) {
 
     if (treasure->IsGold()) {
         if (const Ref<GameSFX> glint =
-                SFXPools::Instance()->GetPoolSFX("SFX_Convey_02", true, SFXPools::GeneralFolder)) {
+                SFXPools::Instance()->GetPoolSFX("SFX_Convey_02", false, SFXPools::GeneralFolder)) {
             glint->object().setPosition(treasure->Position());
             glint->Play();
         }

@@ -16,6 +16,7 @@
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/controls/HUDLevelOption.h"
+#include "game/battle/hud/controls/ButtonManager.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/panels/HUDMissionInfo.h"
 #include "game/battle/session/rules/Manager.h"
@@ -117,8 +118,8 @@ void ZephFightingState::PickTreasures() {
     constexpr float pixelsPerUnit = 40;
     ZephMainController& battle = *m_pMainController;
     PCController& hero = *battle.MainPCCtrl();
-    const bool lessonForbids =
-        battle.TutorialState && (battle.TutorialState->IsMovieScreen || !battle.GameUI->ButtonActive);
+    const bool lessonForbids = battle.TutorialState && (battle.TutorialState->IsMovieScreen ||
+                                                        !battle.GameUI->buttonManager->IsEnableAllButton());
     if (!hero.CanInterAct() || lessonForbids || Clocks::scaled.speed == 0 || !battle.GameUI->CanCountWorld2ScreenLocal)
         return;
 

@@ -171,7 +171,7 @@ void ZephTutorialState::HideMovieScreen() {
 Routine ZephTutorialState::IEDisplayComplete() {
     WaitCompleteDisplay = true;
     GameSoundManager::Instance()->PlaySoundVoice(successVoice);
-    if (const Ref<GameSFX> cheer = SFXPools::Instance()->GetPoolSFX(successEffect, false, SFXPools::GeneralFolder)) {
+    if (const Ref<GameSFX> cheer = SFXPools::Instance()->GetPoolSFX(successEffect, true, SFXPools::GeneralFolder)) {
         SceneObject& shown = cheer->object();
         shown.setParent(mainCtrl->GameUI->m_ctrl->contents, Keep::localPose);
         shown.setLocalPose({}, {}, shown.localScale());
