@@ -31,6 +31,7 @@ class Dungeon:
     mood: str = None
     has_loot: bool = True  # chests, barrels and crates
     room_digits: int = 2
+    door_prefix: str = ""
     inner_id: int = None  # what its rooms are numbered from, if not from the id that it is asked for by
 
 
@@ -77,7 +78,8 @@ DUNGEONS = {
     90013: Dungeon("ruin arena", has_loot=False),
     90032: Dungeon("ruin arena", "Dusk", has_loot=False),
     90039: Dungeon("cave mine", has_loot=False),
-    90021: Dungeon("meadow siege", has_loot=False),
+    # Two devices meet in its room 900211, at the exit Jail01door1.
+    90021: Dungeon("meadow siege", has_loot=False, room_digits=1, door_prefix="Jail01"),
     600101: Dungeon("meadow siege", "Dusk", has_loot=False),
     90047: Dungeon("meadow lanes", has_loot=False, room_digits=1),
 }
@@ -148,17 +150,18 @@ class Room:
                               "CanBeAttackaIndex": place, "RoadNumber": lane, "AttackMode": "Trigger"})
         return {"Dobjects": breakables, "Traps": traps}
 
-    def entry(self, room_id, before, after, mood):
+    def entry(self, room_id, before, after, mood, door_prefix):
         layout = self.layout
+        way_in, way_on = (f"{door_prefix}door{number}" for number in (1, 2))
         # A lift takes nobody back up.
-        way_back = (before, "door2") if before and layout.outward(layout.entry) is not None else None
+        way_back = (before, way_on) if before and layout.outward(layout.entry) is not None else None
         optional = {"Chests": self.chests(room_id, not after), "UseCutsceneObject": layout.outward(layout.exit) is None,
                     "RoomObjects": self.objects_name if any(self.objects().values()) else None,
                     "RainSetting": "WetGround" if self.rains else None,
                     "Mines": [standing("Rune_Stone", layout.place(point)) for point in layout.runes],
                     "BuffItemCreaters": [{**standing("Cube", layout.place(point)), "BuffItemIDs": [1, 2], "WaitingTime": 30} for point in layout.buffs]}
         return {"RoomID": room_id, **facing((0, 0, 0)), "ModelName": self.model, "EnemyGroupID": 0, "Skybox": f"Sky{mood}",
-                "Exits": {"door1": self.exit("door1", layout.entry, way_back), "door2": self.exit("door2", layout.exit, after and (after, "door1"))},
+                "Exits": {way_in: self.exit(way_in, layout.entry, way_back), way_on: self.exit(way_on, layout.exit, after and (after, way_in))},
                 **{key: value for key, value in optional.items() if value}}
 
 
@@ -187,8 +190,8 @@ def _air(mood):
 
 def _file(number, entries, rest):
     first, *_, last = [*entries] * 2
-    return {"DungeonID": str(number), "LevelID": number, **facing((0, 0, 0)), "StartRoom": first, "StartExitID": "door1", "EndRoom": last,
-            "EndExitID": [*entries[last]["Exits"]][-1], **rest, "Rooms": entries}
+    return {"DungeonID": str(number), "LevelID": number, **facing((0, 0, 0)), "StartRoom": first,
+            "StartExitID": [*entries[first]["Exits"]][0], "EndRoom": last, "EndExitID": [*entries[last]["Exits"]][-1], **rest, "Rooms": entries}
 
 
 def dungeon_file(number, dungeon):
@@ -196,7 +199,8 @@ def dungeon_file(number, dungeon):
     mood = dungeon.mood or THEMES[rooms[0].theme].mood
     inner_id = dungeon.inner_id or number
     ids = [f"{inner_id}{i + 1:0{dungeon.room_digits}}" for i in range(len(rooms))]
-    entries = {room_id: room.entry(room_id, before, after, mood) for room, room_id, before, after in zip(rooms, ids, [None, *ids], [*ids[1:], None])}
+    entries = {room_id: room.entry(room_id, before, after, mood, dungeon.door_prefix)
+               for room, room_id, before, after in zip(rooms, ids, [None, *ids], [*ids[1:], None])}
     rounds = _rounds(number, ids)
     return _file(inner_id, entries, {"RenderSetting": _air(MOODS[mood]), **({"Rounds": rounds} if rounds else {})})
 

@@ -213,8 +213,8 @@ void BattleInfo::EnterARAM(int _dungeonID) {
 
 void BattleInfo::Networking_EnterARAM_Server() {
     BeginMode(aramLevel, twoDeviceTeam);
-    roomID = "9002101";
-    exitID = "door1";
+    roomID = "900211";
+    exitID = "Jail01door1";
     isEnemyPlayerCreated = false;
     PVPOpponentTeam.clear();
     ToFightingScene(false);
