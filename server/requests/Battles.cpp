@@ -152,7 +152,7 @@ Value clear(Call& call) {
         clearEndlessFloor(call);
         return ValueMap();
     }
-    addGuildActivity(call, level.Get("StaminaCost", 0));
+    addGuildActivity(call, level.Get("StaminaCost", 0), reply);
     ValueMap drops = acceptedDrops(plan, call.body()["getDrop"]);
     int firstReward = 0;
     if (stageTypeOf(levelId) == guildStage) scoreGuildLevel(call, levelId, reply, drops);

@@ -167,8 +167,12 @@ void scoreGuildLevel(Call& call, int levelId, ValueMap& reply, ValueMap& drops) 
     for (const int param : {0, 1}) reportProgress(call, QuestType::GainGuildPoint, param, score);
 }
 
-void addGuildActivity(Call& call, int staminaCost) {
-    if (staminaCost == 0 || !Guild::ofPlayer(call, call.accountId())) return;
+void addGuildActivity(Call& call, int staminaCost, ValueMap& reply) {
+    if (staminaCost == 0) return;
+    if (!Guild::ofPlayer(call, call.accountId())) {
+        reply["guildstate"] = "Not Join";
+        return;
+    }
     const float rate = parseFloat(settingText("GuildAddActive")).value_or(0);
     todayOf(call).add("active", truncateToInt(rate * static_cast<float>(staminaCost - 1)));
 }

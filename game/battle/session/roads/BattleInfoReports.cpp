@@ -116,6 +116,9 @@ void BattleInfo::ReadClear(const CJsonValue& reply) {
     if (type != Guild) player.QuestAddRecord(QuestType::StageType, getLevelBattleNumber(levelID), 1);
     DropInfo.clear();
     returnData = reply.GetMap();
+    // Those who have been put out of the guild meanwhile earn it nothing.
+    const Ref<GuildManager> guild = player.GuildInformation;
+    if (reply.Contains("guildstate") && guild->GuildInfor->guildid != 0) guild->NotInGuild();
     CountGuildActivity(levelID);
     PlayerPrefController::ClearAllData();
 }
@@ -124,7 +127,6 @@ void BattleInfo::ReadGuildClear(const CJsonValue& reply) {
     GuildManager& guild = *ThePlayer().GuildInformation;
     if (reply["guildinstancegift"].isList()) guild.GuildInstanceItem = CJsonValue::Integers(reply["guildinstancegift"]);
     if (reply.Contains("guildinstanceAlreadyEnd")) guild.GuildInstaceState = true;
-    if (reply.Contains("guildstate")) guild.NotInGuild();
     if (!reply.Contains("guildpoint")) return;
     const int points = CJsonValue::Cast<int>(ClearInfo.valueOr("Guild"));
     ThePlayer().QuestAddRecord(QuestType::GainGuildPoint, 0, points);

@@ -2,7 +2,9 @@
 
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
+#include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/Hero.h"
+#include "game/model/player/PlayerGuildCounters.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/session/Main.h"
 #include "tests/game/battle/contents/PlannedGold.h"
@@ -150,6 +152,20 @@ TEST_F(BattleReports, AClearIsPaidOnceAndNoMoreThanWasOffered) {
     EXPECT_THAT(dialogTexts(), testing::ElementsAre("No Battle"));
     EXPECT_EQ(player.GetStageRecordData(level, "Clear"), 1);
     EXPECT_EQ(server.ledger(), ledger);
+}
+
+TEST_F(BattleReports, WhoIsPutOutOfTheGuildDuringAStageHearsOfItAndEarnsItNothing) {
+    prepare({"populate", "guild 1002"});
+    ASSERT_EQ(TheGuild().GuildInfor->guildid, 1002);
+    for (const bool isMember : {true, false}) {
+        const int before = The<PlayerGuildCounters>().todayguildactive;
+        ASSERT_TRUE(enter());
+        if (!isMember) server.order("expel");
+        reportClear({});
+        EXPECT_EQ(The<PlayerGuildCounters>().todayguildactive > before, isMember);
+        EXPECT_EQ(TheGuild().GuildInfor->guildid != 0, isMember);
+    }
+    EXPECT_EQ(dialogTexts().size(), 1);
 }
 
 TEST_F(BattleReports, ABattleIsLeftEvenWhenTheServerRefusesTheReport) {
