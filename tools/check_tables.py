@@ -610,8 +610,32 @@ def check_rounds(content):
     rounds = [row for row in content.rows("Round") if row["QuestType"] == "0" and row.key[:-2] not in sieges]
     for row in rounds + content.rows("RoundRandomData"):
         count = sum(int(enemy["Number"]) for enemy in groups[row["Group"]] if row["QuestParam"] in ("-1", enemy["MonsterID"]))
-        if count < int(row["QuestParam2"]):
+        if not count and row["QuestParam"] != "-1":
+            yield f"{row.place('QuestParam')}: {row['QuestParam']} is not among the round's monsters"
+        elif count < int(row["QuestParam2"]):
             yield f"{row.place('QuestParam2')}: {row['QuestParam2']} kills are asked, but {count} monsters come"
+
+
+DAMAGE_KINDS = {kind + reach for kind in (0, 100, 200, 300) for reach in (0, 1, 2)}
+POSE_PLACES = {0, 1, 2, 10, 11, 12}
+# The effect types of each skill type, as docs/combat.md lists them; without any, the game doesn't read them.
+EFFECT_TYPES = {100: {1, 2, 4, 5, 6, 7, 9, 10, 12, 13}, 101: DAMAGE_KINDS, 102: {0, 1}, 103: range(5), 105: range(6), 106: POSE_PLACES,
+                **dict.fromkeys(range(107, 116), {0, 2}), 301: range(3), 302: POSE_PLACES, 800: DAMAGE_KINDS, 900: {1, 2},
+                **dict.fromkeys((0, 200, 300, 303, 304, 400, 401, 500, 700))}
+EFFECT_CONDITIONS = {*range(6), 8, *range(11, 14), *range(17, 26), *range(27, 65)}
+
+
+def check_effects(content):
+    """The game passes over an effect or a condition that it doesn't know."""
+    for row in content.rows("Effect"):
+        kind, types = row["SkillType"], EFFECT_TYPES.get(int(row["SkillType"]), ())
+        if types == ():
+            yield f"{row.place('SkillType')}: there is no effect of the type {kind}"
+        elif types and int(row["EffectType"]) not in types:
+            yield f"{row.place('EffectType')}: {kind} has no type {row['EffectType']}"
+        for column in ("Condition", "Condition2"):
+            yield from (f"{row.place(column)}: there is no condition {condition}" for condition in row[column].split(";")
+                        if condition not in map(str, EFFECT_CONDITIONS))
 
 
 def check_takes(content):
@@ -661,7 +685,7 @@ def find_faults(content):
     """The later checks rely on whole rows and proper numbers, so they wait until those are mended."""
     for checks in ((check_form,), (check_numbers,),
                    (check_keys, check_links, check_orders, check_sources, check_souls, check_steps, check_suits,
-                    check_monsters, check_rounds, check_takes, check_texts, check_written_figures)):
+                    check_monsters, check_rounds, check_effects, check_takes, check_texts, check_written_figures)):
         try:
             faults = [fault for check in checks for fault in check(content)]
         except Missing as missing:
