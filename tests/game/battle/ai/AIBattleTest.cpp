@@ -133,6 +133,28 @@ TEST_F(AIBattleTest, AMonsterThatIsFrozenOnItsWayStaysWhereItIs) {
     await("a blow", [&] { return foe.CharAnimation()->IsPlayingAttack(); }, 10);
 }
 
+TEST_F(AIBattleTest, AMonsterTurnsToItsTargetBeforeItStrikes) {
+    NPCController& foe = monster(imp, rushes, {1.5f, 0, 0});
+    foe.SetFace(Vec3::right);
+    await("a blow", [&] { return foe.CharAnimation()->IsPlayingAttack(); }, 10);
+    EXPECT_LT(angleDegrees(foe.Face(), hero()->Position() - foe.Position()), 46);
+}
+
+TEST_F(AIBattleTest, AMonsterWithdrawsAfterItsBlowsAsOftenAsItsRowSays) {
+    for (const int percent : {0, 100}) {
+        setTable(
+            TheTables().mAIBehaviorTable,
+            concat("ID,Distance,SkillID,CDTime,KeepDistance,KeepProbability,UIContentID\n1,2.5,1,3,6,", percent, ",0"));
+        NPCController& foe = monster(imp, rushes, {2, 0, 0});
+        await("a blow", [&] { return foe.CharAnimation()->IsPlayingAttack(); }, 10);
+        float farthest = 0;
+        for (const double end = Clocks::scaled.now() + 5; Clocks::scaled.now() < end; frame())
+            farthest = std::max(farthest, gap(foe));
+        EXPECT_EQ(farthest > 4, percent == 100) << farthest;
+        foe.DestroyGameObject();
+    }
+}
+
 TEST_F(AIBattleTest, AMonsterThatIsGrabbedHangsStillAndAttacksAgainAfterwards) {
     NPCController& foe = monster(imp, rushes, {8, 0, 2});
     await("its run", [&] { return gap(foe) < 6; }, 5);

@@ -144,6 +144,25 @@ TEST_F(SkillsInBattle, AMonsterBlinksToThePlayerAndSoEvadesTheHit) {
     EXPECT_LT(distance(monster->Position(), hero()->Position()), 3.6f);
 }
 
+TEST_F(SkillsInBattle, ABuffThatWaitsForOneKindOfHitFiresAtNoOther) {
+    using K = ConditionKinds;
+    for (const auto& [awaited, other, moment] : {std::tuple{EAttackType::Ranged, EAttackType::Melee, K::AtRangedHurt},
+                                                 {EAttackType::Melee, EAttackType::Ranged, K::AtMeleeHurt}}) {
+        const Ref<NPCController> monster = monsterAt({0, 0, 6});
+        const Ref<FightEffect> rage = skillOf(monster, {Sample::rageWhenHurt})->CostEffect;
+        rage->Effect.Condition = {moment};
+        monster->Influence()->AddBuff_(rage);
+        const auto isEnragedBy = [&monster](EAttackType kind) {
+            InterActiveInfo cut{.m_Type = InterActType::HIT, .m_Activer = hero(), .m_iDamage = 100};
+            cut.m_eAttackType = kind;
+            monster->InterAct(cut);
+            return monster->Influence()->CheckBuff(Sample::moreAD);
+        };
+        EXPECT_FALSE(isEnragedBy(other)) << moment;
+        EXPECT_TRUE(isEnragedBy(awaited)) << moment;
+    }
+}
+
 TEST_F(SkillsInBattle, AProjectileCarriesWhomItCatchesAndLetsGoAtItsEnd) {
     const Ref<NPCController> monster = monsterAt({0, 0, 2});
     const Ref<SceneObject> home = monster->object().parent();
