@@ -51,9 +51,14 @@ Routine CutIns::Finish(Vec3 centre) {
     constexpr float speed = 0.1f;
     ++sequenceCount;
     centre = CentreOrDefault(centre);
-    co_await RotateCamera_({"Finish Camera1", centre, 0.75f, speed, 5});
-    co_await RotateCamera_({"Finish Camera2", centre, 0.75f, speed, 5});
-    co_await RotateCamera_({"Finish Camera3", centre, 1.2f, speed, 45});
+    const bool leavesTheHero = distance(centre, battle->MainPC()->Position()) > pictureReach;
+    const std::array shots{Shot{"Finish Camera1", centre, 0.75f, speed, 5},
+                           Shot{"Finish Camera2", centre, 0.75f, speed, 5},
+                           Shot{"Finish Camera3", centre, 1.2f, speed, 45}};
+    for (Shot shot : shots) {
+        shot.leavesTheHero = leavesTheHero;
+        co_await RotateCamera_(shot);
+    }
     --sequenceCount;
 }
 
@@ -179,7 +184,7 @@ void CutIns::PlaceMount(const Shot& shot) {
     }
 
     const Vec3 facing = (shot.boss ? shot.boss : battle->MainPC())->Face().normalized();
-    const Vec3 base = shot.boss ? shot.centre : battle->MainPC()->Position();
+    const Vec3 base = shot.boss || shot.leavesTheHero ? shot.centre : battle->MainPC()->Position();
     mount->setPosition(base + facing * distance + Vec3::up * height);
     TurnAbout(*mount, shot.centre, Vec3::up, fAngle);
     TurnAbout(*mount, shot.centre, facing, fAngle2);

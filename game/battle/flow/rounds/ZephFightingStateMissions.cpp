@@ -11,12 +11,13 @@
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
+#include "game/battle/flow/cameras/CutIns.h"
 #include "game/battle/flow/rounds/EnemyWaves.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
-#include "game/battle/hud/controls/HUDLevelOption.h"
 #include "game/battle/hud/controls/ButtonManager.h"
+#include "game/battle/hud/controls/HUDLevelOption.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/panels/HUDMissionInfo.h"
 #include "game/battle/session/rules/Manager.h"
@@ -150,7 +151,10 @@ Routine ZephFightingState::FinalShow_(Vec3 deathPosition) {
     ZephMainController& battle = *m_pMainController;
     if (!battle.IsPVPmode() || battle.IsAllEnemyPlayersDead()) battle.Dungeon->PlayBGM(Dungeon::BGM::Win);
     while (battle.CurrentCameraMode != ZephMainController::CameraMode::normal) co_await nextFrame();
-    co_await battle.RotateCutinCamera3Times(true, battle.GameMode(Game::BattleType::PVP2) ? deathPosition : Vec3());
+    // A hero who wins from afar would otherwise be shown alone.
+    const bool showsTheFallen = battle.GameMode(Game::BattleType::PVP2) ||
+                                distance(deathPosition, battle.MainPC()->Position()) > CutIns::pictureReach;
+    co_await battle.RotateCutinCamera3Times(true, showsTheFallen ? deathPosition : Vec3());
     _isFinalShowing = false;
 }
 
