@@ -34,23 +34,32 @@ StoredList StoredHeroes() {
 }
 
 /// The hero as it begins a battle, with its gauges as full as they are now. Its passives, which raise the maxima, come
-/// back by themselves, and its ultra gauge is as small again as before the first ultra skill.
+/// back by themselves.
 Ref<CharacterAttribute> AsAtTheStart(const CharacterAttribute& hero) {
     const auto fresh = make<CharacterAttribute>();
     fresh->Clone(hero);
     fresh->m_bonusIntAttr = {};
     fresh->SetHPPercentage(hero.GetHPPercentage());
     fresh->SetMPPercentage(hero.GetMPPercentage());
-    fresh->SetUC(std::int64_t{hero.UC()} * UltraCombo::firstMaximum / std::max(hero.MaxUC(), 1));
+    fresh->SetUC(std::int64_t{hero.UC()} * fresh->MaxUC() / std::max(hero.MaxUC(), 1));
     return fresh;
+}
+
+/// The gauge that the hero's next ultra skill takes.
+void RestoreUltraGauge(PCController& hero, int ultraSkills) {
+    hero.UltraComboLevelIndex = ultraSkills;
+    if (const Ref<UltraCombo> rates = hero.UltraComboData(); rates && ultraSkills > 0)
+        hero.CharAttr()->m_oriIntAttr.SetValue(Game::CharIntAttrType::MaxUC,
+                                               rates->GetUltraComboMaxAmount(ultraSkills));
 }
 
 } // namespace
 
 CharacterData CharacterData::From(const ValueMap& data, int slot) {
     const auto member = [&data](const std::string& name) { return CJsonValue::Cast<int>(data.valueOr(name)); };
-    return {member(Key::GetHeroIDName(slot)), member(Key::GetHPName(slot)), member(Key::GetMPName(slot)),
-            member(Key::GetUCName(slot)), member(Key::GetTimeLeftName(slot))};
+    return {member(Key::GetHeroIDName(slot)),   member(Key::GetHPName(slot)),
+            member(Key::GetMPName(slot)),       member(Key::GetUCName(slot)),
+            member(Key::GetTimeLeftName(slot)), member(Key::GetUltraSkillsName(slot))};
 }
 
 ValueMap CharacterData::ToData(int slot) const {
@@ -58,7 +67,8 @@ ValueMap CharacterData::ToData(int slot) const {
             {Key::GetHPName(slot), HP},
             {Key::GetMPName(slot), MP},
             {Key::GetUCName(slot), UC},
-            {Key::GetTimeLeftName(slot), TimeLeft}};
+            {Key::GetTimeLeftName(slot), TimeLeft},
+            {Key::GetUltraSkillsName(slot), UltraSkills}};
 }
 
 void PlayerPrefController::whenCreated() { Saved = Preferences::has(Key::DungeonID); }
@@ -105,6 +115,7 @@ void PlayerPrefController::SavePlayerPref(bool saveRound) {
     Preferences::setText(Key::EntryExitName, battle.entryExitID);
     if (saveRound) Preferences::setText(Key::RoundID, concat(battle.Round));
     Preferences::setInteger(Key::IntoGoblinShowed, battle.Dungeon->IntoGoblineAlreadyShows());
+    Preferences::setInteger(Key::RankEqualOne, battle.RankEqualOne);
     SaveHeroes();
     StoredRooms::Write(battle);
     if (battle.IsUsingServer()) {
@@ -121,7 +132,9 @@ void PlayerPrefController::SaveHeroes() const {
     for (int slot = 0; slot < actors.PCTeam.size(); ++slot) {
         const Ref<CharacterAttribute> hero = AsAtTheStart(*actors.PCTeam[slot]->CharAttr());
         const int timeLeft = slot < actors.PlayerTeam().size() ? session.MercenaryUseCount : -1;
-        records.add(toJson(CharacterData{hero->HeroID(), hero->HP(), hero->MP(), hero->UC(), timeLeft}.ToData(slot)));
+        const int ultraSkills = actors.PCTeam[slot].as<PCController>()->UltraComboLevelIndex;
+        const CharacterData record{hero->HeroID(), hero->HP(), hero->MP(), hero->UC(), timeLeft, ultraSkills};
+        records.add(toJson(record.ToData(slot)));
     }
     Preferences::setInteger(Key::TeamName, session.teamGroupID);
     StoredHeroes().Write(records);
@@ -155,7 +168,7 @@ void PlayerPrefController::ClearDataInFighting() { BattleInfo::Instance()->SaveC
 
 void PlayerPrefController::ClearAllData() {
     for (const char* key : {Key::TeamName, Key::LastAccountID, Key::DungeonID, Key::DungeonRoom, Key::EntryExitName,
-                            Key::IntoGoblinShowed, Key::FTiming, Key::FAllreadyWin, Key::Duration})
+                            Key::IntoGoblinShowed, Key::FTiming, Key::FAllreadyWin, Key::Duration, Key::RankEqualOne})
         Preferences::remove(key);
     StoredHeroes().Delete();
     StoredDrops::Delete();
@@ -187,6 +200,7 @@ void PlayerPrefController::LoadFightingDropData() {
     if (!m_Fight) return;
     BattleInfo& session = *BattleInfo::Instance();
     session.teamGroupID = Preferences::integer(Key::TeamName, session.teamGroupID);
+    m_Fight->RankEqualOne = Preferences::integer(Key::RankEqualOne) == 1;
     Characters.clear();
     const List<std::string> records = StoredHeroes().Read();
     for (int slot = 0; slot < records.size(); ++slot)
@@ -216,6 +230,7 @@ void PlayerPrefController::RestorePCs(const ActorList& party) {
         CharacterAttribute& attributes = *hero->CharAttr();
         attributes.SetHP(saved.HP);
         attributes.SetMP(saved.MP);
+        RestoreUltraGauge(*hero, saved.UltraSkills);
         attributes.SetUC(saved.UC);
         hero->UpdateCurrentHUDStatus();
         if (hero->IsDead()) hero->SetHUDDead(true);

@@ -11,6 +11,8 @@ struct CharacterData {
     int HeroID = 0, HP = 0, MP = 0, UC = 0;
     /// For one of the player's own, how often the mercenary has been called; -1 for a hired one.
     int TimeLeft = 0;
+    /// How many it has cast; each makes the next one dearer.
+    int UltraSkills = 0;
 };
 
 /// The checkpoint from which an interrupted battle goes on. The device has one, among the preferences; it names its

@@ -23,11 +23,14 @@ struct PlayerPrefsKey {
                                 *guildDropName = "Gd_", *eliteTempDropName = "Eltd_";
     // The time
     static constexpr const char *FTiming = "FTiming", *Duration = "Duration", *FAllreadyWin = "FAllreadyWin";
+    /// The team has been revived, and can earn no more than one star.
+    static constexpr const char* RankEqualOne = "REO";
 
     // The members of the hero in a slot
     static std::string GetHeroIDName(int slot) { return concat("Cr", slot, "_HID"); }
     static std::string GetHPName(int slot) { return concat("Cr", slot, "_H"); }
     static std::string GetMPName(int slot) { return concat("Cr", slot, "_M"); }
     static std::string GetUCName(int slot) { return concat("Cr", slot, "_U"); }
+    static std::string GetUltraSkillsName(int slot) { return concat("Cr", slot, "_UL"); }
     static std::string GetTimeLeftName(int slot) { return concat("Cr", slot, "_TL"); }
 };

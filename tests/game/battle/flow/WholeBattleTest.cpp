@@ -265,7 +265,9 @@ TEST_F(WholeBattle, AHeroGoesOnWithGaugesAsFullAsTheyWere) {
     await("The ultra skill", [] { return battle().MainPC()->DoSkill(CharController::UltraSkill); });
     hero()->SetUC(hero()->MaxUC() * 9 / 10);
     battle().MainPC()->SetHP(hero()->MaxHP() / 2);
-    const int health = hero()->HP();
+    const int health = hero()->HP(), nextUltraSkill = hero()->MaxUC();
+    battle().GameUI->TurnOnDeadDialog();
+    await("The offer of a revival", [] { return battle().RankEqualOne; });
     session.SaveController()->SaveData();
 
     killAndLogIn();
@@ -273,6 +275,8 @@ TEST_F(WholeBattle, AHeroGoesOnWithGaugesAsFullAsTheyWere) {
     begin();
     EXPECT_NEAR(hero()->HP(), health, 1);
     EXPECT_NEAR(hero()->UC(), hero()->MaxUC() * 9 / 10, 1);
+    EXPECT_EQ(hero()->MaxUC(), nextUltraSkill) << "and the next ultra skill is no cheaper";
+    EXPECT_TRUE(battle().RankEqualOne) << "nor is a revival forgotten";
 }
 
 TEST_F(WholeBattle, PausedInAClearedRoomItGoesOnWithThatRoomClearedAndTheHiredHero) {
