@@ -6,6 +6,7 @@
 #include "game/battle/contents/traps/TrapController.h"
 #include "game/battle/dungeon/navigation/Grid.h"
 #include "game/battle/dungeon/navigation/geometry/MathFormula.h"
+#include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
@@ -81,7 +82,11 @@ void NPCAI::FacePoint(Vec3 point) { Focus(point - monster->Position()); }
 void NPCAI::Think() {
     if (!battle) return;
     if (IsLessonHoldingMonsters(*battle)) return monster->DoStopMove();
-    if (!monster->grid()) return logErrorOnce(object().name, "'s grid is null");
+    if (!monster->grid()) {
+        // Between two rooms there is no ground under a hero's minion.
+        if (battle->Dungeon->State != Dungeon::RoomState::ChangingRoom) logErrorOnce(object().name, "'s grid is null");
+        return;
+    }
     if (monster->IsDead()) return;
     if (battle->State() == ZephMainController::GameState::FIGHTING) {
         _fAITime += Elapsed();

@@ -69,6 +69,15 @@ void PutOnGround(const ActorList& team) {
     for (const Ref<IController>& member : team) member.as<CharController>()->movable->UpdateHeight();
 }
 
+/// Those that the heroes have summoned outlast a room, and come along.
+void PlaceMinions(ZephMainController& battle) {
+    constexpr float side = 5;
+    for (const EICtrlType kind : {EICtrlType::PCMinion, EICtrlType::FriendMinion})
+        for (const Ref<IController>& minion : battle.iCtrlManager->OfKind(kind))
+            ZephMainController::PutOnTheGround(*minion.as<CharController>(),
+                                               battle.CountMonsterPostion(side, 0, battle.PCStartPos()));
+}
+
 /// Battles that are fought in one room, whose doors never open.
 bool IsArena(const Scene3D& battle) {
     using enum Game::BattleType;
@@ -196,6 +205,7 @@ Routine Dungeon::SettleInRoom(Ref<DungeonRoomExit> entrance) {
     battle->SetGridSystem();
     PutOnGround(battle->iCtrlManager->EnemyTeam());
     PutOnGround(battle->iCtrlManager->PCTeam);
+    PlaceMinions(*battle);
     co_await currentRoom->EndStep();
 
     battle->DropDataManager->InitDropDataForEachRoom();

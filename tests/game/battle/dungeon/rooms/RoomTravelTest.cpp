@@ -2,6 +2,8 @@
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/combat/influence/Influence.h"
+#include "game/battle/combat/skills/FightEffect.h"
 #include "game/battle/contents/drops/DropManager.h"
 #include "game/battle/dungeon/data/DungeonEditor.h"
 #include "game/battle/dungeon/data/DungeonRoomObjectData.h"
@@ -286,6 +288,24 @@ TEST_F(RoomTravelTest, ARoomThatCannotBeBuiltLeadsBackToTheTown) {
     });
     settle();
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("no model Scene/absent"), HasSubstr("RoomID: 10010202 not found")));
+}
+
+TEST_F(RoomTravelTest, AHerosMinionsComeAlong) {
+    enter();
+    EffectTable row(88053);
+    row.Attr2 = 0; // they stay
+    PCController& hero = *battle().MainPCCtrl();
+    hero.Influence()->Summon(make<FightEffect>(row, &hero), nullptr, nullptr);
+    const ActorList minions = battle().iCtrlManager->PcMinion();
+    ASSERT_GT(minions.size(), 0);
+
+    clearAndGoTo("10010202", "door1");
+    for (const Ref<IController>& minion : minions) {
+        ASSERT_FALSE(minion->IsDead());
+        EXPECT_LT(distance(minion->Position(), hero.Position()), 6);
+        EXPECT_TRUE(minion.as<CharController>()->grid()->IsCurrentZone);
+    }
+    runFor(1);
 }
 
 TEST_F(RoomTravelTest, ItGoesOnRainingFromRoomToRoom) {
