@@ -80,6 +80,18 @@ void CutsceneObjectManager::MoveToCallback() {
     eCutsceneState = ECutsceneState::End;
 }
 
+// A poison or a trap may still kill the hero on its way, or on the ride.
+void CutsceneObjectManager::StartOverAfterDeath() {
+    const Ref<CharController> fallen = InterActPC;
+    if (eCutsceneState == ECutsceneState::Check || !fallen || !fallen->IsDead()) return;
+    Clear();
+    ZephMainController::PutOnTheGround(*fallen, fallen->Position());
+    if (eCutsceneState == ECutsceneState::End) currentCutsceneObject->PlayIn({});
+    eCutsceneState = ECutsceneState::Check;
+    ShowCutsceneConvey(true);
+    SetDown();
+}
+
 void CutsceneObjectManager::PlayIn(const Ref<CharController>& hero, CutsceneObject::EType type) {
     currentCutsceneObject = GetCutsceneObject(type);
     if (type != CutsceneObject::EType::Elevator || !currentCutsceneObject) return;
@@ -92,6 +104,10 @@ void CutsceneObjectManager::PlayIn(const Ref<CharController>& hero, CutsceneObje
 
 void CutsceneObjectManager::OnArrived() {
     Clear();
+    SetDown();
+}
+
+void CutsceneObjectManager::SetDown() {
     const Ref<Scene3D> scene = Scene3D::Scene3DInstance();
     scene->GameUI->ToggleHUD(true, true, true);
     scene->Dungeon->eCutsceneType = CutsceneObject::EType::None;

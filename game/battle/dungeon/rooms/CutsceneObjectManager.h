@@ -3,7 +3,7 @@
 
 class CharController;
 
-/// Lets the player's hero leave a room by one of its cutscene objects, once, and plays an arrival by elevator.
+/// Lets the player's hero leave a room by one of its cutscene objects, and plays an arrival by elevator.
 ///
 /// The hero walks to the object by itself and is carried off, or follows a secret way. That brings it to the room's
 /// cutscene point (see `DungeonRoomExit`), where the room changes as at any door. The dungeon's `eCutsceneType` tells
@@ -27,6 +27,8 @@ public:
     bool UpdateCutsceneObject(const Ref<CharController>& hero);
     /// The hero has come to the object.
     void MoveToCallback();
+    /// Sends the object back for the next hero, once the one who set out has fallen.
+    void StartOverAfterDeath();
     /// Only an elevator has an arrival here.
     void PlayIn(const Ref<CharController>& hero, CutsceneObject::EType type);
     /// Gives the player a hero back that is on an object.
@@ -40,6 +42,8 @@ private:
     void TakeControlOf(const Ref<CharController>& hero);
     void LiftHeroOffGround() const;
     void OnArrived();
+    /// Nobody uses an object any more, and the player has the controls.
+    static void SetDown();
 
     List<Ref<CutsceneObject>> cutsceneObjects;
 };

@@ -72,6 +72,7 @@ void DungeonRoom::OnCleared() {
 
 void DungeonRoom::OfferCutsceneObject() {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
+    cutsceneObjectManager->StartOverAfterDeath();
     Vec3 marker;
     const bool isUsable = cutsceneObjectManager->CanUseCutsceneObject(battle->MainPC()->Position(), marker);
     battle->EnableLeaderArrow(ZephMainController::EleaderArrowEenableType::Cutscene, !isUsable);
