@@ -19,7 +19,8 @@
 
 DESCRIBE(NPCAI, ("private"), monster, battle, pAPControl, _Target, ARAMFirstTarget, _PrioritySceneObject, aiID,
          behaviors, currentBehavior, recurrence, _fAITime, _fCDTime, wantDoActionContinueTime, _bDoAction, _bWait,
-         _bGoBack, _bPause, eEscapeState, targetPos, m_ResList, tempLong, stIdx, pathFindTimer)
+         _bGoBack, _bPause, eEscapeState, targetPos, m_ResList, tempLong, stIdx, pathFindTimer, wayOut, wayOutTime,
+         isSteppingOut)
 
 namespace {
 
@@ -47,7 +48,9 @@ bool NPCAI::Init(int id, bool /*isFriend*/) {
     _bDoAction = _bWait = _bGoBack = _bPause = false;
     eEscapeState = EEscapeState::None;
     _Target = ARAMFirstTarget = nullptr;
-    targetPos = monster->recoilDir = {};
+    targetPos = monster->recoilDir = wayOut = {};
+    wayOutTime = 0;
+    isSteppingOut = false;
     ClearAIList();
 
     if (!TheTables().mAITable.HasKey(id)) {
@@ -118,6 +121,7 @@ void NPCAI::Rest() {
     }
     monster->DoStopMove();
     if (Target()) FacePoint(AimPoint());
+    StepOutOfOthers();
 }
 
 void NPCAI::ChangeAIBehavior_() {
@@ -170,8 +174,10 @@ void NPCAI::Act() {
         return StartCDTime_();
     }
     wantDoActionContinueTime += Elapsed();
-    if (IsInRange(aim) || !monster->ForceEnableMove) StartAction(aim);
-    else Chase(aim);
+    const bool isThere = IsInRange(aim) || !monster->ForceEnableMove;
+    if (!isThere) Chase(aim);
+    else if (StepOutOfOthers()) FacePoint(aim);
+    else StartAction(aim);
 }
 
 void NPCAI::FollowAction(Vec3 aim) {

@@ -10,9 +10,13 @@ class ZephMainController;
 /// Steers a monster by its row of the table "ai". The monster goes round and round:
 ///
 ///     choose   the first of its `AIBehavior`s whose conditions hold; with none, it tries again in two seconds
-///     chase    until it is within that behaviour's range, for five seconds at most
+///     chase    until it is within that behaviour's range and free of others, for five seconds at most
 ///     act      it turns to its target, and strikes, casts or steps back
 ///     rest     for the behaviour's time, facing the target or withdrawing from it
+///
+/// Movement lets characters pass through one another, and all monsters are drawn to the same hero. So one on its way
+/// slips past those it touches, and one that stands in another steps out before it strikes or rests. The lanes' columns
+/// march as they come.
 ///
 /// All its timers run at the speed of its animation, so a slowed monster also thinks more slowly. The treasure goblin
 /// has no behaviours and only flees; a monster that counts as a hired friend only follows the player's hero.
@@ -104,6 +108,12 @@ private:
     bool MoveToTarget_();
     void FindPath_(Vec3 point);
     bool Seek();
+    /// The way out of those that it stands in, by a length of 1 for each whose place it shares. Looked up now and then.
+    Vec3 WayOutOfOthers();
+    Vec3 FindWayOutOfOthers() const;
+    void SlipPastOthers();
+    /// False when it may stay.
+    bool StepOutOfOthers();
     void Escape();
     void ChooseFlight();
 
@@ -132,4 +142,7 @@ private:
     List<Vec3> m_ResList, tempLong;
     int stIdx = -1;
     float pathFindTimer = 0;
+    Vec3 wayOut;
+    double wayOutTime = 0;
+    bool isSteppingOut = false;
 };

@@ -3,9 +3,18 @@
 #include "game/battle/ai/path/Pathfind.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/monster/NPCController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/dungeon/navigation/GridSystem.h"
 #include "game/battle/dungeon/navigation/geometry/MathFormula.h"
+#include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
+#include "game/battle/session/PauseController.h"
+
+namespace {
+
+float RadiusOf(CharController& character) { return character.ColliderRadius() * character.CharAttr()->BodySize(); }
+
+} // namespace
 
 void NPCAI::ClearAIList() {
     m_ResList.clear();
@@ -35,9 +44,69 @@ void NPCAI::FindPath_(Vec3 point) {
 
 bool NPCAI::Seek() {
     AICommon::Seek(m_ResList, *monster);
+    SlipPastOthers();
     if (m_ResList.empty() && stIdx >= 0)
         Pathfind::GetNextShortPath(*battle->GridSystem(), tempLong, m_ResList, stIdx, true);
     return m_ResList.empty();
+}
+
+// Keeping out of one another
+
+Vec3 NPCAI::WayOutOfOthers() {
+    constexpr double secondsBetweenLooks = 0.06;
+    if (Clocks::scaled.now() >= wayOutTime) {
+        wayOut = FindWayOutOfOthers();
+        wayOutTime = Clocks::scaled.now() + secondsBetweenLooks;
+    }
+    return wayOut;
+}
+
+Vec3 NPCAI::FindWayOutOfOthers() const {
+    // A boss takes no notice of those that are so much smaller.
+    constexpr float leastShareOfOwnSize = 0.7f;
+    const Ref<DungeonRoom> room = battle->CurrentRoom();
+    if (!room || battle->IsARAMmode()) return {};
+    const Vec3 place = monster->Position();
+    const float radius = RadiusOf(*monster);
+    Vec3 way;
+    // Of two in the very same place, each takes another side.
+    Vec3 side = Vec3::right;
+    const auto avoid = [&](CharController& other) {
+        const Vec3 apart = MathFormula::Flat(place - other.Position());
+        const float otherRadius = RadiusOf(other), reach = radius + otherRadius, squared = apart.lengthSquared();
+        if (squared >= reach * reach || otherRadius < radius * leastShareOfOwnSize || other.IsDead()) return;
+        const float gap = std::sqrt(squared);
+        way += (MathFormula::IsSamePoint(apart, {}) ? side : apart / gap) * (1 - gap / reach);
+    };
+    for (const Ref<CharController>& other :
+         monster->Camp() == CampType::EnemyCamp ? room->monsters : room->pcmonsters) {
+        if (other == monster) side = -Vec3::right;
+        else avoid(*other);
+    }
+    // The player must not hold off a blow by running into the monster.
+    if (const Ref<CharController> target = _Target.as<CharController>(); target && !CurrentBehavior()) avoid(*target);
+    return way;
+}
+
+/// It keeps its pace and only bends its way, always to the same hand, or two who meet would both give way forever.
+void NPCAI::SlipPastOthers() {
+    constexpr float turnDegrees = 35, weight = 2;
+    const Vec3 step = monster->AI_DirectionVector();
+    if (step == Vec3()) return;
+    const Vec3 ahead = step.normalized(), out = Quat::aroundAxis(Vec3::up, turnDegrees) * WayOutOfOthers();
+    const Vec3 aside = out - ahead * dot(out, ahead);
+    if (aside != Vec3()) SetAIDirectionVec((ahead + aside * weight).normalized() * step.length());
+}
+
+bool NPCAI::StepOutOfOthers() {
+    // Those that only brush one another stay.
+    constexpr float deepEnough = 0.25f;
+    const Vec3 out = WayOutOfOthers();
+    isSteppingOut = out.length() > (isSteppingOut ? 0 : deepEnough);
+    if (!isSteppingOut || !monster->EnabledMove() || monster->CharAnimation()->IsDoAction()) return false;
+    const float length = MoveSpeed() * Clocks::scaled.delta() * PauseController::Instance()->TimeFlowSpeed();
+    SetAIDirectionVec(out.normalized() * length);
+    return true;
 }
 
 // The treasure goblin
