@@ -1,4 +1,3 @@
-#include "server/Tables.h"
 #include "server/frame/Dispatcher.h"
 #include "server/frame/Listener.h"
 
@@ -52,7 +51,6 @@ sigset_t holdEndingSignals() {
     const sigset_t endingSignals = holdEndingSignals();
     Random::shared() = Random(truncateToInt64(Clocks::device()));
     claimFolder(options.folders.data);
-    tables(); // from here on a feature's own tables have their texts, too
     Listener listener;
     const int port = *listener.bind(options.port);
     Dispatcher dispatcher(options.folders, concat("http://127.0.0.1:", port, '/'));

@@ -1,6 +1,7 @@
 #include "server/frame/Dispatcher.h"
 
 #include "server/Ledger.h"
+#include "server/Tables.h"
 #include "server/frame/Downloads.h"
 
 namespace server {
@@ -56,6 +57,12 @@ std::optional<int> repetitionOf(std::string_view word) {
     if (word == "always") return Mishaps::always;
     const std::optional<int> times = word.ends_with('x') ? parseInt(word.substr(0, word.size() - 1)) : std::nullopt;
     return times > 0 ? times : std::nullopt;
+}
+
+/// The tables are read on first use. A feature's own have their texts only then, so that is here at the latest.
+Value handle(Handler handler, Call& call) {
+    tables();
+    return handler(call);
 }
 
 } // namespace
@@ -149,7 +156,7 @@ Outgoing Dispatcher::run(const Route& route, Visit& visit) {
     try {
         // A copy, so that the log shows what was sent even when the handler keeps and changes a part of it.
         Call call(state, visit.accountId, visit.params.deepCopy());
-        Outgoing reply = jsonReply(route.handler(call));
+        Outgoing reply = jsonReply(handle(route.handler, call));
         reply.token = call.newToken;
         const bool isRemembered = !visit.qid.empty() && state.store.hasChanges();
         if (isRemembered && !call.replyHoldsSecret) replies.save(asked, reply);
@@ -177,7 +184,7 @@ Value Dispatcher::carryOut(std::string_view line) {
     const Order* order = Orders::all().find(name);
     if (!order) throw Fault(concat("The orders are: ", join(Orders::all().keys(), ", ")));
     Call call(state, state.accounts.lastLoggedIn(), argumentsOf(*order, line));
-    return order->handler(call);
+    return handle(order->handler, call);
 }
 
 } // namespace server
