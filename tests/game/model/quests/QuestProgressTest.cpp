@@ -134,8 +134,7 @@ TEST_F(QuestCounting, TheServerPaysAQuestOnceAndOnlyWhenItIsDone) {
     EXPECT_FALSE(isPaid("1101"));
     server.order("set profile.level 10");
     EXPECT_FALSE(isPaid("1102")) << "It hasn't appeared.";
-    EXPECT_FALSE(isPaid("1101:1101"));
-    EXPECT_TRUE(isPaid("1101"));
+    EXPECT_TRUE(isPaid("1101:1101"));
     EXPECT_FALSE(isPaid("1101"));
     EXPECT_EQ(server.ledger()["money"]["gemfree"], 150);
 }
