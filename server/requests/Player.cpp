@@ -6,6 +6,7 @@
 #include "server/Tables.h"
 #include "server/Veteran.h"
 #include "server/frame/ServerState.h"
+#include "server/requests/guild/GuildRequests.h"
 #include "server/requests/quests/Visits.h"
 
 namespace server::player {
@@ -37,6 +38,8 @@ Value getPlayer(Call& call) {
     reply["firstLogin"] = todayOf(call, "signIn").number("FirstLogin");
     reply["currencies"] = currencies(call);
     reply["oldGuildID"] = partOf(call, "guild").number("oldId");
+    if (const std::optional<Guild> guild = Guild::ofPlayer(call, call.accountId()))
+        reply["guildGift"] = guild::queuedItemOf(*guild, call.accountId());
     return reply;
 }
 

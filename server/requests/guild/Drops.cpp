@@ -14,12 +14,6 @@ enum AssignType { byQueue = 1, byMember = 2 };
 Sheet dropOf(const Guild& guild, std::string_view itemId) { return guild.part("drops").section(itemId); }
 ValueList& queueOf(const Guild& guild, std::string_view itemId) { return dropOf(guild, itemId).list("queue"); }
 
-std::string queuedItemOf(const Guild& guild, std::int64_t accountId) {
-    for (const std::string& itemId : guild.part("drops").entries().keys())
-        if (queueOf(guild, itemId).contains(Value(accountId))) return itemId;
-    return std::string(noQueue);
-}
-
 ValueMap dropRecord(const Guild& guild, std::string_view itemId) {
     ValueList behind = queueOf(guild, itemId);
     const Value head = behind.empty() ? Value(0) : behind.removeAt(0);
@@ -168,6 +162,12 @@ std::string stockDrop(const Guild& guild, int levelId) {
     const std::string itemId = drops[Random::shared().range(0, drops.size())];
     dropOf(guild, itemId).add("stock", 1);
     return itemId;
+}
+
+std::string queuedItemOf(const Guild& guild, std::int64_t accountId) {
+    for (const std::string& itemId : guild.part("drops").entries().keys())
+        if (queueOf(guild, itemId).contains(Value(accountId))) return itemId;
+    return std::string(noQueue);
 }
 
 void leaveQueue(const Guild& guild, std::int64_t accountId) {

@@ -65,6 +65,8 @@ void openInstance(const Call& call, const Guild& guild, int levelId);
 bool isBroken(const Guild& guild, int levelId);
 /// Adds one of the level's drops to the guild's stock, and answers its id.
 std::string stockDrop(const Guild& guild, int levelId);
+/// The item for which that member queues; "0" for none.
+std::string queuedItemOf(const Guild& guild, std::int64_t accountId);
 void leaveQueue(const Guild& guild, std::int64_t accountId);
 /// Hands the waiting drops to the heads of their queues.
 void serveQueues(const Call& call, const Guild& guild);

@@ -43,8 +43,8 @@ void GuildStaminaButton::CloseTip() {
 
 void UIGuildStaminaInfo::Initialize() {
     constexpr int mostShown = 600;
-    _text->setText(concat(std::min(The<PlayerGuildCounters>().TodayGuildActive(), mostShown), '/',
-                          TheTables().GetSetting("GuildActivePerson")));
+    const int goal = TheTables().GetSettingInt("GuildActivePerson");
+    _text->setText(concat(std::min({The<PlayerGuildCounters>().TodayGuildActive(), goal, mostShown}), '/', goal));
 }
 
 void UIGuildStaminaInfo::SetUI(const SceneObject& button) {

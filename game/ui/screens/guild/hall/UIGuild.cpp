@@ -53,6 +53,8 @@ void UIGuild::Initialize() {
     guild.GuildInfor->SetState(true);
     guild.onRecordChanged += {this, &UIGuild::RefreshUI};
     guild.onMembersChanged += {this, &UIGuild::SetMemberList};
+    guild.onRecordChanged += {this, [this] { m_freshRecord = nullptr; }};
+    guild.onMembersChanged += {this, [this] { m_freshMembers = {}; }};
 
     const Action refreshInstanceBadges = [] { TheWindows().UpdateOneTypeHint(UpdateHintType::eGuildInstance); };
     _battle_Hint->onRefresh = {
@@ -107,11 +109,18 @@ void UIGuild::SetNews(const CJsonValue& guild, const ValueList& members) {
     m_freshMembers = members;
 }
 
+void UIGuild::TakeNews() {
+    GuildManager& guild = TheGuild();
+    if (!guild.GuildInfor->canUpdate || (!m_freshRecord && m_freshMembers.isNone())) return;
+    const Ref<Guild> record = m_freshRecord ? m_freshRecord : guild.GuildInfor;
+    guild.SetGuild(record, m_freshMembers.isNone()
+                               ? guild.GuildMemberList
+                               : GuildMember::ReadAll(CJsonValue::CreateFromObject(m_freshMembers)));
+}
+
 bool UIGuild::OnUndo() {
     if (Respect->HidePanels() || Connecting) return true;
-    GuildManager& guild = TheGuild();
-    if (guild.GuildInfor->canUpdate && m_freshRecord)
-        guild.SetGuild(m_freshRecord, GuildMember::ReadAll(CJsonValue::CreateFromObject(m_freshMembers)));
+    TakeNews();
     KeepKnownRecord();
     The<PlayerHints>().UpdateHintColor(HintType::eGuild, "eGuild");
     GuildManager::RefreshBadges();

@@ -60,7 +60,9 @@ private:
 
     void SetUpButtons();
     void OpenMercenaries();
+    void TakeNews();
 
+    // Nothing once the known ones have been changed
     Ref<Guild> m_freshRecord;
     Value m_freshMembers;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
+#include "game/foundation/text/WithoutMarkup.h"
 #include "game/model/guild/GuildDrops.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/GuildRequest.h"
@@ -101,7 +102,7 @@ void UIGuildInstanceItemList::SettingUI(const CJsonValue& entry) {
     ShowDrop(*Cell, entry.Get("ItemID", ""));
     _accountName->setText(member ? member->name : receiver);
     _type_Text->setText(entry.Get<int>("AssignType") == byMember
-                            ? FillText("UI20745", {{"%player", entry.Get("Assigner", "")}})
+                            ? FillText("UI20745", {{"%player", WithoutMarkup(entry.Get("Assigner", ""))}})
                             : Translations::text("UI20744"));
     _date_Text->setText(FillText("UI20747", {{"%month", time.format("MM")},
                                              {"%day", time.format("dd")},

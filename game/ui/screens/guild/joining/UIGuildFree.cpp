@@ -44,6 +44,12 @@ void UIGuildFree::Initialize() {
     SetIcon(TheTables().mGuildIconTable.GetValue(0, "IconName", ""));
 }
 
+// An application may be accepted at any time, and the chat's poll brings the news.
+void UIGuildFree::update() {
+    const bool isFree = !Connecting && !Closing() && TheWindows().LastWindow() == this;
+    if (isFree && ThePlayer().NowGuildID() != 0) OpenGuild();
+}
+
 void UIGuildFree::UIControll(const Ref<SceneObject>& page) {
     for (const Ref<SceneObject>& each : {_choice_UI, _create_UI, _search_UI}) each->setActive(each == page);
     if (page == _choice_UI) ShowGuilds();

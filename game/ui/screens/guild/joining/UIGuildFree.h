@@ -32,6 +32,7 @@ public:
 private:
     static const Type description;
 
+    void update() override;
     void ShowGuilds();
     void FillRow(UIGuildList& row, const Ref<Guild>& guild);
     void NoteApplication(int guildID);

@@ -1,3 +1,5 @@
+#include "game/model/player/PlayerCounters.h"
+#include "game/model/player/PlayerGuildCounters.h"
 #include "game/ui/screens/guild/hall/UIGuild.h"
 #include "game/ui/screens/guild/instances/GuildInstanceCard.h"
 #include "game/ui/screens/guild/instances/UIGuildInstanceInfor.h"
@@ -246,6 +248,16 @@ TEST_F(GuildInstances, ANewDayHandsTheStockToTheHeadOfItsQueueOnly) {
     EXPECT_THAT(mailedTo(1).keys(), ElementsAre(itemID + "0000000000"));
     EXPECT_THAT(mailedTo(2), IsEmpty());
     EXPECT_EQ(toJson(guildDocument(lionheart)["drops"][itemID]["queue"]), "[2]");
+}
+
+TEST_F(GuildInstances, ThePlayersQueueIsKnownAfterEveryProfile) {
+    become("Aurora", {concat("guild ", lionheart)});
+    fight(1000);
+    const std::string itemID = guildDocument(lionheart)["drops"].map().keys().front();
+    server.ask("guild/joinitemline", {{"itemID", itemID}, {"cutLine", 0}});
+    The<PlayerCounters>().LoadCounters({});
+    settle();
+    EXPECT_EQ(The<PlayerGuildCounters>().guildgiftitem, itemID);
 }
 
 TEST_F(GuildInstances, TheOlderRowCountsItsWeekDown) {

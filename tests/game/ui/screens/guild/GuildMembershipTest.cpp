@@ -1,11 +1,14 @@
 #include "game/model/guild/GuildDrops.h"
 #include "game/model/guild/GuildOffice.h"
 #include "game/model/guild/PeakManager.h"
+#include "game/model/player/PlayerGuildCounters.h"
 #include "game/model/player/PlayerProfile.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/guild/GuildWidgets.h"
 #include "game/ui/screens/guild/hall/UIGuild.h"
 #include "game/ui/screens/guild/joining/UIGuildFree.h"
 #include "game/ui/screens/guild/joining/UIGuildList.h"
+#include "game/ui/screens/guild/office/UIGuildIconList.h"
 #include "tests/support/social/SocialTest.h"
 
 namespace {
@@ -99,6 +102,36 @@ TEST_F(GuildMembers, AGuildIsFoundByItsNumberAndAnInhabitantAcceptsTheApplicatio
     rest();
     EXPECT_EQ(The<PlayerProfile>().GuildName(), "Sunwardens");
     EXPECT_TRUE(TheGuild().FindMember(player.AccountID()));
+}
+
+TEST_F(GuildMembers, WhoeverWaitsInTheListIsLedToTheHallOnceAccepted) {
+    openHall();
+    tap("Guild0/JoinBtn");
+    confirm();
+    tap("_create_Btn");
+    tap("IconBtn");
+    waitForPoll(30);
+    ASSERT_EQ(The<PlayerProfile>().GuildName(), "Sunwardens");
+    EXPECT_EQ(windows.LastPath(), UIGuildIconList::Path) << "What is open above the list stays.";
+    back();
+    ASSERT_TRUE(runUntil([] { return isShown("UIGuild"); }));
+    EXPECT_EQ(textOf("_guild_Name"), "Sunwardens");
+}
+
+TEST_F(GuildMembers, ClosingTheHallKeepsWhatThePollHasBrought) {
+    become("Aurora", {concat("guild ", lionheart)});
+    openHall();
+    server.order(concat("share guilds byId.", lionheart, ".record.Post Hello"));
+    waitForPoll(1);
+    EXPECT_THAT(textOf("_guild_Post"), HasSubstr("Hello"));
+    back();
+    EXPECT_EQ(TheGuild().GuildInfor->post, "Hello");
+}
+
+TEST_F(GuildMembers, TodaysActivityStopsAtTheGoal) {
+    The<PlayerGuildCounters>().SetTodayGuildActive(450);
+    open<UIGuildStaminaInfo>(ShowWindowParam::eNone);
+    EXPECT_EQ(textOf("_wi/_text"), "300/300");
 }
 
 TEST_F(GuildMembers, TheLeaderSetsTheGuildUpAndAnswersApplications) {
