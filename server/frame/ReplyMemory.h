@@ -5,7 +5,7 @@
 namespace server {
 
 /// The replies to each account's latest requests that changed something. A request that is sent again because its
-/// reply was lost gets the same reply, and its work isn't done twice.
+/// reply was lost gets the same reply, and its work isn't done twice. One that is older than the replies is refused.
 class ReplyMemory {
 public:
     struct Request {

@@ -34,8 +34,11 @@ Guild Guild::found(Call& leader, const std::string& name) {
 }
 
 std::optional<Guild> Guild::find(const Call& call, std::int64_t guildId) {
-    if (!guildsById(call).has(concat(guildId))) return std::nullopt;
-    return Guild{guildsById(call).section(concat(guildId))};
+    const Value& document = guildsById(call).get(concat(guildId));
+    if (document.isNone()) return std::nullopt;
+    if (document["record"]["GuildID"] == guildId) return Guild{Sheet(document)};
+    logErrorOnce("The record of the guild ", guildId, " is damaged. Nobody finds it until it has been mended.");
+    return std::nullopt;
 }
 
 std::optional<Guild> Guild::ofPlayer(const Call& call, std::int64_t accountId) {
@@ -45,7 +48,8 @@ std::optional<Guild> Guild::ofPlayer(const Call& call, std::int64_t accountId) {
 
 List<Guild> Guild::all(const Call& call) {
     List<Guild> guilds;
-    for (const auto& [id, document] : guildsById(call).entries()) guilds.add({Sheet(document)});
+    for (const std::string& id : guildsById(call).entries().keys())
+        if (const std::optional<Guild> guild = find(call, valueAs<std::int64_t>(id))) guilds.add(*guild);
     return guilds;
 }
 

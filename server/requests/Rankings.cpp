@@ -98,7 +98,7 @@ Row playerRow(const Call& call, std::string_view board, Standing standing) {
 }
 
 Row guildRow(const Call& call, Standing standing) {
-    const Guild guild = *Guild::find(call, standing.id);
+    const Guild guild = Guild::find(call, standing.id).value();
     return {.score = standing.score,
             .name = guild.name(),
             .icon = guild.record.text("Pic"),
@@ -222,7 +222,8 @@ std::int64_t coins(const Call&, const PlayerView& player) {
 std::int64_t relicLevels(const Call&, const PlayerView& player) { return sumOf(player.ledger["relics"], "level"); }
 
 std::int64_t activity(const Call& call, const PlayerView& player) {
-    return Guild::ofPlayer(call, player.id)->member(player.id).number("Active");
+    const std::optional<Guild> guild = Guild::ofPlayer(call, player.id);
+    return guild ? guild->member(player.id).number("Active") : 0;
 }
 
 std::int64_t yesterdaysArena(const Call& call, const PlayerView& player) {

@@ -71,4 +71,9 @@ TEST_F(HostileCallers, RepeatingALoginsIdDoesNotReplaceItsPassword) {
     EXPECT_EQ(logIn("right one"), owners);
 }
 
+TEST_F(HostileCallers, NoAmountIsTooLargeToBeRefused) {
+    server.ask("player/createplayer");
+    EXPECT_EQ(server.ask("player/freestamina", {{"amount", INT32_MAX}})["error_id"], 1012);
+}
+
 } // namespace

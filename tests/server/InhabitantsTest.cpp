@@ -37,4 +37,16 @@ TEST_F(Inhabitants, PopulatingAgainChangesNothing) {
     EXPECT_EQ(server.order("ledger 900007"), ledger);
 }
 
+TEST_F(Inhabitants, ADamagedGuildCostsNobodyElseAnything) {
+    server.order("populate");
+    join("Aurora");
+    server.order("share guilds byId.1002.record {}");
+    server.order("share guilds byId.1003 7");
+    server.order("share guilds byId.1001.members.1 {}");
+    const Value boards = server.ask("ranking/getRank", {{"rankcode", "5"}});
+    for (const auto& [board, rows] : boards.map()) EXPECT_FALSE(rows.list().empty()) << board;
+    EXPECT_EQ(server.ask("guild/getguildlist").list().size(), 3);
+    EXPECT_EQ(server.ask("ranking/getMenu").kind(), Value::Kind::map);
+}
+
 } // namespace

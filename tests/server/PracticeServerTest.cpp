@@ -105,6 +105,15 @@ TEST_F(ServerFrame, FinishesAnInterruptedSaveAndNeverOverwritesADamagedLedger) {
     EXPECT_EQ(*readFile(ledgerFile), "{\"coins\":");
 }
 
+TEST_F(ServerFrame, AnOldRequestIsNeverCarriedOutAgain) {
+    server.logIn();
+    EXPECT_EQ(count("first"), 1);
+    for (int i = 0; i < 200; ++i) count(concat("later", i));
+    EXPECT_EQ(server.ask("login/test", {}, "first"), (ValueMap{{"error_id", 1012}}));
+    EXPECT_EQ(count("later199"), 201);
+    EXPECT_EQ(count(), 202);
+}
+
 TEST_F(ServerFrame, WhatIsRefusedOrFailsHalfWayChangesNothing) {
     server.logIn();
     EXPECT_EQ(server.ask("login/test", {{"refuse", 1003}}), (ValueMap{{"error_id", 1003}}));

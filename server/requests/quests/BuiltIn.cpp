@@ -58,8 +58,8 @@ Value claimFundStep(Call& call) {
 
 Value takeStaminaPacks(Call& call) {
     const int packs = call.amount("amount");
-    const int gain = packs * truncateToInt(setting("FreeStaminaPerPack") * freeStaminaRate(call));
     changeResource(call, Resource::freeStamina, -packs);
+    const int gain = packs * truncateToInt(setting("FreeStaminaPerPack") * freeStaminaRate(call));
     giveWholeStamina(call, gain);
     return withResource(call, Resource::stamina, withResource(call, Resource::freeStamina, {{"add", gain}}));
 }
