@@ -96,7 +96,11 @@ void CWebService::SyncServerInfo_(const HeaderMap& headers) {
         m_tLastSyncedServerTime = *unixSeconds;
         m_tLastSyncedTimeCount = timeCount();
     }
-    if (const std::string* token = FindHeader(headers, "TOKEN")) m_sToken = *token;
+    // A longer one would have every later request turned away.
+    constexpr std::size_t longestToken = 4096;
+    const std::string* token = FindHeader(headers, "TOKEN");
+    if (token && token->size() <= longestToken) m_sToken = *token;
+    else if (token) logWarning("The server's new token is too long: ", token->size(), " bytes.");
 }
 
 void CWebService::OnResponse_(const std::string& sAction, const CWebServiceResult& result,

@@ -4,6 +4,9 @@
 
 namespace {
 
+/// What a host may have us send back. Servers turn requests away whose headers are longer than about 8 KB.
+constexpr std::size_t mostBytes = 3072;
+
 /// A comma begins another cookie only where a name and "=" follow; the one inside an expiry date does not.
 List<std::string> SplitJoinedCookies(std::string_view header) {
     List<std::string> cookies;
@@ -42,6 +45,12 @@ bool CookieAppliesTo(const Cookie& cookie, const WebAddress& address) {
     return ("." + address.host).ends_with("." + toLower(cookie.domain)) && address.path.starts_with(cookie.path);
 }
 
+std::string HeaderOf(const CookieCollection& cookies) {
+    List<std::string> pairs;
+    for (const Cookie& cookie : cookies) pairs.add(concat(cookie.name, '=', cookie.value));
+    return join(pairs, "; ");
+}
+
 } // namespace
 
 Result<CookieCollection> CookieJar::Parse(const std::string& url, std::string_view header) {
@@ -57,10 +66,8 @@ Result<CookieCollection> CookieJar::Parse(const std::string& url, std::string_vi
 }
 
 std::string CookieJar::HeaderFor(const std::string& url) const {
-    List<std::string> pairs;
-    if (const CookieCollection* cookies = Find(url))
-        for (const Cookie& cookie : *cookies) pairs.add(concat(cookie.name, '=', cookie.value));
-    return join(pairs, "; ");
+    const CookieCollection* cookies = Find(url);
+    return cookies ? HeaderOf(*cookies) : "";
 }
 
 void CookieJar::Merge(const std::string& url, const CookieCollection& cookies) {
@@ -68,6 +75,10 @@ void CookieJar::Merge(const std::string& url, const CookieCollection& cookies) {
     if (key.empty() || cookies.empty()) return;
     CookieCollection& stored = collections[key];
     for (const Cookie& cookie : cookies) {
+        if (HeaderOf({cookie}).size() > mostBytes) {
+            logWarning("The cookie ", cookie.name, " is too long.");
+            continue;
+        }
         Cookie* same = stored.findIf([&](const Cookie& other) {
             return equalsIgnoringCase(other.name, cookie.name) && equalsIgnoringCase(other.domain, cookie.domain) &&
                    other.path == cookie.path;
@@ -75,6 +86,7 @@ void CookieJar::Merge(const std::string& url, const CookieCollection& cookies) {
         if (same) *same = cookie;
         else stored.add(cookie);
     }
+    while (HeaderOf(stored).size() > mostBytes) stored.removeAt(0);
 }
 
 std::string CookieJar::KeyOf(const std::string& url) const {

@@ -106,10 +106,10 @@ TEST_F(WebServiceOnTheWire, TakesTokenAndDateEvenFromAnErrorReply) {
     Clocks::skip(60);
     EXPECT_EQ(CWebService::tServerTime(), 1000000060);
 
-    recorder.answer(R"({"error":3})");
+    recorder.answer(R"({"error":3})", {{"token", std::string(9000, 'x')}});
     request();
     EXPECT_EQ(request()->ResultCode(), 3);
-    EXPECT_EQ(recorder.last()["headers"]["GAME_TOKEN"], "fresh");
+    EXPECT_EQ(recorder.last()["headers"]["GAME_TOKEN"], "fresh") << "A longer one would be turned away.";
 }
 
 TEST_F(WebServiceOnTheWire, WithholdsRepliesThatRaiseAnEvent) {

@@ -138,6 +138,16 @@ TEST_F(Transports, WaitingFormAnswersBeforeItReturns) {
     EXPECT_EQ(fetch(20), "Timeout");
 }
 
+TEST_F(Transports, CookiesNeverGrowPastWhatAServerReads) {
+    const std::string url = recorder.url();
+    for (int i = 0; i < 100; ++i) CWebCommon::SetCookies(url, {{concat("c", i), std::string(100, 'x'), "", "/"}});
+    EXPECT_LE(CWebCommon::GetCookieHeader(url).size(), 4096u);
+    EXPECT_THAT(CWebCommon::GetCookieHeader(url), testing::HasSubstr("c99="));
+    CWebCommon::SetCookies(url, {{"huge", std::string(9000, 'x'), "", "/"}});
+    EXPECT_THAT(CWebCommon::GetCookieHeader(url), testing::EndsWith(std::string(100, 'x')));
+    EXPECT_THAT(CWebCommon::GetCookieHeader(url), testing::Not(testing::HasSubstr("huge")));
+}
+
 TEST_F(Transports, CookiesGoBackToTheirHost) {
     const WebProtocol::RequestSetup post{recorder.url() + "/a/b", {{"x", "1"}}, "POST"};
     recorder.answer("{}", {{"Set-Cookie", "old=1; Path=/; Expires=Wed, 21 Oct 2015 07:28:00 GMT, id=a%20b"},
