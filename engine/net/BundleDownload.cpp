@@ -30,7 +30,7 @@ Routine BundleDownload::obtain(HttpCall call, int version) {
     const auto unpacking = inBackground([=, isNew = !cached]() -> Result<BundleContent> {
         Result<BundleContent> unpacked = BundleContent::unpack(*bytes);
         const Result<> stored = unpacked && isNew ? cache.store(name, version, *bytes) : Result<>();
-        if (!stored) return Failure{stored.error()};
+        if (!stored) return Failure{concat(notKept, stored.error())};
         return unpacked;
     });
     co_await unpacking;

@@ -9,6 +9,8 @@ namespace engine {
 class BundleDownload final : public Download {
 public:
     static constexpr std::int64_t largestBundleBytes = 128 << 20;
+    /// How the error begins when the bundle has come, and this device can't keep it.
+    static constexpr std::string_view notKept = "The bundle can't be kept: ";
 
     /// The last piece of the address names the bundle in the cache. A download that is far longer than the size that
     /// was listed for it is refused; 0 stands for a size that isn't known.

@@ -1,5 +1,6 @@
 #include "game/startup/AssetUpdate.h"
 
+#include "engine/net/BundleDownload.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/ABAssetModel.h"
 #include "game/assets/localization/LocalizationEx.h"
@@ -82,9 +83,10 @@ Routine AssetUpdate::DownloadBundles() {
     Status->setKey("LSDownloading");
     ShowProgress();
     Bar->object().setActive(true);
-    for (int retries = 0; retries <= automaticRetries && !m_missing.empty(); ++retries) co_await DownloadMissing();
+    for (int retries = 0; retries <= automaticRetries && !m_missing.empty() && m_outcome == Outcome::ready; ++retries)
+        co_await DownloadMissing();
     Bar->object().setActive(false);
-    if (!m_missing.empty()) m_outcome = Outcome::downloadFailed;
+    if (!m_missing.empty() && m_outcome == Outcome::ready) m_outcome = Outcome::downloadFailed;
 }
 
 Routine AssetUpdate::DownloadMissing() {
@@ -95,13 +97,16 @@ Routine AssetUpdate::DownloadMissing() {
         m_missing.remove(bundles[index]);
         ShowProgress();
     };
+    const auto onError = [this, failed](int index, const std::string& error) {
+        failed->add(index);
+        if (error.starts_with(BundleDownload::notKept)) m_outcome = Outcome::diskFull;
+    };
     const auto ended = make<Signal>();
     const auto model = make<ABAssetModel>();
     model->SetWorkerCount(workerCount);
-    model->StartCaching(bundles,
-                        {.onLoadError = {nullptr, [failed](int index, const std::string&) { failed->add(index); }},
-                         .onLoadProgress = {this, onSettled},
-                         .onLoadComplete = {nullptr, [ended](int) { ended->Raise(); }}});
+    model->StartCaching(bundles, {.onLoadError = {this, onError},
+                                  .onLoadProgress = {this, onSettled},
+                                  .onLoadComplete = {nullptr, [ended](int) { ended->Raise(); }}});
     co_await ended;
 }
 

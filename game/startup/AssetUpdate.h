@@ -7,7 +7,7 @@ class ABAssetModel;
 /// Brings the bundles, tables and texts up to date before a login, and shows how far it has come.
 class AssetUpdate : public Component {
 public:
-    enum class Outcome { ready, downloadFailed, tablesFailed };
+    enum class Outcome { ready, downloadFailed, diskFull, tablesFailed };
 
     /// Await it, and then read `Result`. What an earlier run has downloaded is kept.
     Routine Run();

@@ -72,13 +72,8 @@ Routine LoginPanel::Prepare() {
     if (main->AreaList.empty()) co_await ReadAreas();
     if (main->AreaList.empty()) co_return ShowHalt("LSNoServersTitle", "LSNoServersText");
 
-    const auto status = make<Awaited<CJsonValue>>();
-    main->RequestPortal(true, false, true, status->Taker());
-    co_await status;
-    if (const AreaInfo& area = main->Area(); area.maintain) {
-        ShowHalt("LSMaintenanceTitle", "LS18");
-        co_return TheWindows().ShowMaintain(area.maintainContent, area.maintainTime, area.maintainUrl);
-    }
+    co_await ReadStatus();
+    if (main->Area().maintain) co_return;
     const ServerInfo* server = main->Area().ChooseServer(main->SavedServerID());
     if (!server) co_return ShowHalt("LSNoServersTitle", "LSNoServersText");
     main->SelectServer(server->id);
@@ -88,11 +83,23 @@ Routine LoginPanel::Prepare() {
     co_await Update->Run();
     if (Update->Result() == AssetUpdate::Outcome::downloadFailed)
         co_return ShowHalt("LSDownloadFailedTitle", "LSDownloadFailedText");
+    if (Update->Result() == AssetUpdate::Outcome::diskFull)
+        co_return ShowHalt("LSDownloadFailedTitle", "LSDiskFullText");
     if (Update->Result() == AssetUpdate::Outcome::tablesFailed) co_return ShowHalt("LS100", "LS101", "LS102");
 
     if (m_NoServerFighting) co_return BattleInfo::ToFightingScene();
     co_await ShowPosts();
     LogInByItselfOrAsk();
+}
+
+Routine LoginPanel::ReadStatus() {
+    const auto status = make<Awaited<CJsonValue>>();
+    Main::Instance()->RequestPortal(true, false, true, status->Taker());
+    co_await status;
+    const AreaInfo& area = Main::Instance()->Area();
+    if (!area.maintain) co_return;
+    ShowHalt("LSMaintenanceTitle", "LS18");
+    TheWindows().ShowMaintain(area.maintainContent, area.maintainTime, area.maintainUrl);
 }
 
 Routine LoginPanel::ReadAreas() {
@@ -192,6 +199,12 @@ Routine LoginPanel::SignInToFacebook() {
 
 Routine LoginPanel::LogIn(Credentials login, Action onAccepted) {
     const Ref<Main> main = Main::Instance();
+    if (SelectedServer().status == ServerInfo::Status::closed) {
+        // It may have opened since the portal was last asked.
+        ShowProgress("LSFindingServers");
+        co_await ReadStatus();
+        if (main->Area().maintain) co_return;
+    }
     if (SelectedServer().status == ServerInfo::Status::closed) {
         ShowChoices();
         Tell(Translations::text("LSServerIsClosed"));

@@ -51,6 +51,8 @@ private:
     /// Takes the place of the part of the road that is under way.
     void Walk(Routine part);
     Routine Prepare();
+    /// Asks the portal for the servers. During maintenance it also leads to the page that says so.
+    Routine ReadStatus();
     Routine ReadAreas();
     Routine ChooseLanguage();
     Routine ShowPosts();

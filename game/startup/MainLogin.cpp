@@ -6,6 +6,7 @@
 #include "game/model/player/PlayerProfile.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/net/CUIWebService.h"
+#include "game/net/CWebCommon.h"
 #include "game/platform/Analytics.h"
 #include "game/platform/FacebookManager.h"
 #include "game/platform/PlayGamesManager.h"
@@ -18,7 +19,7 @@
 
 namespace {
 
-constexpr std::string_view reloginKindKey = "ID_ReloginType";
+constexpr std::string_view reloginKindKey = "ID_ReloginType", toldOfNoStoreKey = "ID_Told_NoSecretStore";
 
 /// One of the three requests of a login. It is done when it has been answered or refused.
 class LoginRequest final : public Signal {
@@ -91,8 +92,10 @@ Routine Main::RunPortalLogin(Credentials login, Action onFinished, Action onFail
     SetAccount(m_gameServerID, m_portalAccountID);
     TakeLoginBinding(request->Reply());
     NewGuide::Instance()->LoadRecord();
-    if (SaveAcceptedLogin(login, request->Reply())) co_return onFinished();
+    if (SaveAcceptedLogin(login, request->Reply()) || Preferences::integer(toldOfNoStoreKey) != 0)
+        co_return onFinished();
 
+    Preferences::setInteger(toldOfNoStoreKey, 1);
     const auto read = make<Signal>();
     Tell(Translations::text("LS5001"), read->Raiser());
     co_await read;
@@ -180,6 +183,9 @@ void Main::EndSession() {
     stopRoutines();
     LoginPanel::isLoginFinished = false;
     CUIWebService::InitSendList();
+    // The next login begins like the first.
+    CUIWebService::m_sToken = "-";
+    CWebCommon::ClearCookies();
     MainPlayer::Instance()->setOnlineTime(true);
     MainPlayer::Instance()->ResetAccount();
     // It may have ended in the middle of a battle.

@@ -7,12 +7,20 @@ DESCRIBE(UIAccountLogin, UserName, Password, SubmitButton, OnEdited, FocusPasswo
 void UIAccountLogin::Initialize() {
     UserName->setText(SavedLogin::TypedName());
     (UserName->text().empty() ? UserName : Password)->setFocus(true);
+    onSubDestroy += {this, &UIAccountLogin::OfferAnotherTry};
     OnEdited();
 }
 
 void UIAccountLogin::TakeAnswer(bool accepted) {
+    if (!accepted) return;
     Password->setText("");
-    if (accepted) OnClose();
+    OnClose();
+}
+
+// The message about a refusal has taken the focus.
+void UIAccountLogin::OfferAnotherTry() {
+    FocusPassword();
+    Password->selectAll();
 }
 
 void UIAccountLogin::OnEdited() {

@@ -8,7 +8,7 @@ public:
     static constexpr std::string_view Path = "UILocal/Prefabs/Login/UIAccountLogin";
 
     void Initialize() override;
-    /// After a refusal the name stays, for another try.
+    /// After a refusal all that was typed stays, for another try.
     void TakeAnswer(bool accepted);
 
     Callback<void(const Credentials&)> onSubmit;
@@ -19,6 +19,7 @@ public:
 private:
     static const Type description;
 
+    void OfferAnotherTry();
     void OnEdited();
     void FocusPassword();
     void Submit();

@@ -225,7 +225,8 @@ TEST_F(Road, WrongPasswordKeepsTheFormAndNoPasswordReachesAFileOrTheLog) {
     EXPECT_THAT(confirm(), HasSubstr("password is wrong"));
     EXPECT_EQ(SavedLogin::Read().kind, LoginKind::None);
     runFor(0.4f);
-    submitAccount("", "right-horse");
+    EXPECT_EQ(World::find("Password")->get<TextField>()->text(), "wrong-horse");
+    play("type right-horse\nkey enter");
     EXPECT_THAT(confirm(), HasSubstr("no safe place"));
     chooseName("Alice");
     EXPECT_EQ(Main::Instance()->PortalAccountID(), 1);
@@ -285,7 +286,6 @@ TEST_F(RoadOnADesktop, WithoutASecretStoreAnAccountIsToldSoAndAskedAgainAtTheNex
     tap("PlayButton");
     reach("UIAccountLogin");
     play("type right-horse\nkey enter");
-    confirm();
     reachLobby();
     EXPECT_EQ(textOf("PlayerName"), "Alice");
 
@@ -551,6 +551,31 @@ west,"West","{0}/portal/","",3
     Main::Logout();
     reach("PlayButton");
     EXPECT_EQ(server.requests("login/select_server").size(), 1);
+}
+
+TEST_F(Road, AServerThatHasOpenedMeanwhileLetsThePlayerIn) {
+    const auto offerServer = [&](int status) {
+        server.order(concat(R"(status servers [{"id":"1","name":"Dawn","status":)", status, "}]"));
+    };
+    offerServer(0);
+    start();
+    tap("PlayButton");
+    EXPECT_THAT(confirm(), HasSubstr("closed"));
+    offerServer(1);
+    tap("PlayButton");
+    chooseName("Aurora");
+}
+
+TEST_F(Road, ADeviceThatCannotKeepTheBundlesSaysSo) {
+    // No folder can be made where a file stands.
+    ASSERT_TRUE(writeFile(Folders::data + "/bundles", ""));
+    start();
+    reach("Halt");
+    EXPECT_THAT(textOf("HaltText"), HasSubstr("Free some space"));
+    screenshot("LoginDiskFull");
+    ASSERT_TRUE(removePath(Folders::data + "/bundles"));
+    tap("RetryButton");
+    reach("PlayButton");
 }
 
 TEST_F(Road, ActivePostsComeFirstInTheirOrder) {
