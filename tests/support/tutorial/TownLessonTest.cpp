@@ -19,7 +19,8 @@ std::vector<TownLesson> townLessons() {
     const std::string lyra = "give 700002", seraphine = "give 700003", borin = "give 700004";
     const char* fight = "hero/setherogroup";
     return {
-        {"EastGate", 1, pupil(1, 0), fight},
+        {"Welcome", 1, pupil(1, 0)},
+        {"EastGate", 7, pupil(1, 0), fight},
         {"FirstQuest", 2, pupil(2, 1), "quest/finishquest"},
         {"BarleyRoad", 3, pupil(2, 1, {lyra}), fight},
         {"CoinWish", NewGuide::FirstDraw, pupil(3, 2), "gacha/usenormalgacha"},
