@@ -7,14 +7,18 @@
 #include "game/model/activities/TraceBackRecord.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/guild/MercenaryManager.h"
+#include "game/model/player/money/UntoldStamina.h"
 #include "game/model/pvp/AramManger.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/session/ServerClock.h"
 
-// The topics' fields aren't listed: `whenDestroyed` lets go of them all.
-DESCRIBE(MainPlayer, ("private"), m_session)
-
 namespace {
+
+/// A topic is no object of its own, so its members are described as the player's.
+template<class T, class Topic> constexpr auto Own(T Topic::* member) { return static_cast<T MainPlayer::*>(member); }
+
+Ref<HeroAlbum> OwnHeroes() { return ThePlayer().Heros; }
+Dictionary<std::string, Ref<Item>> OwnItems() { return The<PlayerBag>().itembag; }
 
 void RefreshGuildInstanceBadges() {
     GuildManager::RefreshBadges();
@@ -23,12 +27,27 @@ void RefreshGuildInstanceBadges() {
 
 } // namespace
 
-MainPlayer::MainPlayer() { CreateManagers(); }
+// These are for the developer tools, which change nothing on the server. The topics' fields aren't listed:
+// `whenDestroyed` lets go of them all.
+DESCRIBE(MainPlayer, ("AccountID", Own(&Player::AccountID)), ("Username", Own(&Player::Username)),
+         ("Level", Own(&Player::Level), Own(&PlayerLevel::SetLevel)),
+         ("VIPExp", Own(&PlayerVip::VIPExp), Own(&PlayerVip::SetVIPExp)),
+         ("Coin", Own(&Player::Coin), Own(&Player::SetCoin)),
+         ("GemRecharge", Own(&Player::GemRecharge), Own(&Player::SetGemRecharge)),
+         ("GemFree", Own(&Player::GemFree), Own(&Player::SetGemFree)), ("Stamina", Own(&Player::Stamina)),
+         ("SetStamina", Own(&Player::SetStamina)), ("Heros", &OwnHeroes), ("ItemBag", &OwnItems), ("private"),
+         m_session)
+
+MainPlayer::MainPlayer() {
+    CreateManagers();
+    oldStamina = untoldStamina;
+}
 
 void MainPlayer::ResetAccount() {
     ++m_session;
     static_cast<PlayerAccount&>(*this) = PlayerAccount();
     CreateManagers();
+    oldStamina = untoldStamina;
 }
 
 void MainPlayer::DateReset() {

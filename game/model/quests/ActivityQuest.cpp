@@ -65,7 +65,9 @@ void ActivityQuest::finishOnlineActivityQuest(const Action& Fn) {
     const auto read = [quest = Ref<ActivityQuest>(this), Fn](const CJsonValue& reply) -> Result<> {
         if (!reply.ContainsAll({"reward", "newStamina", "staminaTimer"})) return ModelRequest::Lacks("the reward");
         quest->m_value = QuestRules::closed;
-        The<PlayerResources>().CorrectStamina(reply.Get<unsigned>("newStamina"), reply.Get<int>("staminaTimer"));
+        PlayerResources& resources = The<PlayerResources>();
+        resources.oldStamina = resources.noUpdateStamina();
+        resources.CorrectStamina(reply.Get<unsigned>("newStamina"), reply.Get<int>("staminaTimer"));
         Present::Rewards(SentItems::FromAttachments(reply.Child("reward")), Fn);
         return {};
     };

@@ -7,7 +7,7 @@
 #include "game/devtools/console/Cmd.h"
 #include "game/devtools/console/CommandLine.h"
 #include "game/devtools/console/Reflection.h"
-#include "tests/support/EngineTest.h"
+#include "tests/support/AccountTest.h"
 
 namespace {
 
@@ -171,6 +171,17 @@ TEST_F(ConsoleCommands, TheTimeFactorMultipliesWhatTheGameSets) {
     run("c Time.timeScale -5");
     frames(3);
     EXPECT_EQ(Clocks::scaled.now(), before);
+}
+
+using ConsoleOnAnAccount = AccountTest;
+
+TEST_F(ConsoleOnAnAccount, ReadsAndSetsWhatADeveloperAsksMost) {
+    CommandLine::Initialize();
+    EXPECT_TRUE(CommandLine::Execute("call MainPlayer.Level 17"));
+    EXPECT_TRUE(CommandLine::Execute("call MainPlayer.Coin 42"));
+    EXPECT_TRUE(player.Level() == 17 && player.Coin() == 42);
+    for (const char* question : {"Username", "Stamina", "Heros", "ItemBag"})
+        EXPECT_TRUE(CommandLine::Execute(concat("call MainPlayer.", question))) << question;
 }
 
 TEST_F(ConsoleCommands, SurviveNonsense) {

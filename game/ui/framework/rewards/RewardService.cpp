@@ -6,6 +6,7 @@
 #include "game/model/items/RewardReceipt.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/money/PlayerResources.h"
+#include "game/model/player/money/UntoldStamina.h"
 #include "game/ui/framework/rewards/ItemRewardDialog.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 
@@ -18,6 +19,11 @@ int heroOfSoulItem(const std::string& itemID, int fallback) {
     const int* found =
         heroes.GetIDList().findIf([&](int id) { return heroes.GetValue(id, "HeroDataSoulItemID", "") == itemID; });
     return found ? *found : fallback;
+}
+
+unsigned StaminaBefore(PlayerResources& player) {
+    const unsigned told = std::exchange(player.oldStamina, untoldStamina);
+    return told == untoldStamina ? player.noUpdateStamina() : told;
 }
 
 } // namespace
@@ -39,7 +45,7 @@ Ref<SceneObject> RewardService::ShowRewardDialog(const std::string& OK, const st
 
     Player& player = ThePlayer();
     const int oldLevel = player.Level();
-    const unsigned oldStamina = The<PlayerResources>().oldStamina;
+    const unsigned oldStamina = StaminaBefore(The<PlayerResources>());
     RewardReceipt receipt(player, ScreenLinks::HeroPresentation.IsBuilt());
     if (toData) {
         for (const Ref<Item>& item : List(ItemList)) receipt.Credit(item);

@@ -123,6 +123,10 @@ TEST_F(Rewards, ALevelUpAndItsFeaturesComeBeforeTheFinishAction) {
     EXPECT_EQ(takeNotes(), "");
     closeTop(5);
     EXPECT_EQ(takeNotes(), "1>3:7 Skill OnlineGift FreeStamina done");
+    player.SetStamina(60, 300);
+    grant({{3, 90}});
+    closeTop(5);
+    EXPECT_THAT(takeNotes(), HasSubstr(":60 ")) << "No quest has told the stamina of before.";
 
     player.SetStamina(30, 300);
     windows.ShowLevelUp(1, 2);
