@@ -35,6 +35,7 @@ void NetworkController::whenCreated() {
     instance = this;
     (view = object().getOrAdd<NetworkView>())->share(sessionViewId);
     AnswerCalls();
+    NetworkAdapter::Create(); // the console finds only what is there
     PeerNetwork::allowSpawning(NetworkRemoteCharacter::Template);
     PeerNetwork::hostingBegan += {this, &NetworkController::OnServerInitialized};
     PeerNetwork::connected += {this, &NetworkController::OnConnectedToServer};

@@ -1,5 +1,6 @@
 #include "engine/display/Display.h"
 #include "engine/net/peers/PeerSession.h"
+#include "game/devtools/console/Reflection.h"
 #include "game/lobby/figures/LobbyCharacter.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/heroes/Hero.h"
@@ -64,6 +65,10 @@ TEST_F(NetworkPanel, AHostIsListedWithItsGuestsUntilItLeaves) {
     EXPECT_THAT(listed(), IsEmpty());
     EXPECT_FALSE(NetworkController::InstanceCreated());
     EXPECT_TRUE(LobbyMain::Instance()->MainCharacter);
+}
+
+TEST_F(NetworkPanel, TheConsoleFindsTheRelayBeforeAnybodyHasHosted) {
+    EXPECT_TRUE(Reflection::FindInstance(typeOf<NetworkAdapter>()));
 }
 
 TEST_F(NetworkPanel, ATownThatIsEnteredAgainTakesTheSessionUp) {
