@@ -14,6 +14,7 @@ void UIInfiniteScrollBar::whenCreated() {
 
 void UIInfiniteScrollBar::Reposition() {
     if (m_uiScroll) m_ScrollPos = m_uiScroll->object().localPosition();
+    Reset();
 }
 
 float UIInfiniteScrollBar::Buffer() const {

@@ -4,6 +4,7 @@
 #include "game/ui/framework/lists/ScrollManager.h"
 #include "game/ui/framework/lists/TouchScrollPanel.h"
 #include "game/ui/framework/lists/UIGridEx.h"
+#include "game/ui/framework/lists/UIInfiniteScrollBar.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "tests/support/WidgetTest.h"
 
@@ -75,6 +76,14 @@ TEST_F(RecycledList, ShortListsHideTheSpareRowsAndStayInPlace) {
         drag(250);
         EXPECT_EQ(inView(), expected);
         EXPECT_EQ(bar->alpha(), 0);
+    }
+}
+
+TEST_F(RecycledList, TheBarFitsANewLengthBeforeAnybodyScrolls) {
+    for (const auto& [count, share] : {std::pair{1000, 0.005f}, {20, 0.25f}}) {
+        showEntries(count);
+        bar->object().get<UIInfiniteScrollBar>()->Reposition();
+        EXPECT_NEAR(bar->barSize(), share, 1e-3);
     }
 }
 
