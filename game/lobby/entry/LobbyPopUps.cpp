@@ -94,7 +94,7 @@ void LobbyPopUps::onFisrtCharge() {
 bool LobbyPopUps::ShowVIPPost(const Action& onFinished) {
     using namespace popups;
     constexpr ScreenLink offer{"UILocal/Prefabs/UIVIPPost"};
-    const bool isSilenced = The<PlayerSignIn>().FirstLogin() && Preferences::integer(OwnKey("VIPPost_dailyshow")) != 0;
+    const bool isSilenced = Preferences::integer(OwnKey("VIPPost_dailyshow")) != 0;
     if (!TheTables().IsVersionEnable(VersionControl::LobbyVIPHint) || IsInLesson() || isSilenced) return false;
     TheWindows().HideLastWindow(offer.path);
     return RunWhenGone(OpenUnasked(offer, ePage), onFinished);

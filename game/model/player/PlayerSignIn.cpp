@@ -15,6 +15,16 @@ namespace {
 
 constexpr int mostDaysOfMonth = 31;
 
+DateTime GameDay() { return Main::GameDayOf(Main::ServerTime(), TheTables().GetSettingInt("DailyResetHour")); }
+
+/// The day's free sign stays open until the player uses it, so it doesn't tell whether this login is the first.
+bool IsFirstLoginToday() {
+    const std::string key = "DailyMarksCleared" + Main::PlayerUniqueLabel(), today = GameDay().format("yyyy-MM-dd");
+    if (Preferences::text(key) == today) return false;
+    Preferences::setText(key, today);
+    return true;
+}
+
 /// Sets one of the player's notices to show again; false when it does already.
 bool RearmNotice(std::string_view name) {
     const std::string key = concat(name, Main::PlayerUniqueLabel());
@@ -65,14 +75,16 @@ void PlayerSignIn::ReadFirstLogin(int state) {
     MainPlayer& player = Owner();
     firstlogin = state;
     player.GuildInformation->LoadHint();
-    if (firstlogin != 0) return;
+    if (firstlogin != 0 || !IsFirstLoginToday()) return;
     resetGamePostSetting();
     m_firstChargeWaits = !player.Initialized();
     if (!m_firstChargeWaits) resetFirstCharge();
     resetUIActivityRedNotify();
     player.ClearDailyEnchanceHint();
     player.GuildInformation->ClearHint();
+    Preferences::setText("ShowVIPGiftHint" + Main::PlayerUniqueLabel(), "0");
     player.giftManager->CheckPrivilegeHint();
+    Preferences::setInteger("VIPPost_dailyshow" + Main::PlayerUniqueLabel(), 0);
 }
 
 // Whichever of the two replies comes first, the outcome is the same.
@@ -82,7 +94,7 @@ void PlayerSignIn::FollowProfile(const CJsonValue& profile) {
 }
 
 void PlayerSignIn::FollowCalendar() {
-    const DateTime gameDay = Main::GameDayOf(Main::ServerTime(), TheTables().GetSettingInt("DailyResetHour"));
+    const DateTime gameDay = GameDay();
     // The new month's gifts may well be complete.
     if (gameDay.year() != loginyear || gameDay.month() != loginmonth) dailygifterror = false;
     loginyear = gameDay.year();

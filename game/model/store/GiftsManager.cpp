@@ -14,6 +14,7 @@
 
 namespace {
 
+/// "1" once they have been seen, until the next day.
 std::string PrivilegesSeenKey() { return "ShowVIPGiftHint" + Main::PlayerUniqueLabel(); }
 
 } // namespace
@@ -29,15 +30,13 @@ void GiftsManager::LoadGift(const std::string& connectText, const Completion& do
 
 void GiftsManager::CheckPrivilegeHint() {
     Player& player = ThePlayer();
-    PlayerSignIn& signIn = The<PlayerSignIn>();
-    if (!The<PlayerProfile>().Initialized() || !signIn.IsSigninLoaded()) return;
+    if (!The<PlayerProfile>().Initialized() || !The<PlayerSignIn>().IsSigninLoaded()) return;
 
-    const std::string seenKey = PrivilegesSeenKey();
-    if (signIn.FirstLogin() == 0 || !Preferences::has(seenKey)) Preferences::setText(seenKey, "0");
     const auto waits = [&](const Ref<Gift>& pack) {
         return Gift_record.valueOr(pack->Index) <= 0 && player.VIP() >= pack->VipRequest;
     };
-    if (Preferences::text(seenKey) == "0" && VIPGiftList.findIf(waits)) The<PlayerVip>().isPrivilegeHint = true;
+    if (Preferences::text(PrivilegesSeenKey()) != "1" && VIPGiftList.findIf(waits))
+        The<PlayerVip>().isPrivilegeHint = true;
     Badges::Refresh(HintType::ePrivilege);
 }
 

@@ -480,17 +480,20 @@ TEST_F(SignIn, IncompleteMonthStopsSigningInUntilTheNext) {
 
 TEST_F(SignIn, FirstLoginOfTheDayBringsTheNoticesBack) {
     const std::string label = Main::PlayerUniqueLabel();
+    int day = 9;
     const auto noticesAfter = [&](const char* reply) {
         for (const char* notice : {"FirstCharge", "UIActivityRedNotify"}) Preferences::setInteger(notice + label, 0);
         Preferences::setText("GuildGiftHint" + label, R"({"500101": 1})");
-        signInAt({2027, 4, 10, 12}, reply);
+        signInAt({2027, 4, day, 12}, reply);
         return List<int>{Preferences::integer("FirstCharge" + label),
                          Preferences::integer("UIActivityRedNotify" + label),
                          player.GuildInformation->GuildInstanceHint.valueOr(500101)};
     };
     EXPECT_THAT(noticesAfter(R"({"FirstLogin": 1})"), ElementsAre(0, 0, 1));
     EXPECT_THAT(noticesAfter(R"({"FirstLogin": 0})"), ElementsAre(1, 1, 0));
+    EXPECT_THAT(noticesAfter(R"({"FirstLogin": 0})"), ElementsAre(0, 0, 1)) << "Only the free sign is still open.";
     The<PlayerVip>().SetChargeMoney(500);
+    ++day;
     EXPECT_THAT(noticesAfter(R"({"FirstLogin": 0, "State": "Closed", "GuideGift": 99})"), ElementsAre(0, 1, 0));
     EXPECT_TRUE(The<PlayerSignIn>().FirstLogin() == 1 && The<PlayerSignIn>().guidegiftstate == 1);
 }
