@@ -161,14 +161,10 @@ void LookAround() {
     PushNotification::Instance()->addGuildNotify();
 }
 
-} // namespace
-} // namespace entry
-
-Ref<CStateMachine> LobbyEntryQueue::Start() {
-    using namespace entry;
+/// A queue of its own: once the server has been asked for a new day, the lobby itself watches for the next, also under
+/// a pop-up and whatever the player opens from there.
+void StartOffers() {
     const Steps steps;
-    steps.AddWaiting(CollectTopUps);
-    steps.AddWaiting([](const Action& end) { Main::Instance()->CheckDay(end); });
     steps.Add(StartMusic);
     AddPurchaseOffers(steps);
     steps.AddPopUp(LobbyPopUps::ShowGamePost);
@@ -180,5 +176,16 @@ Ref<CStateMachine> LobbyEntryQueue::Start() {
     steps.Add(SettleNationalWar);
     steps.AddOffer(LobbyPopUps::ShowUIHelper);
     steps.Add(LookAround);
+}
+
+} // namespace
+} // namespace entry
+
+Ref<CStateMachine> LobbyEntryQueue::Start() {
+    using namespace entry;
+    const Steps steps;
+    steps.AddWaiting(CollectTopUps);
+    steps.AddWaiting([](const Action& end) { Main::Instance()->CheckDay(end); });
+    steps.Add(StartOffers);
     return steps.state;
 }

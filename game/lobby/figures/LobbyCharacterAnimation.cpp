@@ -134,10 +134,10 @@ void LobbyCharacterAnimation::StopMotionSounds() {
 // There are no buffs or projectiles in the town.
 void LobbyCharacterAnimation::OnEventSFX(const ClipEvent& event) {
     const Ref<BscFrameData> record = TheTables().BscData().GetBscFrameData(event);
-    const auto fitsTown = [](int list) {
-        return ESFXType(list) != ESFXType::Buff && ESFXType(list) != ESFXType::FlyItem;
+    const auto fitsTown = [](const std::string& name, int list) {
+        return name.empty() || (ESFXType(list) != ESFXType::Buff && ESFXType(list) != ESFXType::FlyItem);
     };
-    if (fitsTown(record->IP3) && fitsTown(record->IP4)) AnimationHandler::OnEventSFX(event);
+    if (fitsTown(record->SP1, record->IP3) && fitsTown(record->SP2, record->IP4)) AnimationHandler::OnEventSFX(event);
 }
 
 void LobbyCharacterAnimation::whenDestroyed() {

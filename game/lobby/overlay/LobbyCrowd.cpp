@@ -19,7 +19,9 @@ void LobbyCrowd::update() {
     if (!m_nextRequestTime || fakePeopleAllCount >= CurrentFakePeopleMaxCount) return;
     const List<LobbyFakePeopleData>& people = ThePlayer().lobbyFakePeople->fakepeoplelist;
     if (m_batchSize == 0 || fakePeopleListCount >= people.size()) return AskForPeople();
-    if (!LobbyMain::Instance()->Initialized()) return;
+    // A battle of two devices clears the town a while before its scene loads.
+    const LobbyMain& town = *LobbyMain::Instance();
+    if (!town.Initialized() || town.MotionCharacters.empty()) return;
 
     const int batch = std::min({std::exchange(m_batchSize, 1), CurrentFakePeopleMaxCount - fakePeopleAllCount,
                                 people.size() - fakePeopleListCount});

@@ -13,9 +13,12 @@ DESCRIBE(LobbyChat, main_talk_UI, objLobbyTalk, objTalkBtn, objShrinkBtn, ("priv
 
 void LobbyChat::SetUp() {
     objShrinkBtn->onClick += {this, [this] { Unfold(false); }};
+    // It also brings back a strip that the player has folded.
+    const auto showStrip = [this] { Unfold(TheTables().IsVersionEnable(VersionControl::GuildTalk)); };
+    objTalkBtn->onClick += {this, showStrip};
     objTalkBtn->onClick += {this, &LobbyChat::OnGuildTalkBtn};
     objLobbyTalk->onClick += {this, &LobbyChat::OnGuildTalkBtn};
-    Unfold(TheTables().IsVersionEnable(VersionControl::GuildTalk));
+    showStrip();
     TheGuild().TalkFast = false;
     ThePlayer().TalkInformation->CheckTalkHint({});
 }

@@ -100,6 +100,15 @@ TEST_F(EntryQueue, WaitsForTheCalendarOfADayThatBeganDuringABattle) {
     EXPECT_THAT(server.requests("player/givenewguidegift"), IsEmpty()) << "There are none left.";
 }
 
+TEST_F(EntryQueue, ANewDayIsNoticedUnderThePopUps) {
+    The<PlayerMessages>().todayGamePost = false;
+    enterWithOffers();
+    ASSERT_TRUE(runUntil([] { return isShown("UIFirstCharge"); }, 5));
+    rest();
+    server.skip(24 * 3600);
+    EXPECT_TRUE(runUntil([this] { return !server.requests("player/checkday").empty(); }, 2));
+}
+
 TEST_F(EntryQueue, ACalendarThatIsLeftOpenSignsTheNextDayToo) {
     constexpr std::int64_t midMonth = 1'930'910'400;
     server.order(concat("clock ", midMonth));

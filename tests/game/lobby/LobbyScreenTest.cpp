@@ -120,6 +120,14 @@ TEST_F(LobbyScreen, FoldedMenusShowOneDotAndTheBottomOneIsRemembered) {
     EXPECT_EQ(Preferences::integer(key), 1);
 }
 
+TEST_F(LobbyScreen, TheChatsButtonBringsAFoldedStripBack) {
+    tap("objShrinkBtn");
+    EXPECT_FALSE(isShown("objLobbyTalk"));
+    tap("objTalkBtn");
+    back();
+    EXPECT_TRUE(isShown("objLobbyTalk") && isShown("objShrinkBtn"));
+}
+
 TEST_F(LobbyScreen, WindowCoversTheButtonsAndBringsItsBars) {
     tap("DungeonBtn");
     EXPECT_FALSE(isShown("PlayerPanel"));

@@ -44,6 +44,14 @@ TEST_F(Crowd, FirstFewComeAtOnceAndTheRestOneAFrame) {
     EXPECT_EQ(screen().crowd->CurrentFakePeopleMaxCount, 3);
 }
 
+TEST_F(Crowd, NobodyComesToATownThatHasBeenCleared) {
+    server.order("populate");
+    town().ClearScene();
+    allow(8);
+    runFor(2);
+    EXPECT_THAT(people(), IsEmpty());
+}
+
 TEST_F(Crowd, PeopleStrollFollowAndLeaveAndOthersTakeTheirPlaces) {
     town().tuning.lobbyChangeScene = 1;
     admit(8);

@@ -2,6 +2,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/render/Camera.h"
 #include "game/audio/GameSoundManager.h"
+#include "game/data/bsc/BscDataParser.h"
 #include "game/lobby/figures/LobbyCharacterAI.h"
 #include "game/lobby/figures/LobbyCharacterAnimation.h"
 #include "game/lobby/town/LobbyBuildingView.h"
@@ -81,6 +82,15 @@ TEST_F(Town, HeroRunsRoundTheCornersOfHousesWithoutAStop) {
         EXPECT_TRUE(runUntil([] { return !screen().Onpath(); }, 9)) << "to " << static_cast<int>(to);
         EXPECT_LT(distanceTo(to), 2.1f);
     }
+}
+
+TEST_F(Town, AnEventsEffectPlaysBesideOneWithoutAName) {
+    addFile("SFX/BSC/glow.tree", "glow\n  + ParticleEmitter loops");
+    ASSERT_TRUE(data.BscData().ParseJson(R"({"wave": {"Take": "still", "SFX": [
+        {"frame": 0, "SP1": "glow", "IP1": 1, "IP3": 5, "SP2": "", "IP4": 3}]}})",
+                                         "test"));
+    hero().LobbyCharAnimation->OnEventSFX(ClipEvent(0, "", "wave", BscDataParser::CreatIntParameter(1, 0)));
+    EXPECT_EQ(World::allNamed("glow").size(), 1);
 }
 
 TEST_F(Town, LockedBuildingTellsWhenItOpensOrOffersNoTalk) {
