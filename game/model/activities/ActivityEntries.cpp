@@ -51,17 +51,25 @@ DateTime InDeviceZone(DateTime serverTime) {
     return serverTime == DateTime() ? serverTime : ServerClock::ToDeviceTime(serverTime);
 }
 
+/// For looking thousands of them up.
+Dictionary<int, bool> SetOf(const List<int>& numbers) {
+    Dictionary<int, bool> set;
+    for (const int number : numbers) set[number] = true;
+    return set;
+}
+
 } // namespace
 
 void ActivityList::setActivityInfo() {
+    const Dictionary<int, bool> groupedOffers = SetOf(m_listChargeIndex), grouped = SetOf(m_listActivityIndex);
     m_ActivityInfoList.clear();
     for (const Ref<ChargeActivity>& offer : m_listChargeActivity)
         if (offer->m_iType == FirstCharge && offer->m_iCount < offer->m_iMaxCount &&
-            !m_listChargeIndex.contains(offer->m_iIndex))
+            !groupedOffers.contains(offer->m_iIndex))
             AddEntry(offer);
     for (const Ref<Activity>& activity : m_listDBActivity)
         if (activity->m_iType != ActivityShop && activity->m_iType != ChangeScene && activity->m_iType != BondStage &&
-            !m_listActivityIndex.contains(activity->m_iIndex))
+            !grouped.contains(activity->m_iIndex))
             AddEntry(activity);
     for (const Ref<ActivityGroup>& group : m_listActivityGroup)
         if (const Ref<ActivityInfo> entry = AddEntry(group->m_tStartTime, group->m_tEndTime)) {
