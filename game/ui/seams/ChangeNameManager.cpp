@@ -3,6 +3,7 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
+#include "game/foundation/text/WithoutMarkup.h"
 #include "game/model/player/PlayerProfile.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
@@ -36,7 +37,7 @@ void ChangeNameManager::Confirm(const Action& onNamed) {
     if (unitCount(name) > LongestName()) Alert(FillText("UI30017", {{"%amount", LongestName()}}));
     else if (TheTables().checkBanTextName(name)) Alert(Translations::text("UI30020"));
     else
-        windows.ShowDialogForReName("", "", "", FillText("UI570001", {{"%name", name}}),
+        windows.ShowDialogForReName("", "", "", FillText("UI570001", {{"%name", WithoutMarkup(name)}}),
                                     {this, [this, name, onNamed] { Submit(name, onNamed); }});
 }
 
