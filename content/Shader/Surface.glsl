@@ -54,14 +54,14 @@ float glow(vec3 normal, vec3 toEye) {
     return total;
 }
 
-vec4 tint() {
+vec4 tint(float shine) {
     vec4 color = aColor;
-#if defined(ADD_COLOR)
-    color.rgb *= _Color.a;
+#if defined(FLASHING)
+    color.rgb *= mix(vec3(1.0), _Color.rgb + _Color.a, mix(0.35, 0.8, shine));
 #elif defined(HAS_Color)
     color *= _Color;
 #endif
-#if defined(TOON) && defined(HAS_Color)
+#if defined(TOON) && defined(HAS_Color) && !defined(FLASHING)
     // Lightning doubles and trebles a figure's colour. Only a little of what lies above 1 counts, or all would be white.
     color *= (min(_Color, 1.0) + 0.22 * max(_Color - 1.0, 0.0)) / max(_Color, 1e-4);
 #endif
@@ -72,14 +72,13 @@ vec4 tint() {
 }
 
 vec3 ownLight(float shine) {
-    vec3 color = vec3(shine);
-#ifdef HAS_RimColor
-    color *= _RimColor.rgb;
+#if defined(FLASHING)
+    return _Color.rgb * mix(0.16, 0.65, shine);
+#elif defined(HAS_RimColor)
+    return _RimColor.rgb * shine;
+#else
+    return vec3(shine);
 #endif
-#ifdef ADD_COLOR
-    color += _Color.rgb;
-#endif
-    return color;
 }
 
 void main() {
@@ -94,7 +93,7 @@ void main() {
     clear = clearness(length(toEye));
 #endif
     float shine = glow(normal, normalize(toEye));
-    vec4 color = tint() * vec4(vec3(clear), 1.0);
+    vec4 color = tint(shine) * vec4(vec3(clear), 1.0);
 #if defined(UNLIT)
     vec3 ambient = vec3(1.0), sun = vec3(0.0);
 #elif defined(LIGHT_MAPPED)

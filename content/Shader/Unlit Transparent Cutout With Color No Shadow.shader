@@ -1,1 +1,1 @@
-Unlit/Cutout With Color No Shadow
+Toon Shader/Flashing No Shadow

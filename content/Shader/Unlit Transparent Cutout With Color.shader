@@ -1,1 +1,1 @@
-Unlit/Cutout With Color
+Toon Shader/Flashing

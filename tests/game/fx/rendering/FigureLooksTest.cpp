@@ -29,8 +29,8 @@ protected:
     }
 
     /// The mean colour of a patch in the middle of the screen.
-    Color middle(std::string_view shotName) {
-        const Image image = screenshot(shotName);
+    Color middle(std::string_view shotName) { return middleOf(screenshot(shotName)); }
+    static Color middleOf(const Image& image) {
         Vec3 sum;
         for (int i = 0; i < 400; ++i) {
             const Color pixel = image.at(image.width / 2 - 20 + i % 20 * 2, image.height / 2 - 20 + i / 20 * 2);
@@ -91,21 +91,32 @@ TEST_F(FigureLooks, WhatAFigureCarriesCanBeHidden) {
     }
 }
 
-TEST_F(FigureLooks, AHitFigureIsRedThenPaleThenItself) {
+TEST_F(FigureLooks, AHitFigureReddensPalesAndIsNeverAFlatShape) {
     spawn("Eye at=0,1.1,4 turn=0,180,0\n  + Camera fieldOfView=40 clear=color background=#304050");
     const Ref<HitFlash> flash = flashOf(knight());
-    const Color own = middle("HitFlash-own");
+    const Image own = screenshot("HitFlash-own");
+    // The knight's sign is bright on a dark breastplate.
+    const auto contrast = [](const Image& image) {
+        std::pair<float, float> range{1, 0};
+        for (int x = -30; x < 30; ++x) {
+            const float green = image.at(image.width / 2 + x, image.height / 2).g;
+            range = {std::min(range.first, green), std::max(range.second, green)};
+        }
+        return range.second - range.first;
+    };
 
     flash->Flash();
-    const Color red = middle("HitFlash-red");
-    EXPECT_GT(red.r, 0.9f);
-    EXPECT_LT(red.g, red.r - 0.25f);
+    const Image red = screenshot("HitFlash-red");
+    EXPECT_GT(middleOf(red).r, middleOf(own).r + 0.15f);
+    EXPECT_LT(middleOf(red).g, middleOf(own).g + 0.05f);
+    EXPECT_GT(contrast(red), contrast(own) / 3);
     runFor(0.14f);
-    const Color pale = middle("HitFlash-pale");
-    for (const auto channel : {&Color::r, &Color::g, &Color::b}) EXPECT_GT(pale.*channel, own.*channel + 0.1f);
-    EXPECT_LT(pale.r, red.r);
+    const Image pale = screenshot("HitFlash-pale");
+    for (const auto channel : {&Color::r, &Color::g, &Color::b})
+        EXPECT_GT(middleOf(pale).*channel, middleOf(own).*channel + 0.03f);
+    EXPECT_GT(contrast(pale), contrast(own) / 2);
     runFor(0.14f);
-    EXPECT_EQ(middle({}), own);
+    EXPECT_EQ(middle({}), middleOf(own));
 }
 
 TEST_F(FigureLooks, ACoveredFigureShowsThroughWhatIsNearerButNotThroughItself) {
@@ -121,12 +132,22 @@ TEST_F(FigureLooks, ACoveredFigureShowsThroughWhatIsNearerButNotThroughItself) {
     EXPECT_GT(middle({}).g, 0.99f);
 }
 
-TEST_F(FigureLooks, AVioletFigureFlashesRedAndNotMagenta) {
+TEST_F(FigureLooks, AVioletFigureReddensToo) {
     spawn("Eye at=0,1,4 turn=0,180,0\n  + Camera fieldOfView=30 clear=color background=#304050");
-    flashOf(dress(instantiate("Model/Gloam_Hexer")))->Flash();
+    const Ref<HitFlash> flash = flashOf(dress(instantiate("Model/Gloam_Hexer")));
+    const Color own = middle({});
+    flash->Flash();
     const Color flashing = middle("HitFlash-violet");
-    EXPECT_GT(flashing.r, 0.8f);
-    EXPECT_LT(flashing.b, 0.45f);
+    EXPECT_GT(flashing.r, own.r + 0.1f);
+    EXPECT_LT(flashing.b, own.b + 0.05f);
+}
+
+TEST_F(FigureLooks, WhatIsWrittenToOneCopysMaterialsStaysWithThatCopy) {
+    const Ref<Renderable> first = knight(), second = knight();
+    first->renderers[0]->ownMaterial()->setColor("_OutlineColor", Color::red);
+    EXPECT_NE(worn(second)->color("_OutlineColor"), Color::red);
+    second->SetLiftTimeMaterials("");
+    EXPECT_NE(worn(second)->color("_OutlineColor"), Color::red);
 }
 
 TEST_F(FigureLooks, AFlashCanBeCutShortAndLeavesOtherCopiesAlone) {
