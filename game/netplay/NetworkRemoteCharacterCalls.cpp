@@ -152,8 +152,8 @@ void NetworkRemoteCharacter::DressCopy(CampType camp) {
     }
     const Ref<Renderable> looks = hitFlash->renderable;
     looks->SetLiftTimeMaterials(concat(character->name, "_Copy_", camp == CampType::PcCamp));
-    for (const Ref<SkinRenderer>& skin : looks->renderers)
-        CharController::SetARAMOutlineColorFor(skin->ownMaterials(), camp);
+    for (const auto& [skin, materials] : Renderable::getLiftTimeMaterials(looks->liftTimeName))
+        CharController::SetARAMOutlineColorFor(materials, camp);
     hitFlash->Init(looks);
 }
 

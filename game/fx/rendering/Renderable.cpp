@@ -67,7 +67,9 @@ void Renderable::SetLiftTimeMaterials(std::string_view key, const Ref<Renderable
     MaterialSet& set = getLiftTimeMaterials(liftTimeName);
     for (int i = 0; i < std::min(renderers.size(), liftTimeNames.size()); ++i) {
         if (wing && wing->Owns(renderers[i])) continue;
-        if (!set.contains(liftTimeNames[i])) set[liftTimeNames[i]] = renderers[i]->ownMaterials();
+        if (!set.contains(liftTimeNames[i]))
+            for (const Ref<Material>& worn : renderers[i]->materials)
+                set[liftTimeNames[i]].add(worn ? worn->copy() : nullptr);
         Dress(*renderers[i], set[liftTimeNames[i]]);
     }
     OptionModelCheck(set);

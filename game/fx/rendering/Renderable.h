@@ -21,6 +21,9 @@ class SkinRenderer;
 ///     renderable->FindRenderers(model, false, false, false);
 ///     renderable->SetLiftTimeMaterials("", wing);            // the first copy's materials become the usual set
 ///
+/// A set's materials belong to the set and to no figure. So what should show on one figure alone, or on those of one
+/// side, needs a set of its own: whatever is written to a skin's `ownMaterials()` is gone after the next flash.
+///
 /// The sets last until `ClearStaticManagedData`, which is called whenever another scene is loaded.
 class Renderable : public Object {
 public:

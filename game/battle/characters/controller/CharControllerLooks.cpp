@@ -26,6 +26,21 @@ const char* FirstPropertyOf(const Material& material, std::initializer_list<cons
     return nullptr;
 }
 
+/// The same model may fight on both sides, so each side has a set of its own for it.
+void DressForSide(CharController& fighter) {
+    const Renderable& looks = *fighter.renderable;
+    const std::string_view ending = fighter.Camp() == CampType::PcCamp ? "_OwnSide" : "_OtherSide";
+    const std::string& worn = looks.liftTimeName;
+    fighter.SetLiftTimeMaterials(worn.ends_with(ending) ? worn : concat(worn, ending));
+    const Renderable::MaterialSet& set = Renderable::getLiftTimeMaterials(worn);
+    for (const auto& [name, materials] : set) CharController::SetARAMOutlineColorFor(materials, fighter.Camp());
+
+    List<Ref<SkinRenderer>> wings;
+    for (int i = 0; i < std::min(looks.liftTimeNames.size(), looks.renderers.size()); ++i)
+        if (!set.contains(looks.liftTimeNames[i])) wings.add(looks.renderers[i]);
+    fighter.ChangeARAMOutlineColor(wings, fighter.Camp());
+}
+
 bool MayWearRim(int bossKind) {
     const Ref<Scene3D> scene = Scene3D::Scene3DInstance();
     if (!scene || !scene->EliteMaterial() || scene->GameMode(Game::BattleType::WorldBoss)) return false;
@@ -47,7 +62,7 @@ void CharController::ChangeShaderForOption() {
 
     using enum Game::BattleType;
     if (const Ref<Scene3D> scene = Scene3D::Scene3DInstance(); scene && scene->GameMode(ARAMStory, ARAM, Mine))
-        ChangeARAMOutlineColor(renderable->renderers, Camp());
+        DressForSide(*this);
 }
 
 void CharController::SetLiftTimeMaterials(std::string_view key) { renderable->SetLiftTimeMaterials(key); }

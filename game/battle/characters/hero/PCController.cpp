@@ -54,12 +54,12 @@ void PCController::Init_() {
     if (const Ref<Scene3D> scene = Scene3D::Scene3DInstance()) _pJoystick = scene->JoystickAdapter;
     MoveToOwnLayer();
     UltraComboLevelIndex = 0;
-    hitFlash->Init(renderable, this, wingRenderable);
     InitSkillIconAtlas();
 }
 
 void PCController::ResetData(const CharCreateData& data) {
     CharController::ResetData(data);
+    hitFlash->Init(renderable, this, wingRenderable);
     if (ZephMainController::Instance()) {
         const Ref<AutoCharAI> automatic = object().getOrAdd<AutoCharAI>();
         automatic->Init();

@@ -23,6 +23,7 @@
 #include "game/fx/cameras/ShakeGameObject.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/fx/rendering/Renderable.h"
+#include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
 #include "tests/support/BareStage.h"
 #include "tests/support/RoomContentsTest.h"
@@ -34,12 +35,12 @@ namespace {
 class CharactersInRoom : public RoomContentsTest {
 protected:
     /// An imp in the middle of its entrance. A boss is in the boss view.
-    Ref<NPCController> bring(Vec3 offset, int bossKind = BossKind::Ordinary) {
+    Ref<NPCController> bring(Vec3 offset, int bossKind = BossKind::Ordinary, CampType camp = CampType::EnemyCamp) {
         const auto entry = make<Game::EnemyInfo>();
         entry->m_MonsterID = 1011001;
         entry->m_MonsterInfo = data.GetMonsterInfo(entry->m_MonsterID);
         entry->m_AI = 1;
-        entry->m_Camp = CampType::EnemyCamp;
+        entry->m_Camp = camp;
         entry->m_Boss = bossKind;
         entry->m_ViewMode = BossKind::IsBoss(bossKind);
         CharMaker::StockMonsters(*entry->m_MonsterInfo, 1);
@@ -187,6 +188,22 @@ TEST_F(CharactersInRoom, AHeroWalksAwayFromAChestThatItTouchesAlsoWhenItIsHired)
 TEST_F(CharactersInRoom, AnElitesBarNamesNoLevelWhichOnlyTowersHave) {
     const Ref<NPCController> elite = bring({3, 0, 0}, BossKind::Elite);
     EXPECT_FALSE(elite->HPBar()->_hpBarTexture->aramTowerLevel->object().isSwitchedOn());
+}
+
+TEST_F(CharactersInRoom, InTheLanesBothSidesCopiesOfAModelKeepTheirOutlineThroughAHit) {
+    BattleInfo::Instance()->BattleType = Game::BattleType::ARAMStory;
+    const auto outlineOf = [](const Ref<NPCController>& soldier) {
+        return soldier->renderable->renderers.front()->material()->color("_OutlineColor");
+    };
+    const Ref<NPCController> own = bring({0, 0, 4}, BossKind::Ordinary, CampType::PcCamp), rival = bring({0, 0, -4});
+    const Color ownColor = outlineOf(own);
+    EXPECT_GT(ownColor.b, ownColor.r);
+    for (const Ref<NPCController>& soldier : {own, rival}) strike(*soldier, 1);
+    runFor(0.1f);
+    EXPECT_THAT(rival->renderable->renderers.front()->material()->shader()->name, testing::HasSubstr("Flashing"));
+    runFor(0.4f);
+    EXPECT_EQ(outlineOf(own), ownColor);
+    EXPECT_EQ(outlineOf(rival), Color::red);
 }
 
 TEST_F(CharactersInRoom, AShakeThatNeedsABlowComesOnlyWithinNineFramesOfOne) {
