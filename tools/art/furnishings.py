@@ -164,7 +164,8 @@ def traps():
                    + plate([(0, 0), (.28, .25), (.28, 1.2), (-.28, 1.2), (-.28, .25)], .04, light[1]).moved(0, 1.05, .8).around(4))
         gun = crystal(.42, 1.3, (light[2], light[0])).moved(y=-.55) + drum(.16, .6, GILT, 4, 0).turned(x=90).moved(z=.3)
         path = f"Model/Trap/Tower_{side}"
-        yield f"{path}.glb", [Node("Masonry", mesh=masonry), *landmarks(4.8),
+        # The battle flashes what has bones, so the masonry hangs on one.
+        yield f"{path}.glb", [Node("Tower", mesh=masonry, joints={"Masonry": (0, 0, 0)}), Node("Masonry"), *landmarks(4.8),
                               Node("Dummy012", (0, 3.9, 0), children=[Node("Crystal", mesh=gun), Node("bom", (0, 0, .8))])]
         yield template(path, "+ CapsuleCollider isTrigger center=0,2,0 radius=0.8 height=4", f"+ BoxCollider isTrigger size={2 * TOWER_RANGE},4,{2 * TOWER_RANGE}",
                        f"+ TrapInterface monsterID={100001 + number} camp={camp} eAttackMode=Trigger canBeAttack",

@@ -1,5 +1,6 @@
 #include "engine/physics/Colliders.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/SkinRenderer.h"
 #include "game/battle/ai/core/CharAI.h"
 #include "game/battle/characters/animation/BuildingState.h"
 #include "game/battle/characters/animation/CharAnimation.h"
@@ -17,6 +18,7 @@
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/session/PauseController.h"
 #include "game/data/CommonData.h"
+#include "game/fx/rendering/Renderable.h"
 #include "tests/support/RoomContentsTest.h"
 
 // Breakable objects, chests, traps and zones, in a real room.
@@ -305,6 +307,7 @@ TEST_F(TrapTest, ATowerTurnsItsGunEvenInLongFramesShootsAndCollapses) {
 
     hit(tower, tower->CharAttr()->MaxHP() * 2 / 3);
     EXPECT_EQ(tower->CharAnimation()->buildingState->currentState, BuildingState::damaged);
+    EXPECT_THAT(tower->renderable->renderers.front()->material()->shader()->name, testing::HasSubstr("Flashing"));
     runFor(1.2f);
     screenshot("TowerBurns");
     EXPECT_TRUE(isBlocked(tower->Position()));
