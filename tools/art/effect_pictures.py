@@ -71,13 +71,18 @@ def bearing(x, y):
     return np.degrees(np.arctan2(x, y))
 
 
+def sunk(x, y):
+    """What stands on the ground comes out of it softly."""
+    return y * 9
+
+
 def upper_half(shape):
     """What stands on the ground has its foot in the picture's middle, so that it grows from there."""
     return group(shape, transform="translate(0 1) scale(1 .5)")
 
 
 CRACK = polygon([(50, 50), (46, 38), (51, 31), (46, 20), (50, 5), (49.5, 19), (55, 31), (51, 39)], W) + polygon([(52, 33), (64, 21), (54, 35)], W)
-THORN = path("M42,98 Q34,50 58,4 Q52,50 60,98Z", W) + polygon([(42, 66), (22, 44), (44, 52)], W) + polygon([(54, 80), (78, 56), (54, 66)], W)
+THORN = path("M45,98 Q30,52 58,4 Q54,52 55,98Z", W) + polygon([(42, 66), (22, 44), (44, 52)], W) + polygon([(54, 80), (78, 56), (54, 66)], W)
 RUNES = around(12, diamond(50, 9.5, 1.3, 2.4, W))
 
 PICTURES = {
@@ -110,9 +115,9 @@ PICTURES = {
     "Trail": inked(path("M-20,6 H120 V120 H-20Z", W), 32, core=9, rim=3, fade=lambda x, y: (y + 1) * .7),
     # Standing
     "Spike": inked(upper_half(polygon([(37, 98), (41, 46), (52, 4), (62, 52), (63, 98)], W) + polygon([(26, 98), (21, 52), (42, 84)], W)
-                              + polygon([(58, 88), (78, 58), (73, 98)], W)), 128, core=7, rim=1.2),
-    "Thorn": inked(upper_half(THORN), 128, core=7, rim=1.2),
-    "Pillar": inked(path("M30,0 H70 V48 Q50,55 30,48Z", W), 64, core=7, rim=1, fade=lambda x, y: (1 - y) ** 2 * 1.8 * (1 - (x / .55) ** 2)),
+                              + polygon([(58, 88), (78, 58), (73, 98)], W)), 128, core=7, rim=1.2, fade=sunk),
+    "Thorn": inked(upper_half(THORN), 128, core=7, rim=1.2, fade=sunk),
+    "Pillar": inked(path("M22,0 H78 V50 H22Z", W), 64, core=12, rim=0.1, fade=lambda x, y: np.minimum(1.6 * (1 - y), 6 * y) * np.clip(1 - (x / .56) ** 2, 0, 1)),
     "Bolt": inked(polygon([(44, 0), (66, 0), (50, 14), (66, 17), (46, 32), (58, 35), (50, 52), (45, 38), (28, 33), (46, 20), (30, 17)], W), 256, core=2, rim=.8,
                   fade=lambda x, y: (1 - y) * 5),
     # Lying on the ground; the top is the front

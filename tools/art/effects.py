@@ -51,7 +51,7 @@ def chop(color):
 
 
 def hit(color, picture, size):
-    return flash(picture, color, size * 1.25, .18) + sparks(color, 7, 11, .3, on_top=True)
+    return flash(picture, color, size, .14) + sparks(color, 7, 11, .3, on_top=True)
 
 
 def tinted_by_rune(parts):
@@ -65,6 +65,12 @@ def cleave(color):
 def fan_of(picture, color, size, count=12, **more):
     """Bits that are flung ahead, along the ground."""
     return scatter(picture, color, count, 11, size, (.3, .45), (0, .6, .8), turn=(75, 0, 0), spreadDegrees=48, gravity=4, drag=2, **more)
+
+
+def thicket(radius, life):
+    """Thorns along the edge of a blow and a few low ones within it: whoever stands there stays in sight."""
+    return (sprouts("Thorn", "#7c4c88", 1.25, round(5 * radius), life, shape="ring", radius=radius)
+            + sprouts("Thorn", "#7c4c88", .6, round(3 * radius), life, shape="ring", radius=radius * .6))
 
 
 def quake(glow, stone, radius, z=0, delay=None):
@@ -114,12 +120,12 @@ BLOWS = {
     "slash_gloam": sweep(GLOAM, 2.3, tilt=22, degrees=12),
     "trail_blade": blade_trail(SEA, 1),
     "trail_heavy": blade_trail(EMBER, .9),
-    "hit_slash": flash("Cut", SUN, 3, .18, degrees=(15, 165)) + hit(FLAME, "Star", 1.1),
-    "hit_blunt": hit(FLAME, "Impact", 1.5),
-    "hit_magic": hit(SUN, "Star", 1.5) + flash("Ring", SUN, 1.3, .22),
-    "hit_fire": flash("Impact", EMBER, 1.8) + scatter("Fire", EMBER, 5, 3, .55, (.3, .45), (0, 1, 0), gravity=-4, spin=0, degrees=0, on_top=True),
-    "hit_frost": flash("Snow", ICE, 1.5) + scatter("Crystal", ICE, 6, 5, .4, (.3, .45), (0, 1, 0), shape="sphere", on_top=True),
-    "hit_nature": flash("Star", LEAF, 1.9) + scatter("Leaf", LEAF, 6, 5, .35, (.3, .5), (0, 1, 0), shape="sphere", gravity=4, drag=3, on_top=True),
+    "hit_slash": flash("Cut", SUN, 2.4, .14, degrees=(15, 165)) + hit(FLAME, "Star", .8),
+    "hit_blunt": hit(FLAME, "Impact", 1.3),
+    "hit_magic": hit(SUN, "Star", 1.1) + flash("Ring", SUN, 1, .18),
+    "hit_fire": flash("Impact", EMBER, 1.4) + scatter("Fire", EMBER, 5, 3, .55, (.3, .45), (0, 1, 0), gravity=-4, spin=0, degrees=0, on_top=True),
+    "hit_frost": flash("Snow", ICE, 1.3) + scatter("Crystal", ICE, 6, 5, .4, (.3, .45), (0, 1, 0), shape="sphere", on_top=True),
+    "hit_nature": flash("Star", LEAF, 1.4) + scatter("Leaf", LEAF, 6, 5, .35, (.3, .5), (0, 1, 0), shape="sphere", gravity=4, drag=3, on_top=True),
     "hit_gloam": hit(GLOAM, "Impact", 1.3),
     "sfx_dodge": emitter("Puff", DUST, (.5, .8), (.3, .4), (0, .25, 0), during=.3, perSecond=26, radius=.2, speed=.6, degrees=(0, 360),
                          leavesTrail=True, sizeOverLife=(.6, 1, 1.1)),
@@ -160,7 +166,7 @@ SKILLS = {
     "seraphine": (
         flash("Sun", SUN, 2.2, .3, (0, 1, 1), spin=200),
         blessing("Sigil", SUN, "Note") + rising("Plus", LEAF, 2.4, .55, 3, perSecond=18, during=.45),
-        decal("Sigil", SUN, 4.5, .5, 4, colorOverLife=FADE_BOTH) + sprouts("Pillar", SUN, 4.5, 5, .35, (0, 0, 4), shape="cone", radius=3.6, aspect=.4, degrees=0, delay=LEAD)
+        decal("Sigil", SUN, 4.5, .5, 4, colorOverLife=FADE_BOTH) + sprouts("Pillar", SUN, 3.4, 9, .35, (0, 0, 4), shape="ring", radius=3.4, aspect=.3, degrees=0, delay=LEAD)
         + rising("Star", GOLD, 4, .7, 5, at=(0, .2, 4), burst=12, delay=LEAD)),
     "borin": (
         quake(FLAME, EARTH, 2.3, 2.2) + flash("Impact", FLAME, 2.6, at=(0, .6, 2)) + fan_of("Puff", DUST, 1.1, 7),
@@ -181,8 +187,8 @@ SKILLS = {
     "thora": (
         cleave(BLOOD) + fan_of("Drop", BLOOD, .45),
         wave(FLAME, 4.5) + wave(GOLD, 4.5, delay=.13) + wave(FLAME, 4.5, delay=.26) + sparks(FLAME, 16, 16, .5, shape="ring")
-        + rising("Chevron", BLOOD, 1, .8, 4, perSecond=18, during=.4, on_top=True),
-        sprouts("Bolt", STORM, 6, 4, .25, shape="ring", radius=3.2, aspect=.36, delay=LEAD) + decal("Cracks", STORM, 4.5, .4, degrees=(0, 360), delay=LEAD)
+        + rising("Chevron", BLOOD, 1, .5, 4, perSecond=18, during=.4, on_top=True),
+        sprouts("Bolt", STORM, 4.8, 4, .25, shape="ring", radius=3.2, aspect=.36, delay=LEAD) + decal("Cracks", STORM, 4.5, .4, degrees=(0, 360), delay=LEAD)
         + wave(STORM, 5, delay=LEAD) + sparks(SUN, 16, 14, .4, at=(0, .3, 0), shape="cone", radius=3, spreadDegrees=50, delay=LEAD)),
     "isolde": (
         flash("Snow", ICE, 1.8, .3, (0, 1, 1), spin=200),
@@ -191,7 +197,7 @@ SKILLS = {
         + sprouts("Spike", ICE, 1.2, 7, .45, (0, 0, 4), shape="cone", radius=3.8, delay=LEAD)),
     "rowan": (
         flash("Impact", BLOOD, 1.5, at=(0, 1, 1)) + fan_of("Feather", FLAME, .5, 5),
-        decal("Target", FLAME, 2, .8, spin=240, grow=(1.6, 1, 1, 1)) + rising("Chevron", GOLD, .9, .7, 4, perSecond=18, during=.4, on_top=True)
+        decal("Target", FLAME, 2, .8, spin=240, grow=(1.6, 1, 1, 1)) + rising("Chevron", GOLD, .9, .45, 4, perSecond=18, during=.4, on_top=True)
         + outwards("Feather", BLOOD, 8, 2, .7, .7, 1, spin=(-200, 200)),
         volley(EMBER) + rising("Puff", DUST, 3.6, 1.2, 1, .4, (0, .3, 4), burst=6, delay=LEAD)),
     "maren": (
@@ -221,11 +227,11 @@ MONSTERS = {
     "sfx_gloam_whirl": whirl(GLOAM, 3.5) + whirl(DUSK, 2.6, degrees=180, height=1.2),
     "sfx_gloam_hex": decal("Sigil", GLOAM, 3.5, spin=60) + rising("Fire", GLOAM, 3.2, 1.1, 3, (.4, .6), burst=16),
     "sfx_gloam_smash": quake(GLOAM, EARTH, 2.3, 2.2) + fan_of("Puff", DUST, 1.1, 7),
-    "sfx_gloam_roots": wave(GLOAM, 3.5) + sprouts("Thorn", "#7c4c88", 1.9, 20, .7, shape="cone", radius=3.3),
-    "sfx_gloam_thicket": wave(GLOAM, 5) + sprouts("Thorn", "#7c4c88", 2.3, 18, .45, shape="cone", radius=4.7) + scatter("Leaf", GLOAM, 10, 8, radius=3),
+    "sfx_gloam_roots": wave(GLOAM, 3.5) + thicket(3.2, .6),
+    "sfx_gloam_thicket": wave(GLOAM, 5) + thicket(4.6, .45) + scatter("Leaf", GLOAM, 10, 8, radius=3),
     "sfx_gloam_curse": wave(GLOAM, 4.5, z=4) + sprouts("Bolt", GLOAM, 2.6, 6, .25, (0, 0, 3.6), shape="cone", radius=2.6, aspect=.24)
                        + rising("Puff", NIGHT + "a0", 3.2, 1, 1.5, .5, (0, .4, 3.6), burst=7),
-    "sfx_gloam_ruin": quake(GLOAM, NIGHT, 5) + sprouts("Spike", "#7048a8", 2.2, 12, .45, shape="ring", radius=3.8),
+    "sfx_gloam_ruin": quake(GLOAM, NIGHT, 5) + sprouts("Spike", "#7048a8", 1.4, 14, .45, shape="ring", radius=4.2),
     "sfx_gloam_breach": decal("Sigil", GLOAM, 1.9, 2.2, spin=40, colorOverLife=FADE_BOTH)
                         + sprouts("Thorn", "#7c4c88", .45, 12, 2, shape="ring", radius=1.7)
                         + scatter("Leaf", "#58b03c", 18, 6, .25, (.7, 1), radius=.7, delay=.4)
