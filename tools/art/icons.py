@@ -34,6 +34,23 @@ FEATURES = {
     "feature_quest": badge("tied-scroll", DAWN, SIZE),
 }
 
+# The later sets of gear have shapes and colours of their own, so that a new set looks new. The first is among ICONS.
+GEAR = {
+    "sentinel": (BLUE, item, dict(sword="two-handed-sword", hammer="flat-hammer", bow="bow-arrow", staff="orb-wand", helm="heavy-helm",
+                                  armor="lamellar", boots="steeltoe-boots", shield="roman-shield", ring="power-ring")),
+    "sunforged": (DAWN, item, dict(sword="relic-blade", hammer="hammer-drop", bow="high-shot", staff="crystal-wand", helm="spartan-helmet",
+                                   armor="shoulder-armor", boots="greaves", shield="fire-shield", ring="fire-ring")),
+    "dawnbrand": (GOLD, skill, dict(sword="winged-sword", hammer="thor-hammer", bow="lightning-bow", staff="winged-scepter", helm="elf-helmet",
+                                    armor="cape-armor", boots="wingfoot", shield="winged-shield", ring="big-diamond-ring")),
+}
+
+
+def ticket(emblem, ramp):
+    """A ticket that shows by its emblem what it pays for."""
+    paper = path("M-42,-27 H42 V-9 A9,9 0 0 0 42,9 V27 H-42 V9 A9,9 0 0 0 -42,-9Z", vertical(*ramp), stroke=INK, stroke_width=3)
+    return tile(ramp, SIZE, placed(paper, SIZE / 2, SIZE / 2, turn=-12) + glyph(emblem, SIZE / 2, SIZE / 2, 50, vertical(*IVORY), 3), .42)
+
+
 ICONS = {
     **{name: enlarged(picture, SIZE) for name, picture in CURRENCIES.items()},
     **FEATURES,
@@ -48,6 +65,7 @@ ICONS = {
     "item_boots": item("boots", BRONZE),
     "item_shield": item("checked-shield", GOLD),
     "item_ring": item("diamond-ring", TEAL),
+    **{f"{gear}_{part}": look(shape, ramp) for gear, (ramp, look, shapes) in GEAR.items() for part, shape in shapes.items()},
 
     "item_feather": item("feather", TEAL),
     "item_fang": item("saber-tooth", IVORY),
@@ -62,7 +80,11 @@ ICONS = {
     "item_potion": item("round-potion", GREEN),
     "item_bread": item("bread", DAWN),
     "item_goblet": item("jeweled-chalice", GOLD),
-    "item_ticket": item("ticket", DAWN),
+    "ticket_sweep": ticket("broom", GREEN),
+    "ticket_forge": ticket("anvil", DAWN),
+    "ticket_master": ticket("anvil-impact", RED),
+    "ticket_wish": ticket("round-star", PURPLE),
+    "ticket_royal": ticket("crown", GOLD),
     "item_anvil": item("anvil", SILVER),
     "item_essence": item("magic-potion", PURPLE),
     "item_chest": item("locked-chest", GOLD),
