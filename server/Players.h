@@ -20,6 +20,9 @@ Call callAs(const Call& call, std::int64_t accountId);
 /// What anybody may know about a player. Reading it is cheap, so it can be done for all of them in one request.
 class PlayerView {
 public:
+    /// The number of the saved team that defends its player's place in the arena.
+    static constexpr int defenceTeam = 1;
+
     /// Refuses when the account has no player.
     PlayerView(const Call& call, std::int64_t accountId);
 
@@ -35,23 +38,29 @@ public:
     /// The heroes of a saved team in the same form; the three strongest when that team was never set.
     ValueList team(int teamIndex) const;
     ValueList strongestTeam() const;
-    /// What the chess board gives each hero, in hundredths by the attributes' codes, and the power of that.
-    ValueMap chessBonus() const;
-    int chessPower() const;
+    // The figures that the player's own client shows. `hero` is in that form.
+    /// With its bonds, but without what the account adds.
+    int powerOf(const Value& hero) const;
+    /// What the account adds to each hero.
+    int sharedPower() const;
+    /// Both, for all of them.
+    int powerOfTeam(const ValueList& heroes) const;
+    /// Of the team that stands in the arena.
+    int powerOfDefenders() const { return powerOfTeam(team(defenceTeam)); }
     /// What an opponent's heroes gain from outside: the member "OthreAttr" of a reply.
     ValueMap extras() const;
 
     const std::int64_t id;
     /// Only for reading.
     const Value ledger;
+
+private:
+    const Call call;
+    mutable std::optional<int> shared;
 };
 
 /// Puts a fight at the head of a log of the last twenty, in the form in which replies carry it. `change` is what it has
 /// won or cost, in places or points.
 void addToFightLog(const Call& call, ValueList& log, std::int64_t opponentId, bool won, int change);
-
-/// About what the client would work out for the hero: gear, bonds and all that comes from outside are left out.
-int powerOf(const Value& hero);
-int powerOfTeam(const ValueList& heroes);
 
 } // namespace server

@@ -31,7 +31,8 @@ inline bool holds(Call& call, const QuestCondition& condition) {
     return presentValue(call, condition) >= condition.m_iValue;
 }
 int progressAfter(Call& call, const QuestCondition& target, int progress, const ProgressReport& report);
-/// A hero's power is the client's word, since the server doesn't compute attributes.
+/// The best power that a hero has ever had is the client's word: it changes with every piece that is put on or taken
+/// off.
 inline bool isMet(const QuestCondition& target, int progress) {
     return QuestRules::IsOfKind(target, QuestType::HeroPower) || QuestRules::IsMet(target, progress);
 }

@@ -36,4 +36,7 @@ private:
     Value members;
 };
 
+/// What a map holds, without the names; empty for anything else.
+inline ValueList membersOf(const Value& map) { return map.isMap() ? map.map().values() : ValueList(); }
+
 } // namespace server

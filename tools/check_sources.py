@@ -18,8 +18,9 @@ MAY_INCLUDE = {
     "engine/": ("engine/",),
     "game/data/table/": ("engine/core/", "game/data/table/"),
     "game/rules/": ("engine/core/", "game/data/table/", "game/rules/"),
+    "game/worth/": ("engine/core/", "game/data/table/", "game/data/DataTypes.h", "game/rules/", "game/worth/"),
     "game/": ("engine/", "game/"),
-    "server/": ("engine/core/", "game/data/table/", "game/data/DataTypes.h", "game/data/VersionControl.h", "game/rules/",
+    "server/": ("engine/core/", "game/data/table/", "game/data/DataTypes.h", "game/data/VersionControl.h", "game/rules/", "game/worth/",
                 "engine/device/store/PracticeOrder.h", "engine/udp/", "server/"),
 }
 # These bring dozens of headers with them, so only sources include them.
@@ -35,7 +36,7 @@ MOST_READERS_OF_A_TOPIC = 90
 FLOORS = [
     ("data/table", "rules"),
     ("foundation",),
-    ("session", "net", "assets", "data", "audio", "platform"),
+    ("session", "net", "assets", "data", "worth", "audio", "platform"),
     ("model",),
     ("ui/framework",),
     ("fx", "battle", "lobby", "netplay", "devtools", "ui/screens", "ui/seams"),

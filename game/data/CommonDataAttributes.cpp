@@ -1,43 +1,43 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
+#include "game/worth/Gear.h"
 
 namespace {
 
-/// An attribute as the equipment table and the item texts know it.
+/// An attribute as the texts of items know it.
 struct ItemAttributeNames {
     ItemAttribute attribute;
-    const char* column;
     const char* textKey;
 };
 
 constexpr ItemAttributeNames itemAttributes[] = {
-    {ItemAttribute::Str, "ItemDataGrowSTR", "IT_STR_Attr"},
-    {ItemAttribute::Dex, "ItemDataGrowDEX", "IT_DEX_Attr"},
-    {ItemAttribute::Int, "ItemDataGrowINT", "IT_INT_Attr"},
-    {ItemAttribute::Vit, "ItemDataVITSTR", "IT_VIT_Attr"},
-    {ItemAttribute::AD, "ItemAttrAD", "IT_AD_Attr"},
-    {ItemAttribute::AD_Penetrate, "ItemAttrArP", "IT_ArP_Attr"},
-    {ItemAttribute::AD_Crit_Damage, "ItemAttrADCriD", "IT_ADCri_Attr"},
-    {ItemAttribute::AD_Life_Steal, "ItemAttrADLifeSteal", "IT_ADLife_Attr"},
-    {ItemAttribute::AP, "ItemAttrAP", "IT_AP_Attr"},
-    {ItemAttribute::AP_Penetrate, "ItemAttrMP", "IT_MP_Attr"},
-    {ItemAttribute::AP_Life_Steal, "ItemAttrAPLifeSteal", "IT_APLife_Attr"},
-    {ItemAttribute::AP_Crit_Damage, "ItemAttrAPCriD", "IT_APCri_Attr"},
-    {ItemAttribute::Crit, "ItemAttrCri", "IT_Cri_Attr"},
-    {ItemAttribute::AS, "ItemAttrAS", "IT_AS_Attr"},
-    {ItemAttribute::AR, "ItemAttrAR", "IT_AR_Attr"},
-    {ItemAttribute::MR, "ItemAttrMR", "IT_MR_Attr"},
-    {ItemAttribute::RR, "ItemAttrRR", "IT_RR_Attr"},
-    {ItemAttribute::HP, "ItemAttrHP", "IT_HP_Attr"},
-    {ItemAttribute::MP, "ItemAttrMana", "IT_Mana_Attr"},
-    {ItemAttribute::HP_Restore, "ItemAttrHPR", "IT_HPR_Attr"},
-    {ItemAttribute::MP_Restore, "ItemAttrManaR", "IT_ManaR_Attr"},
-    {ItemAttribute::CD_Reduce, "ItemAttrCDR", "IT_CDR_Attr"},
-    {ItemAttribute::R_HP_Per_Kill, "ItemAttrKillHPR", "IT_KillHPR_Attr"},
-    {ItemAttribute::R_MP_Per_Kill, "ItemAttrKillManaR", "IT_KillManaR_Attr"},
-    {ItemAttribute::Buff_Heal, "ItemAttrBH", "IT_BH_Attr"},
-    {ItemAttribute::Cost_Reduce, "ItemAttrCostDown", "IT_CostDown_Attr"},
-    {ItemAttribute::CR, "ItemAttrCR", "IT_CR_Attr"},
+    {ItemAttribute::Str, "IT_STR_Attr"},
+    {ItemAttribute::Dex, "IT_DEX_Attr"},
+    {ItemAttribute::Int, "IT_INT_Attr"},
+    {ItemAttribute::Vit, "IT_VIT_Attr"},
+    {ItemAttribute::AD, "IT_AD_Attr"},
+    {ItemAttribute::AD_Penetrate, "IT_ArP_Attr"},
+    {ItemAttribute::AD_Crit_Damage, "IT_ADCri_Attr"},
+    {ItemAttribute::AD_Life_Steal, "IT_ADLife_Attr"},
+    {ItemAttribute::AP, "IT_AP_Attr"},
+    {ItemAttribute::AP_Penetrate, "IT_MP_Attr"},
+    {ItemAttribute::AP_Life_Steal, "IT_APLife_Attr"},
+    {ItemAttribute::AP_Crit_Damage, "IT_APCri_Attr"},
+    {ItemAttribute::Crit, "IT_Cri_Attr"},
+    {ItemAttribute::AS, "IT_AS_Attr"},
+    {ItemAttribute::AR, "IT_AR_Attr"},
+    {ItemAttribute::MR, "IT_MR_Attr"},
+    {ItemAttribute::RR, "IT_RR_Attr"},
+    {ItemAttribute::HP, "IT_HP_Attr"},
+    {ItemAttribute::MP, "IT_Mana_Attr"},
+    {ItemAttribute::HP_Restore, "IT_HPR_Attr"},
+    {ItemAttribute::MP_Restore, "IT_ManaR_Attr"},
+    {ItemAttribute::CD_Reduce, "IT_CDR_Attr"},
+    {ItemAttribute::R_HP_Per_Kill, "IT_KillHPR_Attr"},
+    {ItemAttribute::R_MP_Per_Kill, "IT_KillManaR_Attr"},
+    {ItemAttribute::Buff_Heal, "IT_BH_Attr"},
+    {ItemAttribute::Cost_Reduce, "IT_CostDown_Attr"},
+    {ItemAttribute::CR, "IT_CR_Attr"},
 };
 
 /// An attribute as the other tables and the hero screens know it.
@@ -94,10 +94,8 @@ std::string LongName(std::string_view key) {
 } // namespace
 
 AttributeMap CommonData::GetItemAttr(int itemID, int level) {
-    const TableRow equipment = mEquipmentTable.Row(itemID, level);
     AttributeMap values;
-    for (const ItemAttributeNames& each : itemAttributes)
-        if (const int value = equipment.Get(each.column, 0); value > 0) values[each.attribute] = value;
+    Gear::OfLevel(*this, itemID, level).AddPositiveTo(values);
     return values;
 }
 

@@ -2,8 +2,10 @@
 
 #include "engine/scene/Scenes.h"
 #include "game/devtools/AccountParts.h"
+#include "game/model/ModelRequest.h"
 #include "game/model/activities/LuckyGodManager.h"
 #include "game/model/guild/GuildManager.h"
+#include "game/model/heroes/HeroAlbum.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/model/quests/PlayerLevelGift.h"
@@ -49,9 +51,14 @@ void AccountCheck::Run() {
         ForgiveLateRecovery(account, loaded);
         List<std::string> differences = Differences(account, loaded);
         differences.append(Differences(quests, Quests()));
-        for (const std::string& difference : differences) logError(difference);
-        if (differences.empty()) logInfo("The account equals the ledger.");
-        Scenes::load(Main::LobbyScene);
+        const auto compareWorth = [differences](const CJsonValue& album) {
+            List<std::string> all = differences;
+            all.append(WorthDifferences(album));
+            for (const std::string& difference : all) logError(difference);
+            if (all.empty()) logInfo("The account equals the ledger.");
+            Scenes::load(Main::LobbyScene);
+        };
+        ModelRequest("hero/heroalbum").Send(compareWorth, {});
     };
     Load({nullptr, report});
 }
@@ -83,6 +90,18 @@ Value AccountCheck::Quests() {
     for (const auto& [id, gift] : player.PlayerLevelGiftData->LevelGiftRecord)
         state[concat("gift ", id)] = std::min(gift->Value, gift->AppearValue);
     return state;
+}
+
+List<std::string> AccountCheck::WorthDifferences(const CJsonValue& album) {
+    ValueMap client, ledger;
+    for (const CJsonValue& told : album.Entries("storage")) {
+        const Ref<Hero> hero = ThePlayer().GetHeroByID(told.Get<int>("heroID"));
+        if (!hero || !hero->IsMainHero()) continue;
+        const std::string id = concat(hero->m_iHeroID);
+        client[id] = ValueList{hero->Power(), hero->GetOtherAddPower()};
+        ledger[id] = ValueList{told.Get<int>("power"), told.Get<int>("otherPower")};
+    }
+    return Differences(ValueMap{{"worth", client}}, ValueMap{{"worth", ledger}});
 }
 
 List<std::string> AccountCheck::Differences(const Value& client, const Value& ledger) {

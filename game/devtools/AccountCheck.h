@@ -1,6 +1,8 @@
 #pragma once
 #include "game/foundation/Engine.h"
 
+class CJsonValue;
+
 /// Compares the account that the client has with the server's ledger. After any request the two must agree.
 ///
 /// Scripts end a day with `send AccountCheck Run`; tests use the rest.
@@ -17,6 +19,8 @@ public:
     static Value Account();
     /// The progress of the player's quests, activity quests and level gifts, and the activity points.
     static Value Quests();
+    /// A line for each hero whose power the server works out differently. `album` is its reply to "hero/heroalbum".
+    static List<std::string> WorthDifferences(const CJsonValue& album);
     /// A line for each member in which two such states differ. What only one of them can know doesn't count.
     static List<std::string> Differences(const Value& client, const Value& ledger);
     /// The client's clock may be most of a second behind the server's. Takes over what has come back in that second.

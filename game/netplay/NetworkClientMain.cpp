@@ -103,7 +103,7 @@ void NetworkClientMain::AnnounceTeam() {
     ZephMainController::CreateTeamMemberData(owned, false);
     std::array<std::string, 3> texts;
     for (int slot = 0; slot < std::min<int>(owned.size(), texts.size()); ++slot)
-        teamMember.add(ReadHero(texts[slot] = toJson(owned[slot]->ToData())));
+        teamMember.add(ReadHero(texts[slot] = WriteHero(*owned[slot])));
     netCtrl->SendTeamMessage(texts[0], texts[1], texts[2]);
 }
 

@@ -23,7 +23,9 @@ public:
 
     /// What the mirrors lie under.
     Ref<SceneObject> NetworkCharacterCollector();
-    /// A hero of a team message; nothing for a text that describes none.
+    /// A hero for a team message, with what its owner's account gives it.
+    static std::string WriteHero(const Hero& hero);
+    /// Nothing for a text that describes none.
     static Ref<Hero> ReadHero(std::string_view json);
 
     int LevelID = 0;

@@ -1,5 +1,6 @@
 #include "server/Locks.h"
 
+#include "game/data/VersionControl.h"
 #include "server/Ledger.h"
 #include "server/Tables.h"
 
@@ -13,6 +14,15 @@ bool isFeatureOpen(Call& call, std::string_view feature) {
 
 void requireOpen(Call& call, std::string_view feature) {
     if (!isFeatureOpen(call, feature)) refuse(notAllowed);
+}
+
+bool isSwitchedOn(const Call& call, int id) {
+    using enum VersionControl;
+    constexpr VersionControl off[]{SkipTutorial, DebugInfo, ReviewIgnore, BindBeforeBuy, Loading_KR, RuvoCard};
+    const Value& ordered = call.shared("switches").get(concat(id));
+    if (!ordered.isNone()) return ordered != 0;
+    const bool isListed = id >= static_cast<int>(Gacha) && id <= static_cast<int>(IapRecordsDialogBtn);
+    return id == 0 || (isListed && std::ranges::count(off, static_cast<VersionControl>(id)) == 0);
 }
 
 } // namespace server

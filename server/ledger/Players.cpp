@@ -1,10 +1,8 @@
 #include "server/Players.h"
 
 #include "engine/core/Sorting.h"
-#include "game/data/DataTypes.h"
-#include "game/rules/ChessRules.h"
 #include "game/rules/LevelRules.h"
-#include "server/HeroPoints.h"
+#include "server/HeroWorth.h"
 #include "server/Ledger.h"
 #include "server/Tables.h"
 
@@ -13,30 +11,6 @@ namespace server {
 namespace {
 
 constexpr int teamSize = 3;
-
-/// Each main attribute feeds several others, and is worth nearly the same through them.
-constexpr float powerPerMainPoint = 2.9f;
-
-/// The power of a point in a column of the table "HeroPower".
-float powerRate(std::string_view column) {
-    auto& rates = tables().mHeroPowerTable;
-    float sum = 0;
-    for (const char* kind : {"ATK", "DEF", "HEAL", "ALL"}) sum += rates.GetValue(kind, column, 0.f);
-    return sum / rates.GetValue("Per", column, 1.f);
-}
-
-float powerOfRank(const TableRow& rank) {
-    float power = rank.Get("HeroADDPower", 0);
-    for (const char* code : {"HP", "AD", "AP", "AR", "MR", "ArP", "MP", "Cri", "HPR", "CR"})
-        power += rank.Get(concat("HeroAttr", code), 0) * powerRate(code);
-    return power;
-}
-
-TableRow rankRowOf(const Value& hero) {
-    return tables().mHeroAttributeTable.Row(valueAs<int>(hero["heroID"]), valueAs<int>(hero["rank"]));
-}
-
-ValueList membersOf(const Value& map) { return map.isMap() ? map.map().values() : ValueList(); }
 
 Value orEmptyMap(const Value& map) { return map.isMap() ? map.deepCopy() : Value(ValueMap()); }
 
@@ -62,7 +36,8 @@ bool isBannedName(const std::string& name) {
 
 Call callAs(const Call& call, std::int64_t accountId) { return Call(call.state, accountId, ValueMap()); }
 
-PlayerView::PlayerView(const Call& call, std::int64_t accountId) : id(accountId), ledger(call.readLedger(accountId)) {
+PlayerView::PlayerView(const Call& call, std::int64_t accountId)
+    : id(accountId), ledger(call.readLedger(accountId)), call(callAs(call, accountId)) {
     if (!ledger["profile"].isMap()) refuse(notAllowed);
 }
 
@@ -95,30 +70,25 @@ ValueList PlayerView::strongestTeam() const {
     return members;
 }
 
-ValueMap PlayerView::chessBonus() const {
-    const Sheet bonus{ValueMap()};
-    for (const Value& square : membersOf(ledger["chess"])) {
-        const Value& hero = ledger["heroes"][square["HeroID"].text()];
-        if (!hero.isMap()) continue;
-        const TableRow row = tables().mChessBoardTable.Row(valueAs<int>(square["PosID"]));
-        const std::string code = row.Get("Attribute", "");
-        bonus.add(code, ChessRules::Bonus(row, valueAs<int>(square["Level"]), ownPoints(hero, code)));
-    }
-    return bonus.entries();
+int PlayerView::powerOf(const Value& hero) const {
+    return powerAlone(hero) + powerOfBonds(ledger, valueAs<int>(hero["heroID"]));
 }
 
-int PlayerView::chessPower() const {
-    float power = 0;
-    for (const auto& [code, hundredths] : chessBonus()) power += valueAs<int>(hundredths) * powerRate(code) / 100;
-    return truncateToInt(power);
+int PlayerView::sharedPower() const {
+    if (!shared) shared = powerForAll(call, ledger);
+    return *shared;
+}
+
+int PlayerView::powerOfTeam(const ValueList& heroes) const {
+    int power = 0;
+    for (const Value& hero : heroes) power += powerOf(hero) + sharedPower();
+    return power;
 }
 
 ValueMap PlayerView::extras() const {
-    return {{"ChessAttr", chessBonus()},
-            {"ChessPower", chessPower()},
-            {"TeamLevel", ledger["profile"]["teamPowerLevel"]},
-            {"relicRecord", orEmptyMap(ledger["relics"])},
-            {"fetterRecord", membersOf(orEmptyMap(ledger["bonds"]))}};
+    return {{"ChessAttr", chessBonusOf(call, ledger)},          {"ChessPower", chessPowerOf(call, ledger)},
+            {"TeamLevel", ledger["profile"]["teamPowerLevel"]}, {"relicRecord", orEmptyMap(ledger["relics"])},
+            {"fetterRecord", membersOf(ledger["bonds"])},       {"FatterRate", bondRateOf(ledger)}};
 }
 
 void addToFightLog(const Call& call, ValueList& log, std::int64_t opponentId, bool won, int change) {
@@ -134,19 +104,6 @@ void addToFightLog(const Call& call, ValueList& log, std::int64_t opponentId, bo
                            {"rank", change},
                            {"revenged", false}});
     log.resize(std::min(log.size(), logLength));
-}
-
-int powerOf(const Value& hero) {
-    float power = powerOfRank(rankRowOf(hero));
-    for (const char* code : {"STR", "DEX", "INT", "VIT"}) power += grownPoints(hero, code) * powerPerMainPoint;
-    for (const Value& level : hero["skillLevel"].list()) power += valueAs<int>(level) * powerRate("Skill");
-    return truncateToInt(power);
-}
-
-int powerOfTeam(const ValueList& heroes) {
-    int power = 0;
-    for (const Value& hero : heroes) power += powerOf(hero);
-    return power;
 }
 
 } // namespace server

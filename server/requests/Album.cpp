@@ -2,6 +2,7 @@
 #include "game/rules/ItemId.h"
 #include "server/Ledger.h"
 #include "server/Lifetimes.h"
+#include "server/Players.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 
@@ -38,6 +39,18 @@ Value lockWornItem(Call& call) {
     checkLockChange(worn.text(), call.text("item"));
     worn = call.text("item");
     return ValueMap();
+}
+
+/// With the figures that the client must come to by itself.
+Value heroAlbum(Call& call) {
+    const PlayerView player(call, call.accountId());
+    ValueMap heroes;
+    for (const auto& [id, hero] : partOf(call, "heroes").entries()) {
+        const Sheet sent(heroes[id] = hero.deepCopy());
+        sent["power"] = player.powerOf(hero);
+        sent["otherPower"] = player.sharedPower();
+    }
+    return ValueMap{{"storage", heroes}};
 }
 
 Value groupList(Call& call) {
@@ -98,7 +111,7 @@ const Routes routes{
     {"item/itemlist", itemList},
     {"item/lockItem", lockItem},
     {"hero/changepart", lockWornItem},
-    {"hero/heroalbum", [](Call& call) -> Value { return ValueMap{{"storage", partOf(call, "heroes").value()}}; }},
+    {"hero/heroalbum", heroAlbum},
     {"hero/herogrouplist", groupList},
     {"hero/setherogroup", setGroup},
     {"hero/rankup", rankUp},

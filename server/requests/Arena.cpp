@@ -19,7 +19,7 @@ namespace server::arena {
 
 namespace {
 
-constexpr int defenceTeam = 1, offerCount = 3;
+constexpr int offerCount = 3;
 
 Sheet recordOf(Call& call) { return partOf(call, "arena"); }
 ValueList& ladderOf(Call& call) { return call.shared("arena").list("ladder"); }
@@ -116,9 +116,7 @@ void beChallenged(Call& call) {
     if (rank == ladderOf(call).size()) return;
     Call challenger = callAs(call, ladderOf(call)[rank].integer());
     if (!isInhabitant(challenger.accountId())) return;
-    const auto power = [&call](const Call& side) {
-        return powerOfTeam(PlayerView(call, side.accountId()).team(defenceTeam));
-    };
+    const auto power = [&call](const Call& side) { return PlayerView(call, side.accountId()).powerOfDefenders(); };
     decide(challenger, call.accountId(), power(challenger) > power(call));
 }
 
@@ -147,14 +145,14 @@ List<Sheet> grudgesAgainst(Call& call, std::int64_t opponentId) {
 ValueMap describe(Call& call, std::int64_t opponentId) {
     const PlayerView opponent(call, opponentId);
     ValueList team;
-    for (const Value& hero : opponent.team(defenceTeam))
+    for (const Value& hero : opponent.team(PlayerView::defenceTeam))
         team.add(ValueMap{{"id", hero["heroID"]},
                           {"rk", hero["rank"]},
                           {"level", hero["level"]},
                           {"star", hero["star"]},
                           {"nowskin", Sheet(hero).number("nowskin")},
-                          {"power", powerOf(hero)},
-                          {"otherPower", 0}});
+                          {"power", opponent.powerOf(hero)},
+                          {"otherPower", opponent.sharedPower()}});
     return {{"opponentID", opponentId},
             {"name", opponent.name()},
             {"iconName", opponent.icon()},
@@ -217,7 +215,7 @@ Value enter(Call& call) {
     recordOf(call)["waitEnd"] = call.now() + setting("PVPWaitSeconds");
     reportUse(call, QuestSystem::PVP);
     const PlayerView defender(call, defenderId);
-    return ValueMap{{"Team", defender.team(defenceTeam)}, {"OthreAttr", defender.extras()}};
+    return ValueMap{{"Team", defender.team(PlayerView::defenceTeam)}, {"OthreAttr", defender.extras()}};
 }
 
 Value clear(Call& call) {
@@ -242,7 +240,6 @@ Value revenge(Call& call) {
     if (grudgesAgainst(call, opponentId).empty()) return ValueMap{{"state", "3"}};
     if (rankOf(call, opponentId) > ownRank(call)) return ValueMap{{"state", "2"}};
     ValueMap data = describe(call, opponentId);
-    data["otherPower"] = 0;
     data["timer"] = waitSeconds(call);
     return ValueMap{{"state", "1"}, {"data", data}};
 }
@@ -297,7 +294,7 @@ std::int64_t heightOnLadder(const Call& call, const PlayerView& player) {
     return place < 0 ? 0 : ladder.size() - place;
 }
 
-std::int64_t defendersPower(const Call&, const PlayerView& player) { return powerOfTeam(player.team(defenceTeam)); }
+std::int64_t defendersPower(const Call&, const PlayerView& player) { return player.powerOfDefenders(); }
 
 const BoardScore boardScore{"pvpnow", heightOnLadder, defendersPower};
 

@@ -1,4 +1,5 @@
 #include "game/rules/ChessRules.h"
+#include "server/HeroWorth.h"
 #include "server/Inhabitants.h"
 #include "server/Leaderboards.h"
 #include "server/Ledger.h"
@@ -95,8 +96,9 @@ void fillInhabitantsBoard(Call& inhabitant) {
 
 const VeteranShare veteranShare{openVeteransSquares};
 const InhabitantShare inhabitantShare{fillInhabitantsBoard};
-const BoardScore boardScore{"chessboard",
-                            [](const Call&, const PlayerView& player) -> std::int64_t { return player.chessPower(); }};
+const BoardScore boardScore{"chessboard", [](const Call& call, const PlayerView& player) -> std::int64_t {
+                                return chessPowerOf(call, player.ledger);
+                            }};
 
 const Routes routes{{"chess_board/loadchessboard", load},
                     {"chess_board/setherochessboard", setHero},

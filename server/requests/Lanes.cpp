@@ -141,7 +141,7 @@ int sendIn(Call& call, Mode mode, int heroId) {
     const Sheet rest = restOf(call, mode, heroId);
     if (secondsLeftOf(call, rest) > 0) refuseWithMessage("LaneHeroRests");
     rest["until"] = call.now() + rest.add("Count", 1) * setting("ARAMHeroCD");
-    return powerOf(heroOf(call, heroId).value());
+    return PlayerView(call, call.accountId()).powerOfTeam({heroOf(call, heroId).value()});
 }
 
 /// One of the few players whose best heroes come closest to that power. A guild doesn't fight its own.
@@ -152,8 +152,8 @@ std::int64_t matchOpponent(Call& call, Mode mode, int heroPower, int teamSize) {
     if (const std::optional<Guild> own = Guild::ofPlayer(call, call.accountId()); own && mode == guilds)
         others.removeIf([&own](std::int64_t id) { return own->hasMember(id); });
     for (const std::int64_t id : others)
-        if (const ValueList team = PlayerView(call, id).strongestTeam(); team.size() >= teamSize)
-            candidates.add({std::abs(powerOf(team[0]) - heroPower), id});
+        if (const PlayerView other(call, id); other.heroes().size() >= teamSize)
+            candidates.add({std::abs(other.powerOfTeam({other.heroes()[0]}) - heroPower), id});
     if (candidates.empty()) refuseWithMessage("LaneNobody");
     std::ranges::sort(candidates);
     return candidates[Random::shared().range(0, std::min(candidates.size(), shortlist))].second;

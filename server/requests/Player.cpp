@@ -1,5 +1,6 @@
 #include "game/data/VersionControl.h"
 #include "server/Ledger.h"
+#include "server/Locks.h"
 #include "server/Mailbox.h"
 #include "server/Players.h"
 #include "server/Routes.h"
@@ -77,14 +78,15 @@ Value saveIcon(Call& call) {
     return ValueMap();
 }
 
-/// The power is the client's word: the server doesn't compute attributes.
 Value teamPowerLevelUp(Call& call) {
     const Sheet profile = profileOf(call);
     const int level = profile.number("teamPowerLevel"), heroCount = partOf(call, "heroes").entries().size();
     int bonusRow = 0;
     for (const int count : tables().mHeroCountPowerTable.GetIDList())
         if (count <= heroCount) bonusRow = std::max(bonusRow, count);
-    std::int64_t spare = call.wideInteger("power") + tables().mHeroCountPowerTable.GetValue(bonusRow, "PowerEXP", 0);
+    std::int64_t spare = tables().mHeroCountPowerTable.GetValue(bonusRow, "PowerEXP", 0);
+    const PlayerView player(call, call.accountId());
+    for (const Value& hero : player.heroes()) spare += player.powerOf(hero);
     for (int step = 1; step <= level; ++step) spare -= tables().mTeamPowerExp.GetValue(step, "TeamPowerExp", 0);
     if (call.integer("level") != level + 1 || !tables().mTeamPowerExp.HasKey(level) || spare < 0) refuse(notAllowed);
     return ValueMap{{"level", profile.add("teamPowerLevel", 1)}};
@@ -136,13 +138,11 @@ Value getStageRecords(Call& call) {
     return levels;
 }
 
-/// All features but those that get in a player's way; the order "switch" overrules it for everybody.
 Value versionList(Call& call) {
     using enum VersionControl;
-    const List<VersionControl> off{SkipTutorial, DebugInfo, ReviewIgnore, BindBeforeBuy, Loading_KR, RuvoCard};
     ValueMap switches;
     for (int id = static_cast<int>(Gacha); id <= static_cast<int>(IapRecordsDialogBtn); ++id)
-        switches[concat(id)] = off.contains(static_cast<VersionControl>(id)) ? 0 : 1;
+        switches[concat(id)] = isSwitchedOn(call, id) ? 1 : 0;
     for (const auto& [id, state] : call.shared("switches").entries()) switches[id] = state;
     return switches;
 }

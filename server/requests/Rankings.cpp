@@ -1,5 +1,6 @@
 #include "engine/core/Sorting.h"
 #include "server/Guilds.h"
+#include "server/HeroWorth.h"
 #include "server/Leaderboards.h"
 #include "server/Ledger.h"
 #include "server/Routes.h"
@@ -84,6 +85,15 @@ struct Row {
     }
 };
 
+ValueList heroesShownOf(const PlayerView& player) {
+    ValueList heroes = player.strongestTeam();
+    for (const Value& hero : heroes) {
+        const Sheet sent(hero);
+        sent["bondPower"] = powerOfBonds(player.ledger, valueAs<int>(hero["heroID"]));
+    }
+    return heroes;
+}
+
 Row playerRow(const Call& call, std::string_view board, Standing standing) {
     const PlayerView player(call, standing.id);
     const BoardScore::Function shown = scorings().at(board).shown;
@@ -92,7 +102,7 @@ Row playerRow(const Call& call, std::string_view board, Standing standing) {
             .level = player.level(),
             .icon = concat(player.icon()),
             .guild = guildNameOf(call, player.id, "none"),
-            .heroes = showsTeams(board) ? player.strongestTeam() : ValueList(),
+            .heroes = showsTeams(board) ? heroesShownOf(player) : ValueList(),
             .charge = tables().mVIPTable.GetValue(player.shownVipLevel(), "Charge", 0),
             .leader = {}};
 }
@@ -138,9 +148,11 @@ struct OwnedHero {
 /// Everybody's copies of each hero, the strongest first.
 Dictionary<int, List<OwnedHero>> copiesByHero(const Call& call) {
     Dictionary<int, List<OwnedHero>> copies;
-    for (const std::int64_t id : allPlayerIds(call))
-        for (const Value& hero : PlayerView(call, id).heroes())
-            copies[valueAs<int>(hero["heroID"])].add({id, powerOf(hero), valueAs<int>(hero["star"])});
+    for (const std::int64_t id : allPlayerIds(call)) {
+        const PlayerView player(call, id);
+        for (const Value& hero : player.heroes())
+            copies[valueAs<int>(hero["heroID"])].add({id, player.powerOf(hero), valueAs<int>(hero["star"])});
+    }
     for (auto& [heroId, owned] : copies) sortStably(owned, [](OwnedHero a, OwnedHero b) { return a.power > b.power; });
     return copies;
 }
@@ -203,7 +215,9 @@ Value getChampions(Call& call) {
 
 // The boards that no mode has to itself
 
-std::int64_t teamPower(const Call&, const PlayerView& player) { return powerOfTeam(player.strongestTeam()); }
+std::int64_t teamPower(const Call&, const PlayerView& player) { return player.powerOfTeam(player.strongestTeam()); }
+
+std::int64_t defendersPower(const Call&, const PlayerView& player) { return player.powerOfDefenders(); }
 
 /// Over all entries of a part of the ledger.
 std::int64_t sumOf(const Value& part, std::string_view member) {
@@ -238,7 +252,7 @@ const BoardScore plainScores[] = {{"teampower", teamPower},
                                   {"nowgold", coins},
                                   {"relic", relicLevels},
                                   {"guildactive", activity},
-                                  {"pvpday", yesterdaysArena, teamPower}};
+                                  {"pvpday", yesterdaysArena, defendersPower}};
 
 const Routes routes{{"ranking/getMenu", getMenu},
                     {"ranking/getRank", getBoards},

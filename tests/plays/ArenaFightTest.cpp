@@ -220,7 +220,6 @@ TEST_F(TeamFight, FormationsAreDraftedUnattendedFightAlikeAndWinAPromotion) {
     prepareAttacker({"veteran"});
     FormationPVPManager& standing = *player.FormationPVPInfor;
     const Ref<Hero> tank = standing.GetFormation(1)->mainHero;
-    tank->GetOtherAddAttrbute(false);
     const float healthAlone = tank->GetOneTypeHeroAttrbute(ItemAttribute::HP, true);
 
     searchAndLetTheDraftRun();

@@ -11,6 +11,7 @@
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/battle/BattleInfo.h"
+#include "game/model/heroes/Hero.h"
 #include "game/netplay/NetworkClientMain.h"
 #include "game/netplay/NetworkRemoteCharacter.h"
 #include "game/netplay/NetworkServerMain.h"
@@ -50,6 +51,9 @@ protected:
             90);
         meet();
         runFor(1);
+        const Ref<Hero> fighter = ownHero().CharAttr()->hero;
+        EXPECT_EQ(fighter->m_HeroOtherAddAttribute(),
+                  ThePlayer().GetHeroByID(fighter->m_iHeroID)->m_HeroOtherAddAttribute());
         // The host's other two heroes would win the battle by themselves.
         if (isHost()) battle().StopAllAI();
     }

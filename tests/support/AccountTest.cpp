@@ -1,6 +1,7 @@
 #include "tests/support/AccountTest.h"
 
 #include "game/devtools/AccountCheck.h"
+#include "game/net/CJsonValue.h"
 #include "game/session/Main.h"
 
 void AccountTest::logIn(std::string_view device) {
@@ -30,6 +31,8 @@ void AccountTest::expectInStepWithLedger() {
     settle();
     EXPECT_TRUE(*isLoaded) << "The account didn't load.";
     EXPECT_THAT(AccountCheck::Differences(kept, AccountCheck::Account()), IsEmpty());
+    const auto album = CJsonValue::CreateFromObject(server.ask("hero/heroalbum"));
+    EXPECT_THAT(AccountCheck::WorthDifferences(album), IsEmpty());
 }
 
 void AccountTest::expectQuestsInStep() {

@@ -12,11 +12,12 @@ void UIPrell::Initialize() {
     }
 }
 
-// The team changes only for a battle that really begins.
+// The team changes only for a battle that really begins. By then the last one has been rated against the level, so the
+// session prepares once more.
 void UIPrell::Enter(int levelID) const {
-    const auto toBattle = [team = trialTeam] {
+    const auto toBattle = [levelID, team = trialTeam] {
         BattleInfo::Instance()->teamGroupID = team;
-        BattleInfo::ToFightingScene(true);
+        BattleInfo::Instance()->Enter(levelID, [] { BattleInfo::ToFightingScene(true); });
     };
     BattleInfo::Instance()->EnterInstance(levelID, {nullptr, toBattle}, false);
 }

@@ -9,7 +9,7 @@
 #include "game/model/player/PlayerTrials.h"
 #include "game/model/player/growth/FetterManager.h"
 #include "game/model/pvp/Formation.h"
-#include "game/model/relics/Relic.h"
+#include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/net/CJsonValue.h"
 
@@ -23,8 +23,7 @@ DESCRIBE(BattleInfo, FightLevel, ("private"), levelID, dungeonID, roomID, exitID
          _enemyName, _enemyIcon, _guildName, _guildFrame, _guildIcon, DropInfo, ClearInfo, returnData, pvptype, PVPrank,
          OldPVPrank, PvPCDtimer, PVPLog, PVPOpponentData, itemlist, RevengeTime, OldFormationPVPScore,
          OldFormationPVPGroup, HasNewFormationCheat, HasNewFormationCheatRank, _aramType, _mypoint, _winPoint,
-         _losePoint, aramresult, m_playerResult, e_playerResult, saveController, eTeamLevel, eChessPower, CRecord,
-         relicMap, FetterRecord)
+         _losePoint, aramresult, m_playerResult, e_playerResult, saveController, opponentsGrowth)
 
 namespace {
 
@@ -172,22 +171,13 @@ void BattleInfo::SetMyHeroOtherParameter(bool formation) const {
 }
 
 void BattleInfo::SetPvPOtherAttr(const ValueMap& extras) {
-    const CJsonValue read = CJsonValue::CreateFromObject(extras);
-    CRecord = read.Get<ValueMap>("ChessAttr");
-    eTeamLevel = read.Get<int>("TeamLevel");
-    eChessPower = read.Get<int>("ChessPower");
-    FetterRecord = FetterManager::ParseRecord(read["fetterRecord"]);
-    relicMap.clear();
-    for (const CJsonValue& entry : read.Entries("relicRecord")) {
-        const auto relic = make<Relic>();
-        relic->Load(entry.GetMap());
-        relicMap[relic->id] = relic;
-    }
+    opponentsGrowth = OutsideGrowth::Read(CJsonValue::CreateFromObject(extras));
 }
 
 void BattleInfo::SetEnemyHeroOtherParameter(Hero& hero, bool formation) const {
-    hero.GetOtherAddAttrbute(eTeamLevel, CRecord, relicMap, FetterRecord, formation);
-    hero.GetOtherAddPower(eTeamLevel, eChessPower, relicMap);
+    OutsideGrowth growth = opponentsGrowth;
+    if (formation) growth.formationAttributes = ThePlayer().FormationPVPInfor->adddict;
+    hero.SetOutside(growth.ShareOf(hero));
 }
 
 void BattleInfo::ClearMercenary() {

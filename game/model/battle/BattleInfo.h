@@ -5,7 +5,7 @@
 #include "game/foundation/Completion.h"
 #include "game/foundation/Singleton.h"
 #include "game/model/battle/AramResults.h"
-#include "game/model/heroes/GrowthTypes.h"
+#include "game/model/heroes/OutsideGrowth.h"
 
 class CJsonValue;
 class CUIWindow;
@@ -82,9 +82,9 @@ public:
 
     /// The row that rates a team against a power: "Rate" is the enemies' strength in percent, "Color" that of the text.
     TableContent PowerData(Game::BattleType type, int power, int teamID) const;
-    /// Works out anew what the fighting team gains from outside its heroes.
+    /// With `formation`, the fighting team keeps the bonus of the formation that was computed last; without, none.
     void SetMyHeroOtherParameter(bool formation = false) const;
-    /// Takes over what an opponent's heroes gain that way, for `SetEnemyHeroOtherParameter` to apply.
+    /// Takes over what an opponent's account gives its heroes, for `SetEnemyHeroOtherParameter` to apply.
     void SetPvPOtherAttr(const ValueMap& extras);
     void SetEnemyHeroOtherParameter(Hero& hero, bool formation = false) const;
     /// From a reply's list of heroes and its "OthreAttr".
@@ -266,9 +266,6 @@ private:
     void ReadFormationClear(PVPtype type, const CJsonValue& reply);
 
     Ref<PlayerPrefController> saveController;
-    // What the opponent's heroes gain from outside
-    int eTeamLevel = 0, eChessPower = 0;
-    ValueMap CRecord;
-    RelicMap relicMap;
-    FetterMap FetterRecord;
+    /// What the opponent's account gives its heroes.
+    OutsideGrowth opponentsGrowth;
 };

@@ -7,8 +7,8 @@
 DESCRIBE(Hero, m_iHeroID, m_iLevel, m_iEXP, m_iRank, m_iStar, m_iSkillLevel, m_iTalent, m_listEquipment, m_listParts,
          m_iNowWing, m_iNowskin, m_iWing, m_iSkinState, ("private"), m_Title, m_HeroData, m_HeroAttribute,
          m_HeroStarGrow, m_HeroEquipment, m_HeroParts, m_HeroSkinWingAttribute, m_HeroEquipmentAttribute,
-         m_HeroOtherAddAttribute, m_OtherAddPower, m_iATKPower, m_iDEFPower, m_iHEALPower, m_iExtraPower, m_iSkinPower,
-         m_iItemPower, m_iTempPower, m_iFetterPower)
+         m_OtherAddPower, m_iATKPower, m_iDEFPower, m_iHEALPower, m_iExtraPower, m_iSkinPower, m_iItemPower,
+         m_iTempPower, m_iFetterPower, isPlayers, toldAttributes)
 DESCRIBE(Hero::Part, m_iLevel, m_aID, ("private"), m_Item)
 
 namespace {
@@ -61,6 +61,7 @@ Hero::Hero(const Hero& source)
       m_iSkinState(source.m_iSkinState) {
     for (const Ref<Part>& part : source.m_listParts) m_listParts.add(make<Part>(part->ID(), part->m_iLevel));
     Init_();
+    SetOutside(source.Outside());
 }
 
 List<Ref<Hero::Part>> Hero::EmptyParts() {
@@ -170,6 +171,12 @@ int Hero::m_iPartAllRank() const {
     int ranks = 0;
     for (const Ref<Item>& item : WornItems()) ranks += item->iRank;
     return ranks;
+}
+
+List<int> Hero::WornTableIDs() const {
+    List<int> ids;
+    for (const Ref<Item>& item : WornItems()) ids.add(item->tableID);
+    return ids;
 }
 
 List<Ref<Item>> Hero::WornItems() const {

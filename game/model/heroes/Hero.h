@@ -4,7 +4,13 @@
 #include "game/model/heroes/HeroRows.h"
 
 class Item;
-struct OutsideGrowth;
+struct HeroBuild;
+
+/// What a hero has gained from outside, worked out.
+struct OutsideShare {
+    AttributeMap attributes; ///< in hundredths
+    int power = 0, bondPower = 0;
+};
 
 /// One hero: the player's own, an owned skin, an opponent's, or one that is only shown. See docs/heroes.md.
 ///
@@ -74,7 +80,7 @@ public:
     /// From the form in which the server sends heroes. What is missing or of the wrong kind keeps its default.
     explicit Hero(const ValueMap& dict);
     Hero(int id, int rank, int level, int star);
-    /// A snapshot that shares nothing with its source. It has no power yet and nothing from outside.
+    /// A snapshot that shares nothing with its source, and has no power yet. What came from outside stays as it was.
     Hero(const Hero& source);
     /// Leaves out the slots' experience and the owned wings and skins.
     ValueMap ToData() const;
@@ -154,21 +160,25 @@ public:
     int HPRecovery() const { return m_HeroAttribute.m_iHPRecovery; }
     int MPRecover() const { return m_HeroAttribute.m_iMPRecovery; }
     /// All of the above at once, for the price of one.
-    AttributePoints FullPoints() const { return FullPoints(PartHundredths()); }
+    AttributePoints FullPoints() const;
     /// The main attributes without part slots and what comes from outside, and the base values of the others.
     /// Equipment, skins and wings count as of the last `RefreshPower`.
     AttributePoints NoPartPoints() const;
     /// One attribute as formations and the chess board take their share of it; 0 for those that they can't raise.
     float GetOneTypeHeroAttrbute(ItemAttribute type, bool formationUse) const;
+    /// The same without all that comes from outside.
+    float GetOwnAttribute(ItemAttribute type) const;
+    /// What the attribute sheet says: everything counts, and the main attributes only once.
+    AttributePoints SheetPoints() const;
 
     // What each source adds (HeroAttributes.cpp). Every owned skin and wing counts, worn or not.
-    int GetEquipmentsAttr(ItemAttribute type) const { return EquipmentPoints()[type]; }
-    float GetPartsAttr(ItemAttribute type) const { return PartHundredths().InPoints(type); }
+    int GetEquipmentsAttr(ItemAttribute type) const;
+    float GetPartsAttr(ItemAttribute type) const;
     /// In hundredths; empty for an empty slot.
     AttributeMap GetPartAttr(int index) const;
     /// In hundredths, with the table row of each piece's own enhance level rather than the slot's `m_iLevel`.
     int GetItemAddAttrbute(ItemAttribute type) const;
-    float GetOtherAddAttr(ItemAttribute type) const;
+    float GetOtherAddAttr(ItemAttribute type) const { return OutsideHundredths().InPoints(type); }
     AttributeMap GetSkinAttr() const;
     AttributeMap GetWingAttr() const;
     int GetSkinOneAttr(std::string_view column) const;
@@ -176,17 +186,24 @@ public:
     /// Without a `skinColumn`, both tables are read by `wingColumn`.
     int GetSkinWingAttr(std::string_view wingColumn, std::string_view skinColumn = {}) const;
 
-    // What comes from outside the hero (HeroOutside.cpp)
-    /// Rebuilds `m_HeroOtherAddAttribute`.
-    void SetOutsideAttributes(const OutsideGrowth& outside);
-    /// Stores and answers `m_OtherAddPower`, which is no part of `Power`.
-    int SetOutsidePower(const OutsideGrowth& outside);
-    /// The same two for one of the player's heroes, and for an opponent's. `chessAttributes` are hundredths by code.
+    // What comes from outside the hero (HeroOutside.cpp), by whose it is. One of the player's gains what the account
+    // gives at that very moment, another player's what was told of its owner, and one that is only shown nothing.
+    /// In hundredths.
+    AttributeMap m_HeroOtherAddAttribute() const;
+    /// Makes it one of the player's, as the album does with its heroes. With `formation` it keeps what it gains now,
+    /// and the bonus of the formation that was computed last.
     void GetOtherAddAttrbute(bool formation);
-    int GetOtherAddPower();
+    /// Makes it another player's. `chessAttributes` are hundredths by code.
     void GetOtherAddAttrbute(int teamLevel, const ValueMap& chessAttributes, const RelicMap& relics,
                              const FetterMap& bonds, bool formation);
+    /// The power of it all but for the bonds. It is no part of `Power`.
+    int GetOtherAddPower();
+    /// Tells it of another player's hero.
     int GetOtherAddPower(int teamLevel, int chessPower, const RelicMap& relics);
+    /// The same, to be handed on to a hero who shall gain as much.
+    OutsideShare Outside() const;
+    /// Fixes it: from now on nobody's account matters.
+    void SetOutside(OutsideShare share);
     /// Without a level, those of the player's team power level.
     static AttributeMap GetTeamPowerAttr();
     static AttributeMap GetTeamPowerAttr(int level);
@@ -208,7 +225,7 @@ public:
     int HEALPower();
     int ExtraPower();
     int SkinPower();
-    /// By the player's bonds of the hero's id; always up to date.
+    /// By its owner's bonds; always up to date.
     int FetterPower();
     /// `key` is "ATK", "DEF" or "HEAL".
     float GetPowerByKey(std::string_view key) const;
@@ -282,9 +299,8 @@ public:
 
     AttributePoints m_HeroSkinWingAttribute;
     AttributePoints m_HeroEquipmentAttribute;
-    AttributeMap m_HeroOtherAddAttribute; ///< in hundredths
 
-    int m_OtherAddPower = 0;
+    int m_OtherAddPower = 0; ///< as `GetOtherAddPower` has last answered
     int m_iATKPower = NOT_COMPUTED;
     int m_iDEFPower = NOT_COMPUTED;
     int m_iHEALPower = NOT_COMPUTED;
@@ -300,15 +316,16 @@ private:
     static List<Ref<Part>> EmptyParts();
     void ReadMember(std::string_view key, const Value& value);
     List<Ref<Item>> WornItems() const;
-    /// For each worn suit, its cells other than 0 of the columns `columnStem` 1 to the number of pieces.
-    List<int> ReachedSuitCells(std::string_view columnStem) const;
+    /// The table ids of the worn pieces.
+    List<int> WornTableIDs() const;
 
+    /// The hero as the formulas of `game/worth` take it.
+    HeroBuild Build() const;
     void RefreshCachedAttributes();
     AttributePoints GrownPoints() const;
-    AttributePoints FullPoints(const AttributeHundredths& parts) const;
-    AttributePoints EquipmentPoints() const;
-    AttributePoints SkinPoints() const;
-    AttributePoints WingPoints() const;
-    AttributeHundredths PartHundredths() const;
-    int GetItemPower_() const;
+    AttributeHundredths OutsideHundredths() const { return AttributeHundredths(m_HeroOtherAddAttribute()); }
+
+    /// The player's account counts for it, and `toldAttributes` doesn't.
+    bool isPlayers = false;
+    AttributeMap toldAttributes;
 };

@@ -14,6 +14,7 @@ List<Ref<Hero>> HeroAlbum::GetActiveHeroLists() const {
 
 bool HeroAlbum::AddHero(const Ref<Hero>& hero) {
     if (!m_Album.tryAdd(hero->m_iHeroID, hero)) return false;
+    hero->GetOtherAddAttrbute(false);
     hero->m_iNowskin = hero->SkinID();
     if (const Ref<Hero> wearer = GetHero(hero->m_HeroData.m_iDataMainID)) ListSkins(*wearer);
     if (hero->IsMainHero()) Badges::Announce(UpdateHintType::eHero);
@@ -43,7 +44,9 @@ Result<> HeroAlbum::ReadStorage(const CJsonValue& reply) {
     for (const auto& [name, dict] : CJsonValue::GetMap(reply["storage"])) {
         const auto hero = make<Hero>(CJsonValue::GetMap(dict));
         // One that the tables don't know has logged it, and could be neither shown nor played.
-        if (hero->m_HeroData.m_iID != 0) m_Album[hero->m_iHeroID] = hero;
+        if (hero->m_HeroData.m_iID == 0) continue;
+        hero->GetOtherAddAttrbute(false);
+        m_Album[hero->m_iHeroID] = hero;
     }
     Badges::Announce(UpdateHintType::eHero);
     The<PlayerHeroes>().checkherolist = true;

@@ -1,15 +1,9 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/heroes/PowerRates.h"
-#include "game/model/heroes/TableMemo.h"
 #include "game/model/items/Item.h"
+#include "game/worth/HeroBuild.h"
 
 namespace {
-
-/// A skin gives its row of this rank, whatever its hero's rank.
-constexpr int skinBonusRank = 1;
-
-int GrowthAtLevel(float perLevel, int level) { return roundHalfAway(perLevel * static_cast<float>(level)); }
 
 /// Every attribute, or none for a hero who owns nothing of the kind.
 AttributeMap OwnedBonusMap(const List<int>& owned, const AttributePoints& points) {
@@ -21,83 +15,42 @@ AttributeMap OwnedBonusMap(const List<int>& owned, const AttributePoints& points
 
 } // namespace
 
+HeroBuild Hero::Build() const {
+    HeroBuild build{.heroID = m_iHeroID,
+                    .rank = m_iRank,
+                    .star = m_iStar,
+                    .level = m_iLevel,
+                    .skillLevels = m_iSkillLevel,
+                    .wings = m_iWing,
+                    .skins = m_iSkinState};
+    for (const Equipment& slot : m_listEquipment) build.rankSlots.add({slot.m_bEquip, slot.m_iLevel});
+    for (const Ref<Part>& part : m_listParts)
+        if (part->IsEquiped()) build.pieces.add({part->GetItem()->AsGear(), part->m_iLevel});
+    return build;
+}
+
 void Hero::RefreshCachedAttributes() {
-    m_HeroSkinWingAttribute = WingPoints() + SkinPoints();
-    m_HeroEquipmentAttribute = EquipmentPoints();
+    const HeroBuild build = Build();
+    m_HeroSkinWingAttribute = build.OfWings(TheTables()) + build.OfSkins(TheTables());
+    m_HeroEquipmentAttribute = build.OfRankSlots(TheTables());
 }
 
-AttributePoints Hero::GrownPoints() const {
-    AttributePoints points = m_HeroAttribute.ToPoints();
-    points[ItemAttribute::Str] += GrowthAtLevel(m_HeroStarGrow.m_fStrUp, m_iLevel);
-    points[ItemAttribute::Dex] += GrowthAtLevel(m_HeroStarGrow.m_fAgiUp, m_iLevel);
-    points[ItemAttribute::Int] += GrowthAtLevel(m_HeroStarGrow.m_fIntUp, m_iLevel);
-    points[ItemAttribute::Vit] += GrowthAtLevel(m_HeroStarGrow.m_fVitUp, m_iLevel);
-    return points;
-}
-
-AttributePoints Hero::FullPoints(const AttributeHundredths& parts) const {
-    AttributePoints points = GrownPoints();
-    const AttributePoints owned = EquipmentPoints() + parts.WholePoints() + WingPoints() + SkinPoints();
-    for (const ItemAttribute attribute : mainAttributes) {
-        const float outside = GetOtherAddAttr(attribute);
-        points[attribute] += owned[attribute];
-        points[attribute] += attribute == ItemAttribute::Dex ? roundHalfToEven(outside) : truncateToInt(outside);
-    }
-    return WithDerived(points);
-}
+AttributePoints Hero::GrownPoints() const { return Build().Grown(TheTables()); }
+AttributePoints Hero::FullPoints() const { return Build().Full(TheTables(), OutsideHundredths()); }
+AttributePoints Hero::SheetPoints() const { return Build().Sheet(TheTables(), OutsideHundredths()); }
 
 AttributePoints Hero::NoPartPoints() const {
-    AttributePoints points = GrownPoints();
-    for (const ItemAttribute attribute : mainAttributes)
-        points[attribute] += m_HeroEquipmentAttribute[attribute] + m_HeroSkinWingAttribute[attribute];
-    return points;
+    return PowerParts::Rated(GrownPoints(), m_HeroEquipmentAttribute + m_HeroSkinWingAttribute);
 }
 
 float Hero::GetOneTypeHeroAttrbute(ItemAttribute type, bool formationUse) const {
-    using enum ItemAttribute;
-    // Part slots count twice for the main attributes and for critical damage; the balance rests on it.
-    const AttributeHundredths parts = PartHundredths();
-    int whole = FullPoints(parts)[type];
-    switch (type) {
-    case Str:
-    case Dex:
-    case Int:
-    case Vit: break;
-    case AD:
-    case AD_Penetrate:
-    case AP:
-    case AP_Penetrate:
-    case Crit:
-    case AR:
-    case MR:
-    case HP:
-    case CR:
-    case MP:
-    case HP_Restore:
-    case MP_Restore: whole += m_HeroEquipmentAttribute[type]; break;
-    case AD_Crit_Damage:
-    case AP_Crit_Damage:
-        whole += m_HeroEquipmentAttribute[type] + m_HeroSkinWingAttribute[type] + GetItemAddAttrbute(type);
-        break;
-    default: return 0;
-    }
-    return static_cast<float>(whole) + parts.InPoints(type) + (formationUse ? GetOtherAddAttr(type) : 0);
+    return Build().Shared(TheTables(), type, OutsideHundredths(), formationUse);
 }
 
-AttributePoints Hero::EquipmentPoints() const {
-    AttributeHundredths sums;
-    for (int slot = 0; slot < m_listEquipment.size(); ++slot)
-        if (m_listEquipment[slot].m_bEquip)
-            sums += Item::GetBareAttr(m_HeroEquipment.m_iItemID[slot], m_listEquipment[slot].m_iLevel);
-    return sums.WholePoints();
-}
+float Hero::GetOwnAttribute(ItemAttribute type) const { return Build().Shared(TheTables(), type, {}, false); }
 
-AttributeHundredths Hero::PartHundredths() const {
-    AttributeHundredths sums;
-    for (const Ref<Part>& part : m_listParts)
-        if (part->IsEquiped()) sums += part->GetItem()->GetAttrSums(part->m_iLevel);
-    return sums;
-}
+int Hero::GetEquipmentsAttr(ItemAttribute type) const { return Build().OfRankSlots(TheTables())[type]; }
+float Hero::GetPartsAttr(ItemAttribute type) const { return Build().OfPieces(TheTables()).InPoints(type); }
 
 AttributeMap Hero::GetPartAttr(int index) const {
     return m_listParts.hasIndex(index) ? m_listParts[index]->GetAttr() : AttributeMap();
@@ -109,35 +62,13 @@ int Hero::GetItemAddAttrbute(ItemAttribute type) const {
     return hundredths;
 }
 
-float Hero::GetOtherAddAttr(ItemAttribute type) const {
-    return static_cast<float>(m_HeroOtherAddAttribute.valueOr(type)) / 100;
-}
-
-AttributePoints Hero::SkinPoints() const {
-    static TableMemo<AttributePoints> memo;
-    auto& table = TheTables().mHeroAttributeTable;
-    AttributePoints sums;
-    for (const int skin : m_iSkinState)
-        sums += memo.Get(table, {skin},
-                         [&] { return heroAttributeColumns.Read<AttributePoints>(table.Row(skin, skinBonusRank)); });
-    return sums;
-}
-
-AttributePoints Hero::WingPoints() const {
-    static TableMemo<AttributePoints> memo;
-    auto& table = TheTables().mHeroWingAttribute;
-    AttributePoints sums;
-    for (const int wing : m_iWing)
-        sums += memo.Get(table, {wing}, [&] { return wingAttributeColumns.Read<AttributePoints>(table.Row(wing)); });
-    return sums;
-}
-
-AttributeMap Hero::GetSkinAttr() const { return OwnedBonusMap(m_iSkinState, SkinPoints()); }
-AttributeMap Hero::GetWingAttr() const { return OwnedBonusMap(m_iWing, WingPoints()); }
+AttributeMap Hero::GetSkinAttr() const { return OwnedBonusMap(m_iSkinState, Build().OfSkins(TheTables())); }
+AttributeMap Hero::GetWingAttr() const { return OwnedBonusMap(m_iWing, Build().OfWings(TheTables())); }
 
 int Hero::GetSkinOneAttr(std::string_view column) const {
     int sum = 0;
-    for (const int skin : m_iSkinState) sum += TheTables().mHeroAttributeTable.GetValue(skin, skinBonusRank, column, 0);
+    for (const int skin : m_iSkinState)
+        sum += TheTables().mHeroAttributeTable.GetValue(skin, HeroBuild::skinBonusRank, column, 0);
     return sum;
 }
 

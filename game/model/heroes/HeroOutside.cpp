@@ -1,77 +1,64 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/OutsideGrowth.h"
-#include "game/model/heroes/PowerRates.h"
-#include "game/model/heroes/TableMemo.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/growth/FetterManager.h"
 #include "game/model/player/growth/GrowingStampRecord.h"
 #include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/pvp/FormationPVPManager.h"
-#include "game/net/CJsonValue.h"
+#include "game/worth/AccountWorth.h"
 
-namespace {
-
-constexpr int bestStageRank = 3;
-
-/// Only the values above 0.
-AttributePoints TeamLevelPoints(int level) {
-    static TableMemo<AttributePoints> memo;
-    auto& table = TheTables().mTeamPowerAttr;
-    return memo.Get(table, {level}, [&] {
-        AttributePoints points;
-        AttributeColumns{"TeamDef", "TeamAttr"}.Read<AttributePoints>(table.Row(level)).AddPositiveTo(points);
-        return points;
-    });
+AttributeMap Hero::m_HeroOtherAddAttribute() const {
+    return isPlayers ? OutsideGrowth::OfPlayer(m_iHeroID).AttributesOf(m_iHeroID, m_HeroData.m_eMainAttr)
+                     : toldAttributes;
 }
 
-int PowerOfBonus(const AttributePoints& points) {
-    return truncateToInt(PowerRates::FromTable().OfBonus(WithDerived(points)));
+OutsideShare Hero::Outside() const {
+    return isPlayers ? OutsideGrowth::OfPlayer(m_iHeroID).ShareOf(*this)
+                     : OutsideShare{toldAttributes, m_OtherAddPower, m_iFetterPower};
 }
 
-/// An opponent's formation is worked out into the same place as the player's.
-AttributeMap CurrentFormationBonus(bool formation) {
-    return formation ? ThePlayer().FormationPVPInfor->adddict : AttributeMap();
+void Hero::SetOutside(OutsideShare share) {
+    isPlayers = false;
+    toldAttributes = std::move(share.attributes);
+    m_OtherAddPower = share.power;
+    m_iFetterPower = share.bondPower;
 }
-
-} // namespace
-
-void Hero::SetOutsideAttributes(const OutsideGrowth& outside) {
-    RefreshCachedAttributes();
-    m_HeroOtherAddAttribute = outside.AttributesOf(m_iHeroID, m_HeroData.m_eMainAttr);
-}
-
-int Hero::SetOutsidePower(const OutsideGrowth& outside) { return m_OtherAddPower = outside.Power(); }
 
 void Hero::GetOtherAddAttrbute(bool formation) {
-    OutsideGrowth outside = OutsideGrowth::OfPlayer();
-    outside.formationAttributes = CurrentFormationBonus(formation);
-    SetOutsideAttributes(outside);
+    isPlayers = true;
+    if (!formation) return;
+    OutsideShare share = Outside();
+    AddAttributes(ThePlayer().FormationPVPInfor->adddict, share.attributes);
+    SetOutside(std::move(share));
 }
-
-int Hero::GetOtherAddPower() { return SetOutsidePower(OutsideGrowth::OfPlayer()); }
 
 void Hero::GetOtherAddAttrbute(int teamLevel, const ValueMap& chessAttributes, const RelicMap& relics,
                                const FetterMap& bonds, bool formation) {
-    OutsideGrowth outside{.teamPowerLevel = teamLevel,
-                          .relics = relics,
-                          .bonds = &bonds,
-                          .bondRatePercent = FetterManager::RatePercent(),
-                          .formationAttributes = CurrentFormationBonus(formation)};
-    for (const auto& [code, value] : chessAttributes)
-        outside.chessAttributes[CommonData::GetAttrType(code)] += CJsonValue::Cast<int>(value);
-    SetOutsideAttributes(outside);
+    OutsideGrowth growth{.teamPowerLevel = teamLevel, .relics = relics, .bonds = bonds};
+    growth.ReadChessAttributes(chessAttributes);
+    if (formation) growth.formationAttributes = ThePlayer().FormationPVPInfor->adddict;
+    OutsideShare share = growth.ShareOf(*this);
+    share.power = m_OtherAddPower;
+    SetOutside(std::move(share));
+}
+
+int Hero::GetOtherAddPower() {
+    if (isPlayers) m_OtherAddPower = OutsideGrowth::OfPlayer(m_iHeroID).Power();
+    return m_OtherAddPower;
 }
 
 int Hero::GetOtherAddPower(int teamLevel, int chessPower, const RelicMap& relics) {
-    return SetOutsidePower({.teamPowerLevel = teamLevel, .chessPower = chessPower, .relics = relics});
+    isPlayers = false;
+    return m_OtherAddPower =
+               OutsideGrowth{.teamPowerLevel = teamLevel, .chessPower = chessPower, .relics = relics}.Power();
 }
 
 AttributeMap Hero::GetTeamPowerAttr() { return GetTeamPowerAttr(The<PlayerHeroes>().teamPowerLevel); }
 
 AttributeMap Hero::GetTeamPowerAttr(int level) {
     using enum ItemAttribute;
-    const AttributePoints points = TeamLevelPoints(level);
+    const AttributePoints points = AccountWorth::OfTeamLevel(TheTables(), level);
     AttributeMap listed;
     // In the order in which the screens list them.
     for (const ItemAttribute attribute : {Str,
@@ -106,24 +93,21 @@ AttributeMap Hero::GetTeamPowerAttr(int level) {
 }
 
 int Hero::GetTeamAddPower() { return GetLevelTeamAddPower(The<PlayerHeroes>().teamPowerLevel); }
-int Hero::GetLevelTeamAddPower(int level) { return PowerOfBonus(TeamLevelPoints(level)); }
+
+int Hero::GetLevelTeamAddPower(int level) {
+    return AccountWorth::PowerOfPoints(TheTables(), AccountWorth::OfTeamLevel(TheTables(), level));
+}
 
 AttributeMap Hero::GetSoulAttr() {
-    CommonData& tables = TheTables();
-    Player& player = ThePlayer();
-    AttributeMap points;
-    for (const int id : tables.mDragonSoulLevelTable.GetIDList()) {
-        const TableRow soul = tables.mDragonSoulLevelTable.Row(id);
-        if (player.GetStageRecordData(soul.Get("LevelID", 0), "Rank") == bestStageRank &&
-            tables.IsVersionEnable(soul.Get("Version", "")))
-            points[soul.Get("AttrID", ItemAttribute::None)] += soul.Get("AttrValue", 0) / 100;
-    }
-    return points;
+    const Player& player = ThePlayer();
+    return AccountWorth::OfDragonSoul(
+        TheTables(), [&player](int levelID) { return player.GetStageRecordData(levelID, "Rank"); },
+        [](std::string_view id) { return TheTables().IsVersionEnable(id); });
 }
 
 int Hero::GetDragonSoulPower() {
     if (!TheTables().IsVersionEnable(VersionControl::DragonSoul)) return 0;
-    return PowerOfBonus(AttributePoints(GetSoulAttr()));
+    return AccountWorth::PowerOfPoints(TheTables(), AttributePoints(GetSoulAttr()));
 }
 
 AttributeMap Hero::GetStampAttr() {

@@ -1,18 +1,16 @@
 #include "game/data/CommonData.h"
-#include "game/data/PowerKeys.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/heroes/PowerRates.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/growth/FetterManager.h"
 #include "game/model/player/growth/PlayerHeroes.h"
+#include "game/worth/HeroBuild.h"
+#include "game/worth/PowerKeys.h"
 
 namespace {
 
-/// Only full steps count.
 int SkillLevelPower(int levels) {
-    const CommonData& tables = TheTables();
-    return tables.PerHeroSkillPower == 0 ? 0 : tables.AddHeroSkillPower * (levels / tables.PerHeroSkillPower);
+    return PowerRates::OfSkill(levels, TheTables().PerHeroSkillPower, TheTables().AddHeroSkillPower);
 }
 
 template<class F> int ComputedOnce(int& part, F compute) {
@@ -32,12 +30,13 @@ int Hero::GetPowerAddTempSkill(int levels) { return Power() + SkillLevelPower(le
 
 void Hero::RefreshPower() {
     RefreshCachedAttributes();
-    m_iATKPower = truncateToInt(GetPowerByKey("ATK"));
-    m_iDEFPower = truncateToInt(GetPowerByKey("DEF"));
-    m_iHEALPower = truncateToInt(GetPowerByKey("HEAL"));
-    m_iExtraPower = GetExtraPower();
-    if (The<PlayerHeroes>().checkherolist) m_iSkinPower = GetSkinPower();
-    m_iItemPower = GetItemPower_();
+    const PowerParts parts = PowerParts::Of(TheTables(), Build());
+    m_iATKPower = parts.attack;
+    m_iDEFPower = parts.defence;
+    m_iHEALPower = parts.healing;
+    m_iExtraPower = parts.rank;
+    if (The<PlayerHeroes>().checkherolist) m_iSkinPower = parts.skins;
+    m_iItemPower = parts.pieces;
     FetterPower();
 }
 
@@ -57,33 +56,18 @@ int Hero::SkinPower() {
     return ComputedOnce(m_iSkinPower, [&] { return GetSkinPower(); });
 }
 
-int Hero::FetterPower() { return m_iFetterPower = ThePlayer().fetterManager->getFetterPower(m_iHeroID); }
+int Hero::FetterPower() {
+    if (isPlayers) m_iFetterPower = ThePlayer().fetterManager->getFetterPower(m_iHeroID);
+    return m_iFetterPower;
+}
 
 float Hero::GetPowerByKey(std::string_view key) const {
-    return PowerRates::FromTable().OfHero(PowerRates::KindOf(key), NoPartPoints(),
-                                          m_HeroEquipmentAttribute + m_HeroSkinWingAttribute);
+    return PowerRates::Of(TheTables())
+        .OfHero(PowerRates::KindOf(key), NoPartPoints(), m_HeroEquipmentAttribute + m_HeroSkinWingAttribute);
 }
 
-int Hero::GetExtraPower() const {
-    return TheTables().mHeroAttributeTable.GetValue(m_iHeroID, m_iRank, "HeroADDPower", 0);
-}
-
-int Hero::GetSkinPower() const {
-    CommonData& tables = TheTables();
-    int power = 0;
-    for (const int skin : m_iSkinState)
-        if (skin != m_iHeroID && tables.mHeroTable.GetValue(skin, "HeroDataMainID", 0) == m_iHeroID)
-            power += tables.mHeroAttributeTable.GetValue(skin, 1, "HeroADDPower", 0);
-    return power;
-}
-
-int Hero::GetItemPower_() const {
-    int power = 0;
-    for (const Ref<Item>& item : WornItems()) power += item->GetPowerValue() + item->enchantingSkillPower;
-    for (const int step : ReachedSuitCells("SuitPower")) power += step;
-    for (const auto& [suit, goldPower] : GetGoldSuitDic()) power += goldPower;
-    return power;
-}
+int Hero::GetExtraPower() const { return PowerParts::OfRank(TheTables(), m_iHeroID, m_iRank); }
+int Hero::GetSkinPower() const { return PowerParts::OfSkins(TheTables(), m_iHeroID, m_iSkinState); }
 
 AttributeMap Hero::GetFixedAttrForPower(const AttributeMap& dict) {
     const AttributePoints derived = WithDerived(AttributePoints(dict));
@@ -92,4 +76,6 @@ AttributeMap Hero::GetFixedAttrForPower(const AttributeMap& dict) {
     return rated;
 }
 
-float Hero::GetPowerByDict(const AttributeMap& dict) { return PowerRates::FromTable().OfBonus(AttributePoints(dict)); }
+float Hero::GetPowerByDict(const AttributeMap& dict) {
+    return PowerRates::Of(TheTables()).OfBonus(AttributePoints(dict));
+}

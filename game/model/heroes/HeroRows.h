@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/heroes/Attributes.h"
+#include "game/worth/Attributes.h"
 
 // The table rows that follow a hero's rank and star. What a table lacks reads as 0.
 

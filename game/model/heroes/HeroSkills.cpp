@@ -1,6 +1,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/items/Item.h"
+#include "game/worth/Gear.h"
 
 namespace {
 
@@ -73,31 +74,11 @@ List<int> Hero::GetSuitIDs() const {
     const Dictionary<int, int> pieces = CountSuitPieces(items);
     for (const Ref<Item>& item : items) item->SuitMemberCount = pieces.at(item->SuitGroupID);
 
-    List<int> skills = ReachedSuitCells("SuitEffect");
+    List<int> skills = Suits::ReachedCells(TheTables(), WornTableIDs(), "SuitEffect");
     for (const auto& [suit, power] : GetGoldSuitDic())
         skills.add(TheTables().mSuitGroupTable.GetValue(suit, "SuitEffectGold", 0));
     skills.resize(std::max(skills.size(), suitSkillPlaces));
     return skills;
 }
 
-List<int> Hero::ReachedSuitCells(std::string_view columnStem) const {
-    List<int> cells;
-    for (const auto& [suit, pieces] : CountSuitPieces(WornItems()))
-        if (const TableRow row = TheTables().mSuitGroupTable.Row(suit))
-            for (int n = 1; n <= pieces; ++n)
-                if (const int cell = row.Get(concat(columnStem, n), 0)) cells.add(cell);
-    return cells;
-}
-
-Dictionary<int, int> Hero::GetGoldSuitDic() const {
-    const List<Ref<Item>> items = WornItems();
-    const auto isWorn = [&](int tableID) {
-        return items.findIf([&](const Ref<Item>& item) { return item->tableID == tableID; }) != nullptr;
-    };
-    Dictionary<int, int> complete;
-    for (const Ref<Item>& item : items)
-        if (item->SuitGoldSkill != 0 && !item->SuitGoldMemberAll.empty() &&
-            std::ranges::all_of(item->SuitGoldMemberAll, isWorn))
-            complete.tryAdd(item->SuitGroupID, item->SuitGoldPower);
-    return complete;
-}
+Dictionary<int, int> Hero::GetGoldSuitDic() const { return Suits::GoldSuits(TheTables(), WornTableIDs()); }

@@ -88,16 +88,13 @@ std::string Hero::AttrString() const {
         GrowthLine("UI80041", m_HeroStarGrow.m_fStrUp), GrowthLine("UI80042", m_HeroStarGrow.m_fAgiUp),
         GrowthLine("UI80043", m_HeroStarGrow.m_fIntUp), GrowthLine("UI80044", m_HeroStarGrow.m_fVitUp)};
 
-    const AttributePoints grown = GrownPoints(), skinsAndWings = SkinPoints() + WingPoints();
-    const AttributeHundredths parts = PartHundredths();
-    AttributePoints own = FullPoints(parts);
-    for (const ItemAttribute attribute : mainAttributes) own[attribute] = grown[attribute];
-
+    const AttributePoints base = m_HeroAttribute.ToPoints(), sheet = SheetPoints(), skins(GetSkinAttr()),
+                          wings(GetWingAttr());
     for (const auto& [nameKey, attribute, shown, bonusColumn] : sheetLines) {
-        if (shown == SheetLine::withBaseValue && own[attribute] == 0) continue;
-        const int total = own[attribute] + m_HeroEquipmentAttribute[attribute] +
-                          roundHalfToEven(parts.InPoints(attribute) + GetOtherAddAttr(attribute)) +
-                          (bonusColumn ? GetSkinWingAttr(bonusColumn) : skinsAndWings[attribute]);
+        if (shown == SheetLine::withBaseValue && base[attribute] == 0) continue;
+        const int total = bonusColumn
+                              ? sheet[attribute] - skins[attribute] - wings[attribute] + GetSkinWingAttr(bonusColumn)
+                              : sheet[attribute];
         lines.add(concat("[FFE300]", Translations::text(nameKey), "[FFFFFF]", total));
     }
     return join(lines, "\n");

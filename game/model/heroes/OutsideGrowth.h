@@ -2,12 +2,20 @@
 #include "game/data/DataTypes.h"
 #include "game/model/heroes/GrowthTypes.h"
 
-/// All that a hero gets from its owner. The player's heroes and an opponent's differ only in how this is filled in.
-/// It is a passing view: make one, apply it to any number of heroes, and let it go.
-struct OutsideGrowth {
-    /// The player's present state, without a formation.
-    static OutsideGrowth OfPlayer();
+class CJsonValue;
+class Hero;
+struct OutsideShare;
 
+/// All by which an account strengthens its heroes. The player's and another player's differ only in where it is read.
+struct OutsideGrowth {
+    /// The player's at this moment, with the bonds of that hero alone.
+    static OutsideGrowth OfPlayer(int heroID);
+    /// The "OthreAttr" that comes with another player's heroes.
+    static OutsideGrowth Read(const CJsonValue& extras);
+    /// Adds hundredths by the attributes' codes.
+    void ReadChessAttributes(const ValueMap& byCode);
+
+    OutsideShare ShareOf(const Hero& hero) const;
     /// In hundredths.
     AttributeMap AttributesOf(int heroID, EMainAttr mainAttr) const;
     /// The same for every hero. Bonds are not in it: they count towards `Hero::Power`.
@@ -17,8 +25,8 @@ struct OutsideGrowth {
     AttributeMap chessAttributes; ///< in hundredths
     int chessPower = 0;
     RelicMap relics;
-    const FetterMap* bonds = nullptr;
-    float bondRatePercent = 100;
+    FetterMap bonds;
+    float bondRatePercent = 100;      ///< by the owner's VIP level
     AttributeMap formationAttributes; ///< in hundredths
     int dragonSoulPower = 0;
 };

@@ -2,6 +2,7 @@
 #include "game/foundation/time/DateTime.h"
 #include "game/model/heroes/Hero.h"
 
+struct Gear;
 struct ItemId;
 class TableRow;
 namespace engine {
@@ -73,6 +74,8 @@ public:
     // attributes always follow its own enhance level.
     AttributeMap GetAttr(int level) const;
     AttributeHundredths GetAttrSums(int level) const;
+    /// Its fields as they are now, which a preview may have changed.
+    Gear AsGear() const;
     /// Those of a bare table id, without making an item of it.
     static AttributeHundredths GetBareAttr(int tableID, int level);
     /// Without the enchantings.
@@ -187,9 +190,6 @@ private:
     void ReadSources(const TableRow& row);
     void GetSuitGroupsInit();
     std::array<int, 3> Enchantings() const { return {enchanting1, enchanting2, enchanting3}; }
-    template<class Target> void AddEnchantingAttr(Target& target) const;
-    template<class Target> void AddEquipTypeAttr(Target& target) const;
-    template<class Target> Target AllAttr(int level) const;
 
     std::string Rank_;
     std::string BigIcon_;

@@ -1,28 +1,13 @@
 #include "game/data/CommonData.h"
-#include "game/data/PowerKeys.h"
 #include "game/data/formulas/PCTeamPowerManager.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/Player.h"
 #include "game/model/pvp/FormationPVPManager.h"
-#include "game/rules/CalculateAttr.h"
+#include "game/worth/AccountWorth.h"
+#include "game/worth/PowerKeys.h"
+#include "game/worth/PowerRates.h"
 
 namespace {
-
-/// The value with what the four main attributes add to it.
-int WithMainAttributes(ItemAttribute attribute, int value, EMainAttr main, int STR, int AGI, int INT, int VIT) {
-    switch (attribute) {
-    case ItemAttribute::AD: return CalculateAttr::CalculateAD(value, main, STR, INT, AGI, VIT);
-    case ItemAttribute::AP: return CalculateAttr::CalculateAP(value, main, STR, INT, AGI, VIT);
-    case ItemAttribute::AD_Penetrate: return CalculateAttr::CalculateARP(value, AGI, STR, VIT);
-    case ItemAttribute::AP_Penetrate: return CalculateAttr::CalculateMRP(value, AGI, INT, VIT);
-    case ItemAttribute::Crit: return CalculateAttr::CalculateCRI(value, INT, AGI);
-    case ItemAttribute::AR: return truncateToInt(CalculateAttr::CalculateAR(value, STR, INT, VIT, AGI));
-    case ItemAttribute::MR: return truncateToInt(CalculateAttr::CalculateMR(value, INT, STR, AGI));
-    case ItemAttribute::HP: return CalculateAttr::CalculateHP(value, main, STR, VIT, AGI, INT);
-    case ItemAttribute::CR: return CalculateAttr::CalculateCR(value, STR, INT, AGI, VIT);
-    default: return value;
-    }
-}
 
 float HundredthsOf(const Ref<Hero>& hero, ItemAttribute attribute) {
     return hero ? hero->GetOneTypeHeroAttrbute(attribute, true) * 100 : 0;
@@ -39,10 +24,7 @@ float CommonData::GetPowerRate_(std::string_view powerID, std::string_view power
     Dictionary<std::string, float>& rates = GetHeroPowerRate.Get(mHeroPowerTable, [](auto&) {})[powerID];
     if (const float* known = rates.find(powerKey)) return *known;
 
-    const TableRow divisors = mHeroPowerTable.Row("Per");
-    const float divisor = divisors.Get(powerKey, 1.f);
-    if (divisor == 0) divisors.ReportCell(powerKey, "a divisor");
-    return rates[powerKey] = divisor == 0 ? 0 : mHeroPowerTable.GetValue(powerID, powerKey, 0.f) / divisor;
+    return rates[powerKey] = PowerRate(*this, powerID, powerKey);
 }
 
 float CommonData::GetPowerValue(ItemAttribute type, float v, ItemAttribute MainType, std::string_view powerID,
@@ -63,14 +45,10 @@ float CommonData::GetPowerByKey(std::string_view key, const AttributeMap& dict, 
     return power;
 }
 
-int CommonData::GetChangePower(AttributeMap& dict, ItemAttribute mainattr, EMainAttr emainattr) {
-    const int STR = dict[ItemAttribute::Str], AGI = dict[ItemAttribute::Dex], INT = dict[ItemAttribute::Int],
-              VIT = dict[ItemAttribute::Vit];
-    for (auto& [attribute, value] : dict) value = WithMainAttributes(attribute, value, emainattr, STR, AGI, INT, VIT);
-
-    int power = 0;
-    for (const char* part : {"ATK", "DEF", "HEAL"}) power += truncateToInt(GetPowerByKey(part, dict, mainattr));
-    return power;
+// Only derived attributes carry power, so a main attribute has no say.
+int CommonData::GetChangePower(AttributeMap& dict, ItemAttribute /*mainattr*/, EMainAttr /*emainattr*/) {
+    for (const ItemAttribute attribute : mainAttributes) dict.tryAdd(attribute, 0);
+    return AccountWorth::PowerOfHundredths(*this, dict);
 }
 
 bool CommonData::TryGetPowerRate(int heroPower, int levelPower, int& atkRate, int& defRate) {
@@ -83,11 +61,7 @@ int CommonData::GetGoddnessData(int levelIDNormal, int levelIDElit, std::string_
 }
 
 void CommonData::GetFormationAttribute(const Ref<Hero>& mainhero, const Ref<Hero>& sup1, const Ref<Hero>& sup2,
-                                       int type, bool enemy) {
-    // Another player's heroes come with their additions, which must not be replaced by ours.
-    for (const Ref<Hero>& hero : {mainhero, sup1, sup2})
-        if (hero && !enemy) hero->GetOtherAddAttrbute(false);
-
+                                       int type, bool /*enemy*/) {
     const TableRow formation = mFormationAttribute.Row(type);
     const auto attribute = [&](const char* label) { return GetAttrType(formation.Get(label, "")); };
     const auto rate = [&](const char* label) { return formation.Get(label, 0) / 100.f; };

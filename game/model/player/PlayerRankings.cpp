@@ -28,6 +28,13 @@ enum : int {
 };
 }
 
+/// The board's figures count bonds, which belong to the hero's owner.
+Ref<Hero> RankedHero(const CJsonValue& told) {
+    const auto hero = make<Hero>(told.GetMap());
+    hero->SetOutside({.bondPower = told.Get<int>("bondPower")});
+    return hero;
+}
+
 Ref<RankBlock> RankBlockOf(const CJsonValue& row, bool boardHasBots) {
     using namespace RankColumn;
     const auto textAt = [&row](int column) { return row[column].isText() ? row[column].text() : ""; };
@@ -36,7 +43,7 @@ Ref<RankBlock> RankBlockOf(const CJsonValue& row, bool boardHasBots) {
                         boardHasBots && row.Get<bool>(isFake), static_cast<RankBlock::RankType>(row.Get<int>(kind)));
     block->m_GuildName = textAt(guild);
     block->m_Compare = row.Get<int>(change);
-    for (const CJsonValue& hero : row.Child(heroes).Entries()) block->AddHero(make<Hero>(hero.GetMap()));
+    for (const CJsonValue& hero : row.Child(heroes).Entries()) block->AddHero(RankedHero(hero));
     block->m_iVip = MainPlayer::makeVIP(row.Get<int>(charge));
     block->m_sGuildLeader = textAt(row.GetList().hasIndex(laterLeader) ? laterLeader : leader);
     return block;

@@ -29,18 +29,20 @@ Formation::Formation(const CJsonValue& entry)
     : type(static_cast<FormationType>(entry.Get<int>("Formation"))), isOpponents(true),
       mainHero(OpponentsHero(entry, "Hero")), supporters{OpponentsHero(entry, "Sup1"), OpponentsHero(entry, "Sup2")} {}
 
-int Formation::PowerOf(Hero& hero) const {
+int Formation::PowerOf(Hero& hero) {
     hero.RefreshPower();
-    return hero.Power() + (isOpponents ? hero.m_OtherAddPower : hero.GetOtherAddPower());
+    return hero.Power() + hero.GetOtherAddPower();
 }
 
 void Formation::ComputeBonus() const {
     TheTables().GetFormationAttribute(mainHero, supporters[0], supporters[1], static_cast<int>(type), isOpponents);
 }
 
-void Formation::PrepareForBattle() const {
+Ref<Hero> Formation::MakeFighter() const {
     ComputeBonus();
-    if (isOpponents) return BattleInfo::Instance()->SetEnemyHeroOtherParameter(*mainHero, true);
-    mainHero->GetOtherAddAttrbute(true);
-    mainHero->GetOtherAddPower();
+    const auto fighter = make<Hero>(*mainHero);
+    fighter->RefreshPower();
+    if (isOpponents) BattleInfo::Instance()->SetEnemyHeroOtherParameter(*fighter, true);
+    else fighter->GetOtherAddAttrbute(true);
+    return fighter;
 }

@@ -15,11 +15,11 @@ public:
     explicit Formation(const CJsonValue& entry);
 
     /// With what its owner's account adds.
-    int PowerOf(Hero& hero) const;
+    static int PowerOf(Hero& hero);
     /// Works the bonus out into `FormationPVPManager::adddict`, in place of the last one.
     void ComputeBonus() const;
-    /// Gives the main hero the attributes with which it fights.
-    void PrepareForBattle() const;
+    /// A copy of the main hero with the bonus, which lasts for the battle alone.
+    Ref<Hero> MakeFighter() const;
 
     const FormationType type;
     const bool isOpponents;

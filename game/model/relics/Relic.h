@@ -1,7 +1,5 @@
 #pragma once
-#include "game/data/DataTypes.h"
-
-class TableRow;
+#include "game/worth/AccountWorth.h"
 
 /// One relic position. Level, star, breaks and runes belong to the position and outlast the item in it.
 /// Some levels and stars demand a break, paid with materials, before the next can be reached.
@@ -21,6 +19,9 @@ public:
     EMainAttr getMainAttr() const;
     /// The name of `mainAttr`.
     std::string DattrString() const;
+
+    /// As the formulas of `game/worth` take it.
+    AccountWorth::RelicState State() const { return {itemID, level, star, levelBreakLv, starBreakLv, Slot}; }
 
     /// The next step's dust, coins and chance, and the material group of the break before it; 0 for none.
     int getLevelCost() const;

@@ -62,15 +62,15 @@ List<Ref<Item>> RelicRecord::getRankUPMat(int id) const {
 }
 
 void RelicRecord::setMiniLevel() {
-    const auto lowest = Lowest(record, &Relic::level);
+    const auto lowest = AccountWorth::LowestOf(StatesOf(record), &AccountWorth::RelicState::level);
     miniLevel = lowest.value_or(0);
-    LevelResonanc = ReachedStep(LevelResonanceID(), lowest).Get("ResLV", 0);
+    LevelResonanc = AccountWorth::ResonanceStep(TheTables(), LevelResonanceID(), lowest).Get("ResLV", 0);
 }
 
 void RelicRecord::setMiniStar() {
-    const auto lowest = Lowest(record, &Relic::star);
+    const auto lowest = AccountWorth::LowestOf(StatesOf(record), &AccountWorth::RelicState::star);
     miniStar = lowest.value_or(0);
-    StarResonanc = ReachedStep(StarResonanceID(), lowest).Get("ResLV", 0);
+    StarResonanc = AccountWorth::ResonanceStep(TheTables(), StarResonanceID(), lowest).Get("ResLV", 0);
 }
 
 int RelicRecord::getNextLevelResonanc() const { return NextThreshold(LevelResonancLv, LevelResonanc); }
@@ -89,16 +89,8 @@ int RelicRecord::getStarBreakID(int relicTableID) { return TheTables().mRelic.Ge
 int RelicRecord::LevelResonanceID() { return TheTables().GetSettingInt("RelicLvResonance"); }
 int RelicRecord::StarResonanceID() { return TheTables().GetSettingInt("RelicStarResonance"); }
 
-std::optional<int> RelicRecord::Lowest(const RelicMap& relics, int Relic::* value) {
-    if (relics.size() < RESONANCE_RELICS) return {};
-    int lowest = INT32_MAX;
-    for (const auto& [position, relic] : relics) lowest = std::min(lowest, (*relic).*value);
-    return lowest;
-}
-
-TableRow RelicRecord::ReachedStep(int resonanceID, std::optional<int> value) {
-    if (!value) return {};
-    for (const TableRow& step : TheTables().mRelicResonanceAttr.GetDataList(resonanceID))
-        if (step.Get("ResLV", 0) <= *value) return step;
-    return {};
+List<AccountWorth::RelicState> RelicRecord::StatesOf(const RelicMap& relics) {
+    List<AccountWorth::RelicState> states;
+    for (const auto& [position, relic] : relics) states.add(relic->State());
+    return states;
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "game/foundation/Completion.h"
-#include "game/model/heroes/Attributes.h"
 #include "game/model/heroes/GrowthTypes.h"
 #include "game/model/relics/Relic.h"
+#include "game/worth/Attributes.h"
 
 class Item;
 
@@ -93,8 +93,5 @@ private:
 
     void PutIn(int id, int itemid);
 
-    /// Nothing with too few relics for resonance.
-    static std::optional<int> Lowest(const RelicMap& relics, int Relic::* value);
-    /// The row of the highest step that `value` reaches, if any.
-    static TableRow ReachedStep(int resonanceID, std::optional<int> value);
+    static List<AccountWorth::RelicState> StatesOf(const RelicMap& relics);
 };

@@ -1,5 +1,4 @@
 #include "game/data/CommonData.h"
-#include "game/model/heroes/TableMemo.h"
 #include "game/model/items/Item.h"
 #include "game/model/relics/RelicRecord.h"
 
@@ -24,55 +23,27 @@ constexpr RelicColumn relicColumns[] = {{ItemAttribute::AD, "AD"},
                                         {ItemAttribute::HP, "HP"},
                                         {ItemAttribute::CR, "CR"}};
 
-/// Keeps a product that should be whole from being cut to the number below.
-constexpr float truncationGuard = 0.000001f;
-
 void AddRelicRow(AttributeMap& dict, const TableRow& row, float rate) {
     for (const RelicColumn& column : relicColumns)
         dict[column.attribute] += truncateToInt(row.Get(column.label, 0.f) * rate);
 }
 
-/// The rows that make up one relic. A break that hasn't been made has none.
-struct RelicRows {
-    TableRow item, level, star, levelBreak, starBreak;
-
-    /// Nothing for an item that is no relic.
-    static std::optional<RelicRows> Of(const Relic& relic) {
-        CommonData& tables = TheTables();
-        const int relicID = RelicRecord::getRelicTableID(relic.itemID);
-        const int attrID = relicID != 0 ? RelicRecord::getAttrID(relicID) : 0;
-        if (attrID == 0) return {};
-        return RelicRows{tables.mRelic.Row(relicID), tables.mRelicLvAttr.Row(attrID, relic.level - 1),
-                         tables.mRelicStarAttr.Row(attrID, relic.star - 1),
-                         tables.mRelicResonanceAttr.Row(RelicRecord::getLevelBreakID(relicID), relic.levelBreakLv - 1),
-                         tables.mRelicResonanceAttr.Row(RelicRecord::getStarBreakID(relicID), relic.starBreakLv - 1)};
-    }
-
-    /// How much of its values the relic passes on to a hero.
-    float Share() const { return item.Get("TransPower", 100.f) * 0.01f; }
-};
-
-int RunePower(int runeID) {
-    static DerivedFromTable<TableMemo<int>> memo;
-    CommonData& tables = TheTables();
-    return memo.Get(tables.mHeroPowerTable, [](auto&) {}).Get(tables.mEquipmentTable, {runeID}, [&] {
-        AttributeMap attributes = tables.GetItemAttr(runeID, 0);
-        return tables.GetChangePower(attributes, ItemAttribute::None, EMainAttr::None);
-    });
-}
-
 } // namespace
 
 void RelicRecord::getAllAttr(AttributeMap& dict, EMainAttr MainAttr, const RelicMap& relics) {
+    using AccountWorth::RelicState;
     for (const auto& [position, relic] : relics) getRelicAttr(dict, *relic, MainAttr, true);
-    if (const auto level = Lowest(relics, &Relic::level)) updateResonanceAttr(dict, *level, LevelResonanceID());
-    if (const auto star = Lowest(relics, &Relic::star)) updateResonanceAttr(dict, *star, StarResonanceID());
+    const List<RelicState> states = StatesOf(relics);
+    if (const auto level = AccountWorth::LowestOf(states, &RelicState::level))
+        updateResonanceAttr(dict, *level, LevelResonanceID());
+    if (const auto star = AccountWorth::LowestOf(states, &RelicState::star))
+        updateResonanceAttr(dict, *star, StarResonanceID());
 }
 
 void RelicRecord::getRelicAttr(AttributeMap& dict, const Relic& relic, EMainAttr MainAttr, bool checkRune) {
-    const auto rows = RelicRows::Of(relic);
+    const auto rows = AccountWorth::RelicRows::Of(TheTables(), relic.State());
     if (!rows) return;
-    const float rate = rows->Share() * (relic.mainAttr == MainAttr ? 2 : 1) + truncationGuard;
+    const float rate = rows->Share() * (relic.mainAttr == MainAttr ? 2 : 1) + AccountWorth::truncationGuard;
     for (const TableRow& row : {rows->item, rows->level, rows->star}) AddRelicRow(dict, row, rate);
     for (const TableRow& row : {rows->levelBreak, rows->starBreak})
         for (const RelicColumn& column : relicColumns)
@@ -95,28 +66,16 @@ void RelicRecord::updateAllRuneAttr(AttributeMap& dict, const Relic& relic, floa
 }
 
 int RelicRecord::updateResonanceAttr(AttributeMap& dict, int value, int resonanceID) {
-    const TableRow step = ReachedStep(resonanceID, value);
+    const TableRow step = AccountWorth::ResonanceStep(TheTables(), resonanceID, value);
     if (step) AddRelicRow(dict, step, 1);
     return step.Get("ResLV", 0);
 }
 
 int RelicRecord::getAllPower(const RelicMap& relics) {
-    int power = ReachedStep(LevelResonanceID(), Lowest(relics, &Relic::level)).Get("ADDPower", 0) +
-                ReachedStep(StarResonanceID(), Lowest(relics, &Relic::star)).Get("ADDPower", 0);
-    for (const auto& [position, relic] : relics) power += getPower(*relic);
-    return power;
+    return AccountWorth::PowerOfRelics(TheTables(), StatesOf(relics), LevelResonanceID(), StarResonanceID());
 }
 
-int RelicRecord::getPower(const Relic& relic) {
-    const auto rows = RelicRows::Of(relic);
-    if (!rows) return 0;
-    int power = 0;
-    for (const TableRow& row : {rows->item, rows->level, rows->star, rows->levelBreak, rows->starBreak})
-        power += row.Get("ADDPower", 0);
-    for (const int rune : relic.Slot)
-        if (rune != 0) power += RunePower(rune);
-    return truncateToInt((rows->Share() + truncationGuard) * static_cast<float>(power));
-}
+int RelicRecord::getPower(const Relic& relic) { return AccountWorth::PowerOfRelic(TheTables(), relic.State()); }
 
 std::string RelicRecord::getAttrString(const AttributeMap& dict, bool hasTitle) {
     List<std::string> lines;

@@ -29,10 +29,6 @@ ModelRequest RelicRequest(const std::string& action, const ValueMap& body) {
     return ModelRequest(action, body).ExplainRefusalBy(RelicRecord::HandleErrorMsg);
 }
 
-void MeasureRelicPower() {
-    if (const Ref<Hero> hero = ThePlayer().GetHeroByID(RelicRecord::MEASURING_HERO)) hero->GetOtherAddPower();
-}
-
 Result<> ReadRelicUpgrade(RelicRecord& relics, int id, const RelicSteps& ladder, const CJsonValue& reply) {
     const Ref<Relic> relic = relics.record.valueOr(id);
     if (!relic || !reply.Contains("level")) return ModelRequest::Lacks("the relic's level");
@@ -40,7 +36,6 @@ Result<> ReadRelicUpgrade(RelicRecord& relics, int id, const RelicSteps& ladder,
     (*relic).*ladder.isClear = !reply.Get<bool>("needBreak");
     relics.setMiniLevel();
     relics.setMiniStar();
-    if (ladder.step == &Relic::level) MeasureRelicPower();
 
     Player& player = ThePlayer();
     PlayerWallet& wallet = The<PlayerWallet>();
@@ -89,7 +84,6 @@ void RelicRecord::LoadRelic(const Completion& fn) {
 }
 
 void RelicRecord::UpgradeRelicLevel(int id, int count, const Completion& fn) {
-    MeasureRelicPower();
     RelicRequest("relic/upgradeRelicLevel", {{"RelicID", id}, {"Count", count}})
         .Send([this, id](const CJsonValue& reply) { return ReadRelicUpgrade(*this, id, relicLevels, reply); }, fn);
 }

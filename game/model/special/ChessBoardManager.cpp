@@ -219,12 +219,7 @@ void ChessBoardManager::getChessBoardAttr(const Squares& squares, AttributeMap& 
 }
 
 float ChessBoardManager::GetHeroOneAttr(ItemAttribute attrtype, const Ref<Hero>& h) {
-    if (!h) return 0;
-    // The main attributes would count it, and so the bonus would feed on itself.
-    AttributeMap outside = std::exchange(h->m_HeroOtherAddAttribute, {});
-    const float own = h->GetOneTypeHeroAttrbute(attrtype, false);
-    h->m_HeroOtherAddAttribute = std::move(outside);
-    return own;
+    return h ? h->GetOwnAttribute(attrtype) : 0;
 }
 
 int ChessBoardManager::getChessBoardPower(bool isMy, ItemAttribute mainattr, EMainAttr emainattr) const {

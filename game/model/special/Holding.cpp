@@ -77,7 +77,7 @@ Result<> ReadOpponents(const CJsonValue& reply, const std::string& ownerName, in
     session.LevelPower = 0;
     for (const Ref<Hero>& hero : session.PVPOpponentTeam) {
         hero->RefreshPower();
-        session.LevelPower += hero->Power() + hero->m_OtherAddPower;
+        session.LevelPower += hero->Power() + hero->GetOtherAddPower();
     }
     session._enemyName = ownerName;
     session._enemyLevel = ownerLevel;

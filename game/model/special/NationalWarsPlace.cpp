@@ -102,6 +102,6 @@ void NationalWarsPlace::SetPlaceToMe() {
     endTime = ServerClock::ServerTimeIn(NationalWarsRules::holdSeconds);
     heroList = Holding::OwnHeroes(WarTeam());
     teamPower = 0;
-    for (const Ref<Hero>& hero : heroList) teamPower += hero->Power() + hero->m_OtherAddPower;
+    for (const Ref<Hero>& hero : heroList) teamPower += hero->Power() + hero->GetOtherAddPower();
     player.nationalWarsManager->nationalWarsDict[id] = this;
 }

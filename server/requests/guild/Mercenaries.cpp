@@ -2,6 +2,7 @@
 
 #include "game/rules/GuildRules.h"
 #include "server/GuildBattles.h"
+#include "server/HeroWorth.h"
 #include "server/Levels.h"
 #include "server/Progress.h"
 #include "server/requests/guild/GuildRequests.h"
@@ -94,7 +95,7 @@ const Routes mercenaryRoutes{
 
 void lendHero(Call& owner, int slot, int heroId) {
     const Sheet hero(heroOf(owner, heroId).value().deepCopy());
-    hero["power"] = powerOf(hero.value());
+    hero["power"] = powerAlone(hero.value());
     slotsOf(owner)[concat(slot)] = ValueMap{{"hero", hero.value()}, {"since", owner.now()}, {"fees", 0}};
 }
 

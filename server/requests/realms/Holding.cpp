@@ -12,8 +12,8 @@ namespace {
 
 constexpr int largestTeam = 3, longestLog = 20, reservedSeconds = 600, emptyHomeSeconds = secondsPerHour;
 
-ValueMap describeHero(const Sheet& hero) {
-    ValueMap shown{{"power", powerOf(hero.value())}};
+ValueMap describeHero(const PlayerView& holder, const Sheet& hero) {
+    ValueMap shown{{"power", holder.powerOfTeam({hero.value()})}};
     for (const char* key : {"level", "rank", "star", "nowskin", "nowwing"}) shown[key] = hero.number(key);
     return shown;
 }
@@ -45,9 +45,9 @@ ValueList Holding::defenders() const {
 ValueMap Holding::describe() const {
     if (isFree())
         return {{"id", id}, {"owner", 0}, {"ownerName", ""}, {"teamPower", 0}, {"useTime", 0}, {"heroID", "[]"}};
-    ValueMap heroData;
-    for (const Value& hero : defenders()) heroData[hero["heroID"].text()] = describeHero(Sheet(hero));
     const PlayerView holder(call, owner());
+    ValueMap heroData;
+    for (const Value& hero : defenders()) heroData[hero["heroID"].text()] = describeHero(holder, Sheet(hero));
     return {{"id", id},
             {"owner", owner()},
             {"ownerName", holder.name()},
@@ -153,6 +153,8 @@ List<int> strongestTeamOf(Call& call) {
     return team;
 }
 
-int powerOfOwn(Call& call, const List<int>& team) { return powerOfTeam(heroesOf(call, team)); }
+int powerOfOwn(Call& call, const List<int>& team) {
+    return PlayerView(call, call.accountId()).powerOfTeam(heroesOf(call, team));
+}
 
 } // namespace server::realms

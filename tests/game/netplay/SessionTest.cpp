@@ -121,6 +121,23 @@ TEST_F(Netplay, OnlyAHeroOfTheTablesIsTakenFromATeamMessage) {
         EXPECT_FALSE(NetworkMain::ReadHero(text)) << text;
 }
 
+using NetplayAccount = AccountTest;
+
+TEST_F(NetplayAccount, AHeroHasItsOwnersAttributesOnTheOtherDevice) {
+    prepare({"veteran"});
+    const auto figures = [](Hero& hero) {
+        ValueList values{hero.Power(), hero.GetOtherAddPower()};
+        for (const ItemAttribute attribute : everyAttribute) values.add(hero.SheetPoints()[attribute]);
+        return values;
+    };
+    const Ref<Hero> own = player.GetHeroByID(10101);
+    const std::string message = NetworkMain::WriteHero(*own);
+    const ValueList sent = figures(*own);
+    logIn("second-device");
+    EXPECT_NE(figures(*player.GetHeroByID(10101)), sent);
+    EXPECT_EQ(figures(*NetworkMain::ReadHero(message)), sent);
+}
+
 TEST_F(Netplay, AGuidTravelsWithItsFirstGroupsReversed) {
     constexpr std::string_view text = "00112233-4455-6677-8899-aabbccddeeff";
     EXPECT_EQ(RelayGuid::Parse(text)->bytes,

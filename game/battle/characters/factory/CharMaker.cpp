@@ -106,8 +106,7 @@ Ref<SceneObject> CharMaker::CreateExChangeCtrl(int type, int id, const Ref<CharC
     form->m_iWing = self.m_iWing;
     form->m_iSkinState = self.m_iSkinState;
     form->RefreshPower();
-    form->m_OtherAddPower = self.m_OtherAddPower;
-    form->m_HeroOtherAddAttribute = self.m_HeroOtherAddAttribute;
+    form->SetOutside(self.Outside());
     return CreatePCController(data, owner->eICtrlType, owner->Camp(), true);
 }
 

@@ -131,7 +131,7 @@ void CharacterAttribute::AddItemAttrMultiplyRate(const AttributeMap& values, int
 }
 
 void CharacterAttribute::Init_(const Hero& source) {
-    AddItemAttr(source.m_HeroOtherAddAttribute);
+    AddItemAttr(source.m_HeroOtherAddAttribute());
     AddItemAttrMultiplyRate(source.GetSkinAttr(), 100);
     AddItemAttrMultiplyRate(source.GetWingAttr(), 100);
     for (int part = 0; part < source.m_listParts.size(); ++part) AddItemAttr(source.GetPartAttr(part));

@@ -20,6 +20,8 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/growth/PlayerHeroes.h"
+#include "game/model/pvp/Formation.h"
+#include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/special/ExpeditionManager.h"
 
 namespace {
@@ -95,7 +97,10 @@ void ZephMainController::CreateTeamMemberData(List<Ref<Hero>>& heroes, bool isEx
             continue;
         }
         const Ref<ExpeditionHero> traveller = isExpedition ? session.exHeroList.valueOr(hero->m_iHeroID) : nullptr;
-        heroes.add(traveller ? traveller->hero() : hero);
+        if (traveller) heroes.add(traveller->hero());
+        else if (session.BattleType == Game::BattleType::PVP3)
+            heroes.add(ThePlayer().FormationPVPInfor->GetFormation(slot + 1)->MakeFighter());
+        else heroes.add(hero);
     }
 }
 

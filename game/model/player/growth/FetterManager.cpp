@@ -5,6 +5,7 @@
 #include "game/model/player/Player.h"
 #include "game/model/player/bag/PlayerBag.h"
 #include "game/net/CJsonValue.h"
+#include "game/worth/AccountWorth.h"
 
 DESCRIBE(Fetter, HeroID, Rank, Level, Equip)
 DESCRIBE(FetterManager, FetterRecord, heroIDList, FetterIDList, LevelsList, isNeedSend)
@@ -14,10 +15,6 @@ namespace {
 std::span<const Ref<Fetter>> BondsOf(const FetterMap& record, int mainHeroID) {
     const List<Ref<Fetter>>* bonds = record.find(mainHeroID);
     return bonds ? std::span(*bonds) : std::span<const Ref<Fetter>>();
-}
-
-int BondPower(int powerPerLevel, int level, float ratePercent) {
-    return floorToInt(static_cast<float>(powerPerLevel * level) * ratePercent * 0.01f);
 }
 
 int BondHundredths(float pointsPerLevel, int level, float ratePercent) {
@@ -100,13 +97,13 @@ std::array<int, 2> FetterManager::EquippedPair(int mainHeroID) const {
 }
 
 int FetterManager::getFetterPower(int mainHeroID) const {
-    const auto bonds = BondsOf(FetterRecord, mainHeroID);
-    if (bonds.empty()) return 0;
-    auto& effects = TheTables().mFetterEffect;
-    const float ratePercent = RatePercent();
+    return FetterRecord.contains(mainHeroID) ? getFetterPower(mainHeroID, FetterRecord, RatePercent()) : 0;
+}
+
+int FetterManager::getFetterPower(int mainHeroID, const FetterMap& record, float ratePercent) {
     int power = 0;
-    for (const Ref<Fetter>& bond : bonds)
-        power += BondPower(effects.GetValue(mainHeroID, bond->HeroID, "FetterPower", 0), bond->Level, ratePercent);
+    for (const Ref<Fetter>& bond : BondsOf(record, mainHeroID))
+        power += AccountWorth::PowerOfBond(TheTables(), mainHeroID, bond->HeroID, bond->Level, ratePercent);
     return power;
 }
 

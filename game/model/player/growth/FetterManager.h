@@ -63,6 +63,7 @@ public:
     /// The other heroes of the first two equipped bonds, 0 for none.
     std::array<int, 2> EquippedPair(int mainHeroID) const;
     int getFetterPower(int mainHeroID) const;
+    static int getFetterPower(int mainHeroID, const FetterMap& record, float ratePercent);
     /// Adds hundredths to `dict`.
     void getFetterAttribute(int mainHeroID, AttributeMap& dict) const;
     static void getFetterAttribute(int mainHeroID, const FetterMap& record, float ratePercent, AttributeMap& dict);

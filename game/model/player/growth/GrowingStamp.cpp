@@ -2,11 +2,11 @@
 
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
-#include "game/model/heroes/Attributes.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/growth/GrowingStampRecord.h"
 #include "game/net/CJsonValue.h"
 #include "game/session/ServerClock.h"
+#include "game/worth/Attributes.h"
 
 DESCRIBE(GrowingStamp, id, level, FinishTime)
 

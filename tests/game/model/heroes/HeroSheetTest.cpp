@@ -91,12 +91,37 @@ TEST_F(HeroSheet, HoldsForAnOpponentWhateverThePlayerHas) {
     EXPECT_EQ(player.relicRecord->LevelResonanc, 0);
 }
 
+TEST_F(HeroSheet, OnlyItsOwnersAccountStrengthensAHero) {
+    const auto own = make<Hero>(knight, 1, 1, 1), strangers = make<Hero>(knight, 1, 1, 1);
+    player.Heros->AddHero(own);
+    const auto figures = [](Hero& hero) {
+        return List<int>{hero.SheetPoints()[HP], hero.STR(), hero.Power(), hero.GetOtherAddPower()};
+    };
+    strangers->RefreshPower();
+    const List<int> bare = figures(*strangers);
+    EXPECT_EQ(figures(*own), bare);
+
+    The<PlayerHeroes>().teamPowerLevel = 2;
+    player.fetterManager->FetterRecord = bondsIf(true);
+    player.relicRecord->record = grownRelics(1);
+    EXPECT_EQ(figures(*strangers), bare);
+    const List<int> grown = figures(*own);
+    for (int i = 0; i < bare.size(); ++i) EXPECT_GT(grown[i], bare[i]) << "without anybody asking for it";
+
+    Hero before(*own);
+    before.RefreshPower();
+    The<PlayerHeroes>().teamPowerLevel = 3;
+    player.relicRecord->record.clear();
+    EXPECT_EQ(figures(before), grown) << "a snapshot stays";
+    EXPECT_NE(figures(*own), grown);
+}
+
 TEST_F(HeroSheet, BattleGetsEverySourceInHundredths) {
     player.FormationPVPInfor->adddict = {{AD, 7}, {MR, 9}};
     Hero hero(knight, 1, 1, 1);
     const auto given = [&](bool formation) {
         hero.GetOtherAddAttrbute(3, {{"AD", 40}, {"Luck", 5}}, grownRelics(8), bondsIf(true), formation);
-        const AttributeMap& all = hero.m_HeroOtherAddAttribute;
+        const AttributeMap all = hero.m_HeroOtherAddAttribute();
         return List<int>{all.at(Str), all.at(Dex), all.at(AD), all.at(HP), all.at(MR), all.at(None)};
     };
     const int attack = 200 + 40 + 8 * 3970 + 2000, health = 300 + 8 * 999 + 500;
@@ -114,7 +139,7 @@ TEST_F(HeroSheet, HeroOnTheChessBoardDoesNotFeedOnItself) {
 
     for (int build = 0; build < 3; ++build) {
         hero->GetOtherAddAttrbute(false);
-        EXPECT_EQ(hero->m_HeroOtherAddAttribute, (AttributeMap{{Str, 550}, {AD, 90}}));
+        EXPECT_EQ(hero->m_HeroOtherAddAttribute(), (AttributeMap{{Str, 550}, {AD, 90}}));
     }
     EXPECT_EQ(hero->GetOtherAddPower(), player.ChessBoardList->getChessBoardPower(true, Str, EMainAttr::Str));
     EXPECT_GT(hero->m_OtherAddPower, 0);
@@ -138,6 +163,7 @@ TEST_F(HeroSheet, DragonSoulCountsPerfectStagesForPowerOnly) {
 
 TEST_F(HeroSheet, PowerWaitsForItsRefreshButForSkillsAndBonds) {
     Hero hero(knight, 1, 3, 2);
+    hero.GetOtherAddAttrbute(false);
     EXPECT_EQ(hero.m_iItemPower, Hero::NOT_COMPUTED);
     hero.RefreshPower();
     const int before = hero.Power();

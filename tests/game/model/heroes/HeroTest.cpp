@@ -59,13 +59,13 @@ TEST_F(Heroes, CopySharesNothing) {
     const Ref<Hero> hero = knightWearing({sword});
     hero->m_listEquipment[0].m_bEquip = true;
     hero->m_iWing = {1};
-    hero->m_HeroOtherAddAttribute[Str] = 900;
+    hero->SetOutside({.attributes = {{Str, 900}}});
     const Hero before(*hero);
 
     hero->m_listEquipment[0].m_bEquip = false;
     hero->m_listParts[Hero::PartType::RightHand]->DelItems();
     hero->m_iWing.clear();
-    EXPECT_EQ(before.STR(), 11 + 1 + 2 + 2);
+    EXPECT_EQ(before.STR(), 11 + 1 + 2 + 2 + 9);
     EXPECT_EQ(hero->STR(), 11 + 9);
 }
 
@@ -100,7 +100,7 @@ TEST_F(Heroes, SlotsAcceptTheCellsUpToTheFirstMissingColumn) {
 TEST_F(Heroes, OutsideAgilityRoundsToEvenWhileStrengthIsCut) {
     Hero hero(knight, 1, 1, 1);
     for (const auto& [hundredths, strength, agility] : {std::tuple{250, 2, 2}, {299, 2, 3}, {350, 3, 4}}) {
-        hero.m_HeroOtherAddAttribute = {{Str, hundredths}, {Dex, hundredths}};
+        hero.SetOutside({.attributes = {{Str, hundredths}, {Dex, hundredths}}});
         EXPECT_EQ(hero.STR() - hero.OriSTR(), strength) << hundredths;
         EXPECT_EQ(hero.AGI() - hero.OriAGI(), agility) << hundredths;
     }
@@ -108,7 +108,7 @@ TEST_F(Heroes, OutsideAgilityRoundsToEvenWhileStrengthIsCut) {
 
 TEST_F(Heroes, SharesForFormationsAndTheChessBoard) {
     const Ref<Hero> hero = knightWearing({sword, helm});
-    hero->m_HeroOtherAddAttribute = {{Str, 150}, {HP, 750}, {AS, 900}};
+    hero->SetOutside({.attributes = {{Str, 150}, {HP, 750}, {AS, 900}}});
     const std::tuple<ItemAttribute, float, float> cases[] = {{Str, 14 + 2.5f, 14 + 2.5f + 1.5f},
                                                              {HP, 266 + 42, 266 + 42 + 7.5f},
                                                              {MP, 50, 50},
@@ -194,7 +194,7 @@ TEST_F(Heroes, AttributeSheetAddsEverySource) {
     const Ref<Hero> hero = heroFrom(concat(R"("heroID":1,"rank":2,"star":2,"level":3,"equipment":[1,1],"hadwings":[1,2],
                                               "parts":["","","",")",
                                            sword, "\"]"));
-    hero->m_HeroOtherAddAttribute = {{AD, 150}, {AS, 900}};
+    hero->SetOutside({.attributes = {{AD, 150}, {AS, 900}}});
     const List<std::string> lines = split(hero->AttrString(), "\n");
 
     ASSERT_EQ(lines.size(), 4 + 18 + 1) << "Of the optional lines, only that of life steal has a base value.";

@@ -85,11 +85,12 @@ TEST_F(PlayerRequests, FailedRequestChangesNothingAndCompletesNothing) {
         for (settle(); !dialogTexts().empty();) takeMessage();
         EXPECT_EQ(The<PlayerHeroes>().teamPowerLevel, 1) << mishap;
     }
-    The<PlayerHeroes>().TeamPowerLevelUp(10, done);
+    The<PlayerHeroes>().TeamPowerLevelUp(5000, done);
     settle();
-    EXPECT_EQ(takeMessage(), Translations::text("UI1012")) << "The server checks the power.";
+    EXPECT_EQ(takeMessage(), Translations::text("UI1012")) << "The server works out the power by itself.";
     EXPECT_EQ(doneCount, 0);
 
+    prepare({"set heroes.10101.level 30"});
     server.order("cut player/teampowerlevelup");
     The<PlayerHeroes>().TeamPowerLevelUp(5000, done);
     settle();

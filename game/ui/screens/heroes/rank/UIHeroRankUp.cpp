@@ -21,8 +21,9 @@ void ShowRankPortrait(const SceneObject& portrait, const Hero& hero) {
 void UIHeroRankUp::Init(Hero& before, Hero& after, const Action& onGone) {
     ShowRankPortrait(*OldHero, before);
     ShowRankPortrait(*NewHero, after);
-    HeroViews::ShowGain(*HP, before.HP(), after.HP());
-    HeroViews::ShowGain(*MP, before.MP(), after.MP());
+    const AttributePoints from = before.SheetPoints(), to = after.SheetPoints();
+    HeroViews::ShowGain(*HP, from[ItemAttribute::HP], to[ItemAttribute::HP]);
+    HeroViews::ShowGain(*MP, from[ItemAttribute::MP], to[ItemAttribute::MP]);
     HeroViews::ShowGain(*Power, before.Power(), after.Power());
     SkillTip->setText(FillText("UI80088", {{"%level", after.MaxSkillLevel()}}));
     SkillTip->setColor(after.Color());

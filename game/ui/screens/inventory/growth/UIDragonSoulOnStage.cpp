@@ -3,8 +3,8 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
-#include "game/model/heroes/Attributes.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
+#include "game/worth/Attributes.h"
 
 DESCRIBE(UIBlock_StageSoul, m_btnSoul, m_partsfx, m_Chosen)
 DESCRIBE(UIDragonSoulOnStage, m_listStageSoul, m_lbTitle, m_lbTalk, m_lbAttr)

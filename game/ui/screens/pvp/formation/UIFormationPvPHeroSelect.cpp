@@ -134,15 +134,11 @@ void UIFormationPvPHeroSelect::EnterBattle() {
     BattleInfo& session = *BattleInfo::Instance();
     session.eAllHero = Theirs->Lineup();
     session.PVPOpponentTeam.clear();
-    for (const Ref<Formation>& formation : session.eAllHero) {
-        formation->PrepareForBattle();
-        session.PVPOpponentTeam.add(formation->mainHero);
-    }
+    for (const Ref<Formation>& formation : session.eAllHero) session.PVPOpponentTeam.add(formation->MakeFighter());
 
     const auto team = make<HeroGroup>(Game::UseTeamIndex::FormationPVP);
     List<int> numbers;
     for (const Ref<Formation>& formation : Mine->Lineup()) {
-        formation->PrepareForBattle();
         const int slot = numbers.size();
         team->m_Group[slot] = {formation->mainHero->m_iHeroID};
         numbers.add(Mine->Order()[slot] + 1);

@@ -2,7 +2,6 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
-#include "game/model/heroes/Attributes.h"
 #include "game/model/items/Item.h"
 #include "game/model/relics/Relic.h"
 #include "game/model/relics/Runes.h"
@@ -10,6 +9,7 @@
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
 #include "game/ui/screens/relic/runes/RuneList.h"
+#include "game/worth/Attributes.h"
 
 DESCRIBE(UIBlock_Rune, broad, m_LbOther, m_MainItem, m_LbItemName, m_LbItemAttr)
 DESCRIBE(UIRuneOnRune, m_LeftTop, m_LeftDown, RightScroll, Btn_TakeOut, Btn_Cencel, Btn_Switch)

@@ -2,7 +2,6 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
-#include "game/model/heroes/Attributes.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/player/Player.h"
@@ -14,6 +13,7 @@
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/relic/RelicLooks.h"
 #include "game/ui/screens/special/chess/ChessObject.h"
+#include "game/worth/Attributes.h"
 
 DESCRIBE(UIChessBoard, objectlist, Relic_Btn, Rune_Btn, _releaseAll_Btn, _equipAll_Btn, _rule_Btn, _total_Btn, my_Hint,
          RelicHint)
@@ -33,7 +33,6 @@ void UIChessBoard::Initialize() {
 
     TheChessBoard().onChanged += {this, &UIChessBoard::SetAllUI};
     SetAllUI();
-    for (const Ref<Hero>& hero : ThePlayer().Heros->GetActiveHeroLists()) hero->GetOtherAddAttrbute(false);
 }
 
 bool UIChessBoard::OnUndo() {

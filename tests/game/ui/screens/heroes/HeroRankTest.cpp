@@ -1,3 +1,4 @@
+#include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/HeroRequests.h"
 #include "game/net/CUIWebService.h"
 #include "game/ui/screens/heroes/parts/UIHeroPartList.h"
@@ -18,6 +19,14 @@ protected:
         openDetails(orders);
         tap("EquipButton");
     }
+    /// By the page of attributes.
+    std::string healthOnThePage() {
+        constexpr std::string_view white = "[FFFFFF]";
+        tap("AttrButton");
+        const std::string sheet = textOf("DetailAttr");
+        const std::size_t start = sheet.find(white, sheet.find(text("UI80058"))) + white.size();
+        return sheet.substr(start, sheet.find('\n', start) - start);
+    }
     void openCombine(int itemID) {
         CUIManager::ShowWindowByType(UIWindowType::Combine, {}, itemID);
         rest();
@@ -26,7 +35,8 @@ protected:
 
 TEST_F(HeroRank, WholeTreeIsCombinedInOneRequestAndTheHeroRanksUp) {
     openDetails({"set heroes.10101.rank 4", "set heroes.10101.level 20", "give 211002", "give 212002", "give 213002",
-                 "give 215003", "give 216003", "give 214002", "give 214001 2", "give 300001"});
+                 "give 215003", "give 216003", "give 214002", "give 214001 2", "give 300001",
+                 "set profile.teamPowerLevel 15"});
     tap("EquipButton");
     EXPECT_FALSE(shown<Button>("RankUpButton")->isUsable());
     screenshot("HeroRankPage");
@@ -38,13 +48,21 @@ TEST_F(HeroRank, WholeTreeIsCombinedInOneRequestAndTheHeroRanksUp) {
     EXPECT_EQ(server.requests("player/combineitemdict")[0]["params"]["itemlist"], R"([{"214002":1},{"214003":1}])");
 
     const int power = hero()->Power();
+    const std::string health = healthOnThePage();
+    tap("EquipButton");
     tapAndWait("RankUpButton");
     EXPECT_EQ(hero()->m_iRank, 5);
+    EXPECT_EQ(textOf("HP/Old"), health);
+    const std::string newHealth = textOf("HP/New");
     EXPECT_EQ(textOf("Power/Old"), concat(power));
     EXPECT_EQ(textOf("Power/New"), concat(hero()->Power()));
     screenshot("HeroRankUp");
     back();
     expectCardToShowThePower();
+    EXPECT_EQ(healthOnThePage(), newHealth);
+    BattleInfo::Instance()->teamGroupID = 1;
+    BattleInfo::Instance()->SetMyHeroOtherParameter();
+    EXPECT_EQ(healthOnThePage(), newHealth) << "a battle changes nothing";
     expectInStepWithLedger();
 }
 

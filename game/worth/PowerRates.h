@@ -1,5 +1,7 @@
 #pragma once
-#include "game/model/heroes/Attributes.h"
+#include "game/worth/Attributes.h"
+
+class GameTables;
 
 /// The three parts of which power is the sum.
 enum class PowerKind { ATK, DEF, HEAL };
@@ -13,14 +15,17 @@ template<int perPoint> AttributeSums<perPoint> WithDerived(AttributeSums<perPoin
 float ExactArmor(const AttributePoints& base);
 float ExactMagicResistance(const AttributePoints& base);
 
-/// What a point of each attribute is worth, and the three ways in which attributes are valued.
+/// One cell of the table "HeroPower", divided by what it counts for.
+float PowerRate(GameTables& tables, std::string_view kind, std::string_view column);
+
+/// What a point of each attribute is worth, and the ways in which attributes are valued.
 ///
 /// Only thirteen derived attributes carry power, so a hero's main attribute has no say. The sums are taken in single
 /// precision, and their order decides on which side of a whole number some of them end.
 class PowerRates {
 public:
     /// Those of the table "HeroPower".
-    static const PowerRates& FromTable();
+    static const PowerRates& Of(GameTables& tables);
     /// The kind that the table calls "ATK", "DEF" or "HEAL". Any other key raises a `Fault`.
     static PowerKind KindOf(std::string_view key);
 
@@ -33,6 +38,13 @@ public:
     int OfItem(const AttributeHundredths& derived) const;
     /// All three kinds of a bonus, from attributes that have been through `WithDerived`. Negative values don't count.
     float OfBonus(const AttributePoints& derived) const;
+    /// All three kinds of a list of hundredths, each without its fraction. Only what is listed counts: what the main
+    /// attributes give to others is lost.
+    int OfList(const AttributeMap& derived) const;
+    /// A skill's power. Only full steps of levels count.
+    static int OfSkill(int level, int levelsPerStep, int powerPerStep) {
+        return levelsPerStep == 0 ? 0 : powerPerStep * (level / levelsPerStep);
+    }
 
 private:
     float Rate(PowerKind kind, ItemAttribute attribute) const {

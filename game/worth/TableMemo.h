@@ -1,6 +1,6 @@
 #pragma once
+#include "game/data/DataTypes.h"
 #include "game/data/table/GUtTableEX.h"
-#include "game/foundation/Engine.h"
 
 /// Keeps what was worked out from single rows of a table until the table takes another text.
 /// Cells are stored as texts, and one hero's power rests on about a thousand of them.

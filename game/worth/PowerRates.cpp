@@ -1,8 +1,8 @@
-#include "game/model/heroes/PowerRates.h"
+#include "game/worth/PowerRates.h"
 
-#include "game/data/CommonData.h"
-#include "game/data/PowerKeys.h"
+#include "game/data/table/GameTables.h"
 #include "game/rules/CalculateAttr.h"
+#include "game/worth/PowerKeys.h"
 
 namespace {
 
@@ -40,14 +40,19 @@ template AttributeHundredths WithDerived(AttributeHundredths);
 float ExactArmor(const AttributePoints& base) { return ArmorOf(base); }
 float ExactMagicResistance(const AttributePoints& base) { return MagicResistanceOf(base); }
 
-const PowerRates& PowerRates::FromTable() {
+float PowerRate(GameTables& tables, std::string_view kind, std::string_view column) {
+    const TableRow divisors = tables.mHeroPowerTable.Row("Per");
+    const float divisor = divisors.Get(column, 1.f);
+    if (divisor == 0) divisors.ReportCell(column, "a divisor");
+    return divisor == 0 ? 0 : tables.mHeroPowerTable.GetValue(kind, column, 0.f) / divisor;
+}
+
+const PowerRates& PowerRates::Of(GameTables& tables) {
     static DerivedFromTable<PowerRates> kept;
-    CommonData& tables = TheTables();
     return kept.Get(tables.mHeroPowerTable, [&](PowerRates& read) {
         for (std::size_t kind = 0; kind < std::size(powerKindKeys); ++kind)
             for (const auto& [attribute, label] : powerKeys)
-                read.rates[kind][static_cast<int>(attribute)] =
-                    tables.GetPowerValue(attribute, 1.f, ItemAttribute::None, powerKindKeys[kind], label);
+                read.rates[kind][static_cast<int>(attribute)] = PowerRate(tables, powerKindKeys[kind], label);
     });
 }
 
@@ -92,6 +97,17 @@ float PowerRates::OfBonus(const AttributePoints& derived) const {
         float ofAttribute = 0;
         for (const PowerKind kind : everyPowerKind) ofAttribute += derived.InPoints(attribute) * Rate(kind, attribute);
         power += ofAttribute;
+    }
+    return power;
+}
+
+int PowerRates::OfList(const AttributeMap& derived) const {
+    int power = 0;
+    for (const PowerKind kind : everyPowerKind) {
+        float ofKind = 0;
+        for (const auto& [attribute, label] : powerKeys)
+            if (const int* hundredths = derived.find(attribute)) ofKind += *hundredths / 100.f * Rate(kind, attribute);
+        power += truncateToInt(ofKind);
     }
     return power;
 }

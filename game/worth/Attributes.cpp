@@ -1,16 +1,27 @@
-#include "game/model/heroes/Attributes.h"
+#include "game/worth/Attributes.h"
 
 #include "game/data/table/TableRow.h"
 
 #include <charconv>
 
+namespace {
+
+/// In the order of the attributes' numbers.
+constexpr std::array<const char*, everyAttribute.size()> attributeCodes{
+    "STR",  "DEX",         "INT",    "VIT", "AD",      "ArP",       "ADCriD", "ADLifeSteal", "AP",
+    "MP",   "APLifeSteal", "APCriD", "Cri", "AS",      "AR",        "MR",     "RR",          "HP",
+    "Mana", "HPR",         "ManaR",  "CDR", "KillHPR", "KillManaR", "BH",     "CostDown",    "CR"};
+
+} // namespace
+
+ItemAttribute AttributeOfCode(std::string_view code) {
+    const auto found = std::ranges::find(attributeCodes, code);
+    return found == attributeCodes.end() ? ItemAttribute::None : everyAttribute[found - attributeCodes.begin()];
+}
+
 std::string AttributeColumns::Label(ItemAttribute attribute) const {
-    static constexpr std::array<const char*, everyAttribute.size()> codes{
-        "STR",  "DEX",         "INT",    "VIT", "AD",      "ArP",       "ADCriD", "ADLifeSteal", "AP",
-        "MP",   "APLifeSteal", "APCriD", "Cri", "AS",      "AR",        "MR",     "RR",          "HP",
-        "Mana", "HPR",         "ManaR",  "CDR", "KillHPR", "KillManaR", "BH",     "CostDown",    "CR"};
     return concat(attribute <= ItemAttribute::Vit ? mainPrefix : otherPrefix,
-                  codes.at(static_cast<int>(attribute) - 1));
+                  attributeCodes.at(static_cast<int>(attribute) - 1));
 }
 
 template<class Sums> Sums AttributeColumns::Read(const TableRow& row) const {

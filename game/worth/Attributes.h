@@ -1,6 +1,5 @@
 #pragma once
 #include "game/data/DataTypes.h"
-#include "game/foundation/Engine.h"
 
 class TableRow;
 
@@ -72,6 +71,10 @@ struct AttributeColumns {
     /// `Sums` says in which unit the table is written.
     template<class Sums> Sums Read(const TableRow& row) const;
 };
+
+/// From the codes by which tables and replies name attributes, such as "ArP". "MP" is magic penetration; mana is
+/// "Mana".
+ItemAttribute AttributeOfCode(std::string_view code);
 
 inline constexpr AttributeColumns heroAttributeColumns{"HeroDataDef", "HeroAttr"};
 inline constexpr AttributeColumns wingAttributeColumns{"HeroData", "HeroAttr"};
