@@ -7,6 +7,7 @@
 #include "game/assets/ReadAssetFile.h"
 #include "game/data/CommonData.h"
 #include "game/fx/effects/interface/ParticleCollector.h"
+#include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/HeroRequests.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/Player.h"
@@ -18,6 +19,16 @@
 namespace HeroViews {
 
 Ref<Hero> Preview(int heroID) { return make<Hero>(heroID, 1, 1, 1); }
+
+bool IsOutline(const Hero& hero) { return hero.m_iTempPower != Hero::NOT_COMPUTED; }
+
+int ShownPower(Hero& hero) { return IsOutline(hero) ? hero.m_iTempPower : hero.Power(); }
+
+std::string PowerOfAllText() {
+    int power = 0;
+    for (const Ref<Hero>& hero : ThePlayer().Heros->GetActiveHeroLists()) power += hero->Power();
+    return concat(power, "[00FF00]+", The<PlayerHeroes>().HeroCountTeamPower(), "[-]");
+}
 
 void ShowPicture(Ref<SceneObject>& picture, std::string_view name, SceneObject& parent) {
     if (picture && picture->name == name) return;

@@ -14,6 +14,14 @@ namespace HeroViews {
 /// A hero whom the player lacks, as the screens show it: at rank, level and star 1.
 Ref<Hero> Preview(int heroID);
 
+/// Another player's hero of whom a record has told no more than level, rank, stars, look and power. Its skills and gear
+/// are unknown.
+bool IsOutline(const Hero& hero);
+/// The hero's own power, or what its record has told.
+int ShownPower(Hero& hero);
+/// "1200+300": all heroes' own power, and the bonus for their number in green.
+std::string PowerOfAllText();
+
 /// Keeps `picture` a copy of the template of that name in "HeroTexture", below `parent`. Nothing when there is none.
 void ShowPicture(Ref<SceneObject>& picture, std::string_view name, SceneObject& parent);
 /// The head of a hero or skin.

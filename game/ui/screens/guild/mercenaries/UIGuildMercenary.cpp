@@ -83,7 +83,7 @@ void UIGuildAllMercenary::Setting(const GuildMercenary& lent) {
     const auto showDetails = [hero, isAnothers = lent.m_iAccountID != ThePlayer().AccountID()] {
         if (const auto details =
                 TheWindows().ShowWindow<UIHeroData>(ShowWindowParam::eMask | ShowWindowParam::eHas3DObject))
-            details->Init(hero, {}, false, isAnothers, false);
+            details->Init(hero, {}, false, isAnothers, isAnothers);
     };
     _heroicon->Init(hero, {nullptr, showDetails}, UIHeroIcon::Type::eNormal);
 }

@@ -26,7 +26,7 @@ void UIHeroDataCard::Refresh(Hero& hero) {
     MainAttrIcon->setSprite(hero.MainAttrIconName());
     StarAmount->setSprite(Hero::GetHeroStarSpriteName(hero.m_iStar));
     SetStarAmount(hero.Star());
-    SetPowerLabel(hero.Power(), m_noteampower ? 0 : hero.GetOtherAddPower());
+    SetPowerLabel(HeroViews::ShownPower(hero), m_noteampower ? 0 : hero.GetOtherAddPower());
     if (LevelText) LevelText->setText(concat(Translations::text("UI80142"), hero.m_iLevel));
     SkinHint->SetActiveType(m_bSkinHint && The<PlayerHeroHints>().IsHeroSkinHint(hero.m_iHeroID));
     SetStar(hero.m_iStar);

@@ -62,7 +62,8 @@ void UIHeroData::Init(const Ref<Hero>& hero, const Action& onFinished, bool rank
     const Action toSkins{this, &UIHeroData::ShowFullCard};
     HeroCardUI->Init(Depth + 1, toSkins, toSkins, demo, noPlayerPower);
     BindHeroButtons();
-    ShowFirstPage();
+    if (HeroViews::IsOutline(*hero)) ShowOutline();
+    else ShowFirstPage();
     SetHero(hero);
     onClose += {this, [this, onFinished] { EndVisit(onFinished); }};
 }
@@ -104,9 +105,11 @@ void UIHeroData::SetHero(const Ref<Hero>& hero) {
 void UIHeroData::ShowRankingBadge() {
     constexpr std::string_view badgePath = "UILocal/Prefabs/Hero/Rank";
     constexpr int lastMedal = 3, firstUncounted = 99;
-    const int place = m_bRank ? The<PlayerRankings>().HeroRanking.valueOr(m_Hero->m_iHeroID) : 0;
-    const bool hasMedal = place >= 1 && place <= lastMedal;
     RankParent->destroyChildren();
+    // The player's places are all that is known.
+    if (!m_bRank || m_bDemo) return;
+    const int place = The<PlayerRankings>().HeroRanking.valueOr(m_Hero->m_iHeroID);
+    const bool hasMedal = place >= 1 && place <= lastMedal;
     const Ref<SceneObject> badge = instantiate(concat(badgePath, hasMedal ? concat(place) : ""), RankParent);
     if (hasMedal) return;
 

@@ -141,6 +141,8 @@ private:
 
     void BindTabs();
     void ShowFirstPage();
+    /// For a hero of whom little is known: its story alone, without the other pages.
+    void ShowOutline();
     void TurnTo(const Ref<Button>& tab);
     template<class Page> Ref<Page> AddPage(std::string_view name);
     void RefreshPage();

@@ -15,10 +15,7 @@
 
 namespace {
 
-std::string AttributeSheet(Hero& hero) {
-    hero.GetOtherAddAttrbute(false);
-    return hero.AttrString();
-}
+std::string AttributeSheet(const Hero& hero) { return HeroViews::IsOutline(hero) ? "" : hero.AttrString(); }
 
 template<class Page> void RemovePage(Ref<Page>& page) {
     if (page) std::exchange(page, nullptr)->object().destroyNow();
@@ -45,6 +42,12 @@ void UIHeroData::ShowFirstPage() {
     const bool pointsAreFull = player.HasUnlocked("Skill") && SkillPoint == player.GetVIPService("SkillPointLimit");
     if (pointsAreFull && !NewGuide::Instance()->IsNewGuide()) ShowSkill();
     else ShowGemUI();
+}
+
+void UIHeroData::ShowOutline() {
+    for (const Ref<Button>& tab : {EquipButton, SkillButton, TalentButton, AttrButton}) tab->object().setActive(false);
+    for (const char* unknown : {"EquipIcon", "ExpSymbol", "Experience"}) object().find(unknown)->setActive(false);
+    ShowDetail();
 }
 
 void UIHeroData::ResetPageButtonSprite() {

@@ -59,13 +59,6 @@ bool GrowthRating::IsOpen(eGoddnessType type) {
     }
 }
 
-// `maxTeamPower` is only as fresh as the last visit to the hero list.
-int GrowthRating::TeamPower() {
-    int power = The<PlayerHeroes>().HeroCountTeamPower();
-    for (const Ref<Hero>& hero : ThePlayer().Heros->GetActiveHeroLists()) power += hero->Power();
-    return power;
-}
-
 int GrowthRating::Target(eGoddnessType type) const {
     if (type == eGoddnessType::UnKnown) return 0;
     return TheTables().GetGoddnessData(maxnormalstage, maxelitstage, growthMeasures[static_cast<int>(type)].column);

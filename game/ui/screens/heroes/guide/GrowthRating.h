@@ -29,8 +29,6 @@ public:
     static eGoddnessStage StageOf(float ratio);
     /// Whether the player has the feature by which the measure is raised.
     static bool IsOpen(eGoddnessType type);
-    /// With the bonus for the size of the album.
-    static int TeamPower();
 
     /// -1 while it doesn't matter yet.
     int Target(eGoddnessType type) const;

@@ -6,6 +6,7 @@
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
+#include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/heroes/guide/UIBlock_Goddness.h"
 #include "game/ui/screens/team/UITeam.h"
 
@@ -56,7 +57,7 @@ bool UIGoddness::OnUndo() {
 
 void UIGoddness::reFreshBroad() {
     const GrowthRating rating;
-    TotoalPower->setText(concat(GrowthRating::TeamPower()));
+    TotoalPower->setText(HeroViews::PowerOfAllText());
     for (int n = 0; n < std::min(m_listGoddness.size(), GrowthRating::measureCount); ++n)
         SetupGoddness(*m_listGoddness[n], eGoddnessType(n), rating);
 }

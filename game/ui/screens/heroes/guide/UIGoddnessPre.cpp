@@ -5,6 +5,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/heroes/guide/UIBlock_Goddness.h"
 #include "game/ui/screens/heroes/guide/UIGoddness.h"
 
@@ -66,8 +67,8 @@ void UIGoddnessPre::setupRightbtn(int adviceID, UIBlock_Goddness& row) {
 
 void UIGoddnessPre::ShowSummary() {
     const GrowthRating rating;
-    std::string text = FillText("CaptionAndValue",
-                                {{"%caption", Translations::text("UI430015")}, {"%value", GrowthRating::TeamPower()}});
+    std::string text = FillText(
+        "CaptionAndValue", {{"%caption", Translations::text("UI430015")}, {"%value", HeroViews::PowerOfAllText()}});
     for (int i = 0; i < GrowthRating::measureCount; ++i) text += '\n' + UIGoddness::TitleOf(eGoddnessType(i), rating);
     lb_Goddness->setText(text);
 }

@@ -24,7 +24,7 @@ void UIHeroTeamPower::Refresh() {
     PlayerHeroes& heroes = The<PlayerHeroes>();
     heroes.maxTeamPower = 0;
     for (const Ref<Hero>& hero : player.Heros->GetActiveHeroLists()) heroes.maxTeamPower += hero->Power();
-    m_Power->setText(concat(heroes.maxTeamPower));
+    m_Power->setText(HeroViews::PowerOfAllText());
     m_Power->object().setLocalPosition(m_PowerTitle->object().localPosition() + Vec3{m_PowerTitle->size().x, 0, 0});
 
     auto& steps = TheTables().mTeamPowerExp;

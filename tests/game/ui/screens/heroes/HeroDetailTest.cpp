@@ -314,6 +314,7 @@ TEST_F(HeroDetail, AnotherPlayersHeroIsOnlyLookedAt) {
         EXPECT_FALSE(shown<Button>(button)->isUsable()) << button;
     EXPECT_FALSE(isShown("SoulButton") || isShown("FetterButton") || isShown("ShowEquipmentButton"));
     EXPECT_FALSE(isShown("LeftButton") || isShown("RightButton")) << "there is nobody to browse to";
+    EXPECT_FALSE(isShown("NoRank")) << "nobody knows its place";
     EXPECT_THAT(textOf("HeroValueText"), testing::EndsWith(concat(stranger->Power())));
     EXPECT_EQ(shown<Sprite>("HeroCardFrame")->sprite(), "iconframe_2_1");
 
@@ -322,6 +323,19 @@ TEST_F(HeroDetail, AnotherPlayersHeroIsOnlyLookedAt) {
     tap("AttrButton");
     EXPECT_EQ(textOf("DetailAttr"), stranger->AttrString());
     screenshot("HeroAttributes");
+}
+
+TEST_F(HeroDetail, OfADefenderNoMoreIsShownThanItsRecordTells) {
+    begin();
+    const Ref<Hero> defender = make<Hero>(borin, 4, 20, 7);
+    defender->m_iTempPower = 1976;
+    UIHeroData::ShowStranger(defender);
+    rest();
+    EXPECT_THAT(textOf("HeroValueText"), testing::EndsWith("1976"));
+    EXPECT_EQ(textOf("DetailAttr"), "");
+    for (const char* unknown : {"EquipButton", "SkillButton", "TalentButton", "AttrButton", "Part0", "Experience"})
+        EXPECT_FALSE(isShown(unknown)) << unknown;
+    screenshot("HeroOutline");
 }
 
 TEST_F(HeroDetail, RankingPlaceIsAMedalOrANumber) {
