@@ -9,8 +9,8 @@ bool isFeatureOpen(Call& call, std::string_view feature);
 /// Refuses unless it is.
 void requireOpen(Call& call, std::string_view feature);
 
-/// Whether a feature switch is on for everybody; the number 0 is always on. Only what gets in a player's way is off, unless the order "switch" has
-/// said otherwise.
+/// Whether a feature switch is on for everybody; the number 0 is always on. Only what gets in a player's way is off,
+/// unless the order "switch" has said otherwise.
 bool isSwitchedOn(const Call& call, int id);
 
 } // namespace server

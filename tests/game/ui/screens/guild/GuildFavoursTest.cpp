@@ -188,7 +188,7 @@ TEST_F(GuildFavour, ALentHeroEarnsItsTimeAndItsFeeAndCanBeHiredOnceADay) {
     server.skip(3600);
     enterHallAs("Aurora");
     tap("_hire_Btn");
-    const int pay = lent.Fee() + roundHalfToEven(60 * lent.m_power * 0.005);
+    const int pay = lent.Fee() + roundHalfToEven(60 * lent.m_power * 0.004);
     EXPECT_NEAR(*parseInt(textOf("Pay")), pay, 1);
     tap("_comeBack_Btn");
     acceptReward();

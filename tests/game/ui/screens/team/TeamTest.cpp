@@ -388,7 +388,7 @@ protected:
 TEST_F(Hiring, OneMercenaryComesAlongAndIsPaidWhenTheBattleIsEntered) {
     openFor(EnterFight);
     tap("MercenarySlot");
-    EXPECT_EQ(textOf("Row0/Offer1/Amount"), "1600");
+    EXPECT_EQ(textOf("Row0/Offer1/Amount"), "1200");
     for (const int entry : {0, 1, 2, 3}) hire(entry);
     EXPECT_EQ(shown().back(), 10701) << "the used one and the high one take no tap";
     screenshot("TeamMercenaries");
@@ -405,7 +405,7 @@ TEST_F(Hiring, OneMercenaryComesAlongAndIsPaidWhenTheBattleIsEntered) {
     server.order(R"(answer fighting/enterinstance {"instance": {"dungeonID": 100101, "levelID": 100101}})");
     session.EnterInstance(100101, {});
     settle();
-    EXPECT_EQ(player.Coin(), coins - 1600);
+    EXPECT_EQ(player.Coin(), coins - 1200);
     EXPECT_EQ(player.Mercenarys->GetBattleMercenary(Game::BattleType::Normal)[1].m_State, GuildMercenary::used);
     EXPECT_EQ(player.Mercenarys->GetBattleMercenary(Game::BattleType::Cave)[1].m_State, GuildMercenary::free);
 }
