@@ -18,10 +18,13 @@ struct AudioItem {
     /// Every music is one clip, so both ways of looping do the same.
     enum class LoopMode { DoNotLoop, LoopSubitem, LoopSequence };
 
-    /// One that isn't playing. A fight starts sounds all the time, so those that have ended are used again.
+    /// One that isn't playing, with the next take. A fight starts sounds all the time, so those that have ended are
+    /// used again.
     Ref<AudioObject> IdleInstance(std::string_view category, const std::string& audioID);
 
-    Ref<SoundClip> clip;
+    /// What is heard often has been recorded several times; they take turns.
+    List<Ref<SoundClip>> takes;
+    int nextTake = 0;
     int MaxInstanceCount = 0; ///< 0 for no limit
     List<Ref<AudioObject>> instances;
 };

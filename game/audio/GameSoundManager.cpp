@@ -15,6 +15,15 @@ constexpr int usualInstanceLimit = 5;
 constexpr float buffFadeSeconds = 0.5f;
 constexpr float duckedVolume = 0.3f, duckSeconds = 0.5f;
 
+/// The file of that name, and "NAME-2", "NAME-3" and so on as far as they go.
+List<Ref<SoundClip>> LoadTakes(const std::string& audioID) {
+    List<Ref<SoundClip>> takes;
+    for (Ref<SoundClip> take = ReadAssetFile::Load<SoundClip>(audioID); take;
+         take = ReadAssetFile::Load<SoundClip>(concat(audioID, '-', takes.size() + 1)))
+        takes.add(take);
+    return takes;
+}
+
 /// Calls `visit` for each of the manager's sounds that plays or is paused.
 template<class F> void ForEachSound(F visit) {
     for (const Ref<Playback>& playback : Mixer::playbacks())
@@ -104,8 +113,8 @@ Ref<AudioObject> GameSoundManager::PlaySound(std::string_view file, std::string_
     static std::string audioID;
     audioID.assign(folder).append(file);
     AudioItem& item = m_items[audioID];
-    if (!item.clip) item.clip = ReadAssetFile::Load<SoundClip>(audioID);
-    if (!item.clip) {
+    if (item.takes.empty()) item.takes = LoadTakes(audioID);
+    if (item.takes.empty()) {
         Log::writeOnce(LogKind::warning, concat("There is no sound \"", audioID, "\"."));
         return nullptr;
     }
@@ -170,7 +179,8 @@ void GameSoundManager::ReleaseAllAudio() {
 void GameSoundManager::ReleaseAudioNoMusic() {
     StopSoundsIf(0, [](const AudioObject& sound) { return sound.category != MusicCategory; });
     for (const auto& [audioID, item] : std::exchange(m_items, {}))
-        if (item.clip && !IsPlaying(audioID)) Resources::unload(item.clip.get());
+        if (!IsPlaying(audioID))
+            for (const Ref<SoundClip>& take : item.takes) Resources::unload(take.get());
 }
 
 void GameSoundManager::PlayMusicBGM(std::string_view name, bool stopCurrent, AudioItem::LoopMode loopMode,

@@ -7,8 +7,9 @@
 /// Every play operation answers nothing when nothing plays: for an empty name, a missing file, a voice while voices
 /// are switched off, or a sound that plays as often as it may already. Times are real seconds.
 ///
-/// A name is that of a file under content/Sound, in the folder of its kind. Clips are read at their first use and kept
-/// until they are released, which the changes between lobby and battle do. docs/animation.md tells more.
+/// A name is that of a file under content/Sound, in the folder of its kind. Further takes lie beside it as "NAME-2",
+/// "NAME-3" and so on, and are played in turn. Clips are read at their first use and kept until they are released,
+/// which the changes between lobby and battle do. docs/animation.md tells more.
 class GameSoundManager : public Singleton<GameSoundManager> {
 public:
     static constexpr std::string_view SEFolderPath = "Sound/SE/", VoiceFolderPath = "Sound/voice/",

@@ -4,6 +4,11 @@ from functools import partial
 from synth import *
 
 PEAK = .5
+# A blow that lands stands out from all else in a fight, and a swing only announces it.
+PEAKS = {"impact": .65, "swing": .3, "bow": .35, "whoosh": .3, "Voice_Splendid": .57, "Voice_Glorious": .66, "Voice_Matchless": .75}
+LOOP_PEAKS = {"SE/SE_Rain": PEAK / 4}
+# What a fight repeats all the time has several takes, each at another pitch.
+TAKES = {"": 1, "-2": 1.12, "-3": .9}
 LADDER = "D4 E4 F#4 A4 B4 D5 E5 F#5 A5 B5".split()
 AH, OH = (750, 1150), (480, 820)
 
@@ -47,17 +52,22 @@ UI = {
     **{f"UI_Door_Out_0{i + 1}": play(wood, LADDER[i]) for i in range(6)},
 }
 
+# An edge above, a crack in the middle and a body below, so that each is heard on small speakers, too.
+REPEATED = {
+    "swing_light": lambda pitch: layered(whoosh(2600 * pitch, 1100 * pitch, .2), whoosh(6500 * pitch, 3800 * pitch, .16) * .5),
+    "swing_heavy": lambda pitch: layered(whoosh(800 * pitch, 240 * pitch, .36), whoosh(4200 * pitch, 1600 * pitch, .3) * .35),
+    "bow_shot": lambda pitch: layered(thump(330 * pitch, 196 * pitch, .16), burst(3600 * pitch, .04) * .6, (.02, whoosh(5200 * pitch, 1800 * pitch, .2) * .5)),
+    "impact_slash": lambda pitch: driven(layered(burst(6500 * pitch, .07), burst(2800 * pitch, .16), thump(280 * pitch, 110 * pitch, .16) * .45)),
+    "impact_blunt": lambda pitch: driven(layered(burst(4500 * pitch, .04) * .8, burst(1500 * pitch, .14), thump(210 * pitch, 66 * pitch, .26) * .55)),
+    "impact_magic": lambda pitch: driven(layered(burst(6000 * pitch, .14) * .6, burst(2000 * pitch, .2), thump(700 * pitch, 240 * pitch, .2) * .6)),
+    "blast": lambda pitch: driven(layered(thump(140 * pitch, 45 * pitch, .7), burst(380 * pitch, .8), burst(2600 * pitch, .35) * .7), 2),
+    "hurt_gloam": lambda pitch: layered(call((130 * pitch, 105 * pitch, 70 * pitch), .3, OH), burst(1800 * pitch, .2) * .3),
+}
+
 EFFECTS = {
-    "swing_light": whoosh(1800, 800, .2),
-    "swing_heavy": whoosh(700, 220, .36),
+    **{name + take: make(pitch) for name, make in REPEATED.items() for take, pitch in TAKES.items()},
     "whoosh": whoosh(400, 1100, .26),
-    "bow_shot": layered(thump(330, 196, .16), (.02, whoosh(2400, 1200, .2) * .5)),
     "cast_heal": play(bell, "D5 F#5 A5 E6", .09),
-    "blast": layered(thump(140, 45, .7), burst(350, .8)),
-    "impact_slash": layered(burst(2000, .13), thump(260, 120, .12) * .7),
-    "impact_blunt": layered(thump(190, 70, .22), burst(600, .1) * .6),
-    "impact_magic": layered(thump(700, 290, .18), burst(1500, .2) * .4, SPARKLE * .4),
-    "hurt_gloam": layered(call((130, 105, 70), .3, OH), burst(400, .25) * .3),
     "boss_roar": layered(call((70, 110, 105, 90, 55), 1.1, OH), whoosh(500, 180, 1.1) * .5),
     "Monster11_dead02_01": layered(call((120, 130, 80, 50), .8, OH), whoosh(600, 150, .9) * .4),
     "break_wood": layered(burst(900, .25), play(wood, "A3 F4 C4 G3", .04)),
@@ -81,7 +91,10 @@ EFFECTS = {
 }
 
 HORN_CALLS = {
-    "Voice_reinforcement": "A3 A3 D4:4", "Voice_Excellent": "F#4 A4 D5:4", "Voice_TimeOver": "A4:2 F4:2 D4:5",
+    "Voice_reinforcement": "A3 A3 D4:4", "Voice_Excellent": "F#4 A4 D5:4",
+    # Praise for ever longer chains of hits
+    "Voice_Splendid": "F#4 A4 D5 F#5:4", "Voice_Glorious": "F#4 A4 D5+F#5 D5+A5:5", "Voice_Matchless": "D4+A4 F#4+D5 A4+F#5 - D4+A4+D5+A5:7",
+    "Voice_TimeOver": "A4:2 F4:2 D4:5",
     "ARAM_Welcome": "D4:2 A4:2 F#4 A4 D5:5", "ARAM_Spawned": "D4 A4:4", "ARAM_Firstkill": "A4 D5:4", "ARAM_DoubleKill": "A4 A4 D5:4",
     "ARAM_TripleKill": "A4 A4 A4 D5:4", "ARAM_ACE": "D4 F#4 A4 D5 F#5:4", "ARAM_Dominating": "D4 G4 B4:4", "ARAM_Godlike": "E4 A4 C#5 E5:4",
     "ARAM_Legendary": "F#4 A4 D5 E5 D5+F#5:5", "ARAM_EnemyHasSlain": "F#4 A4:3", "ARAM_YouSlainEnemy": "F#4 D5:3",
@@ -120,15 +133,19 @@ LOOPS = {
 }
 
 
-def write_once(sound, path):
+def peak_of(name):
+    return next((peak for beginning, peak in PEAKS.items() if name.startswith(beginning)), PEAK)
+
+
+def write_once(sound, peak, path):
     """Gives the sound a little room, and cuts the tail where it can no longer be heard."""
     wet = reverberated(sound)
-    write(wet[:np.flatnonzero(np.abs(wet) > np.abs(wet).max() / 1000)[-1]], path, PEAK)
+    write(wet[:np.flatnonzero(np.abs(wet) > np.abs(wet).max() / 1000)[-1]], path, peak)
 
 
 def outputs():
     for folder, sounds in (("UI", UI), ("SE", EFFECTS), ("voice", VOICES)):
         for name, sound in sounds.items():
-            yield f"Sound/{folder}/{name}.ogg", partial(write_once, sound)
+            yield f"Sound/{folder}/{name}.ogg", partial(write_once, sound, peak_of(name))
     for name, sound in LOOPS.items():
-        yield f"Sound/{name}.ogg", partial(write, sound, peak=PEAK / 2)
+        yield f"Sound/{name}.ogg", partial(write, sound, peak=LOOP_PEAKS.get(name, PEAK / 2))

@@ -92,6 +92,11 @@ def whoosh(start_hertz, end_hertz, seconds):
     return (noise(start_hertz, seconds) * (1 - share) + noise(end_hertz, seconds) * share) * np.sin(np.pi * share) ** 2
 
 
+def driven(sound, drive=4):
+    """Louder at the same peak, as on a tape that is recorded too hot."""
+    return np.tanh(drive * sound / np.abs(sound).max())
+
+
 def call(pitches, seconds, formants):
     """A sung vowel that glides through the pitches."""
     times = _times(seconds)

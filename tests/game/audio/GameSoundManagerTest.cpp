@@ -63,6 +63,15 @@ TEST_F(GameSounds, PlayNothingWhenTheyCant) {
     EXPECT_TRUE(sounds->PlaySoundSE("blast"));
 }
 
+TEST_F(GameSounds, WithSeveralTakesPlayThemInTurn) {
+    List<std::string> heard;
+    for (int i = 0; i < 4; ++i, runFor(1)) heard.add(sounds->PlaySoundSE("impact_slash")->clip->name);
+    EXPECT_THAT(heard, ElementsAre("impact_slash", "impact_slash-2", "impact_slash-3", "impact_slash"));
+    EXPECT_EQ(sounds->PlaySoundSE("blast", 0, true)->audioID, "Sound/SE/blast");
+    sounds->StopSE("blast");
+    EXPECT_THAT(playing(), testing::Not(testing::Contains("blast")));
+}
+
 TEST_F(GameSounds, ThatBeginTogetherDoNotAddUpToABang) {
     ASSERT_TRUE(Speakers::openLoopback());
     for (int i = 0; i < 5; ++i) sounds->PlaySoundSE("blast");
