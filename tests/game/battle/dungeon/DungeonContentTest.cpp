@@ -156,9 +156,9 @@ protected:
             return way.length() < 5 && dot(way, DungeonEditor::LoadVector3Data("Forward", exit.map())) < 0;
         });
     }
-    /// Five units from the way in, on the side that is nearer to the origin.
+    /// Five units from the way in, which is the first exit, on the side that is nearer to the origin.
     static Vec3 startIn(const ValueMap& room) {
-        const Value& entrance = Entries::Map(room, "Exits").at("door1");
+        const Value& entrance = Entries::Map(room, "Exits").begin()->value;
         const Vec3 door = positionOf(entrance), step = DungeonEditor::LoadVector3Data("Forward", entrance.map()) * 5;
         return (door + step).length() < (door - step).length() ? door + step : door - step;
     }
