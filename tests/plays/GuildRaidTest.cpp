@@ -32,6 +32,11 @@ TEST_F(GuildRaid, AHiredMercenaryFightsAndTheScoreReachesTheGuild) {
     settle();
     const Value guild = (*parseJson(server.order("shared guilds")))["byId"]["1002"];
     EXPECT_EQ(guild["instances"]["500101"]["InstancePoint"].integer() - TheGuild().OldGuildPoint, 1000);
+
+    // The town asks for the plays and the progress of the guild's dungeons.
+    play("follow UILobby 60 ItemRewardDialog/OKBtn ConfirmButton SkipArea");
+    await("The town", isLobbyReady);
+    rest();
     expectInStepWithLedger();
 }
 
