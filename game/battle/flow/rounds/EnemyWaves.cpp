@@ -1,6 +1,8 @@
 #include "game/battle/flow/rounds/EnemyWaves.h"
 
 #include "game/assets/ABAssetModel.h"
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/factory/CharMaker.h"
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
@@ -19,6 +21,14 @@ namespace {
 bool CanEverBeMade(const Game::EnemyInfo& entry) {
     return entry.m_MonsterInfo &&
            NewObjectPool<NPCController>::Instance()->IsContainsSource(entry.m_MonsterInfo->m_ModelName);
+}
+
+bool IsAmongHerosMinions(const ICtrlManager& actors, std::string_view modelName) {
+    const auto hasThatBody = [modelName](const Ref<IController>& minion) {
+        return minion.as<CharController>()->modelName == modelName;
+    };
+    return std::ranges::any_of(actors.PcMinion(), hasThatBody) ||
+           std::ranges::any_of(actors.FriendMinion(), hasThatBody);
 }
 
 } // namespace
@@ -104,8 +114,12 @@ Ref<NPCController> EnemyWaves::PopFirstOf(Entries& queue) {
         return nullptr;
     }
     const Ref<NPCController> monster = battle->CreateEnemy(entry, IsMissionTarget(*entry), battle->Force());
-    if (!monster) queue.insert(0, entry);
-    return monster;
+    if (monster) return monster;
+    // The body for which it waits may be that of a hero's minion, who stays for as long as it likes.
+    if (IsAmongHerosMinions(*battle->iCtrlManager, entry->m_MonsterInfo->m_ModelName))
+        CharMaker::StockMonsters(*entry->m_MonsterInfo, 1);
+    queue.insert(0, entry);
+    return nullptr;
 }
 
 void EnemyWaves::MarkAsTarget(CharController& monster, bool isTarget) {

@@ -205,6 +205,8 @@ void ZephFightingState::EnemyLeft(Vec3 place) {
     // A decided duel sends all minions away.
     if (m_pMainController->IsPVPmode() || !IsNobodyLeft()) return;
     RoomDone();
+    const bool mustClearTheRoom = m_pMainController->GameMode(Game::BattleType::Guild);
+    if (mustClearTheRoom && _iFightingFlow == Flow::mission) MissionCompleted_();
     FinalShowHandle(place, false);
 }
 

@@ -6,6 +6,8 @@
 #include "game/battle/characters/monster/BossKind.h"
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/combat/influence/Influence.h"
+#include "game/battle/combat/skills/FightEffect.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
@@ -112,6 +114,39 @@ TEST_F(BattleRounds, ARoomIsAlsoDoneWhenTheGoblinIsItsLastAndLeavesByItself) {
               [] { return battle().IsFinalRoom() && battle().State() == ZephMainController::GameState::FIGHTING; });
     }
     EXPECT_EQ(battle().manager->eResult(), FightingBehavior::Manager::EResult::Win);
+}
+
+TEST_F(BattleRounds, AGuildsRoundAlsoEndsWhenAMinionIsItsLastAndFades) {
+    enter(500101);
+    const std::int64_t round = battle().Round;
+    await("A monster", [] { return battle().CurrentMonsterCount() > 0; });
+    Game::EnemyInfo& row = *battle().FightState->m_pRoundInfo->enemyInfos.front();
+    const Ref<NPCController> minion =
+        battle().CreateMinion(make<Game::EnemyInfo>(row), false, 1, battle().Monsters().front());
+    ZephMainController::PutOnTheGround(*minion, battle().MainPC()->Position());
+    const auto fellTheOthers = [&minion] {
+        for (const Ref<CharController>& monster : battle().MonstersStillAlive())
+            if (monster != minion) strike(*monster, 100'000'000);
+        return false;
+    };
+    EXPECT_FALSE(runUntil(fellTheOthers, 15));
+    ASSERT_EQ(battle().Round, round);
+    minion->FadeSelf();
+    await("The round's end", [round] { return battle().Round == round + 1; }, 2);
+}
+
+TEST_F(BattleRounds, ItGoesOnWhileAHerosMinionsHaveTheBodiesOfItsMonsters) {
+    enter();
+    await("A monster", [] { return battle().CurrentMonsterCount() > 0; });
+    EffectTable row(88053);
+    row.Attr1 = static_cast<int>(battle().FightState->m_pRoundInfo->enemyInfos.front()->m_GroupID);
+    row.Attr2 = 0; // they stay
+    PCController& hero = *battle().MainPCCtrl();
+    hero.Influence()->Summon(make<FightEffect>(row, &hero), nullptr, nullptr);
+    await("The round's end", [] {
+        for (const Ref<CharController>& monster : battle().MonstersStillAlive()) strike(*monster, 100'000'000);
+        return battle().IsRoundEnd();
+    });
 }
 
 TEST_F(BattleRounds, TheFallOfAHerosOwnMinionCountsForNothing) {
