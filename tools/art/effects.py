@@ -161,7 +161,7 @@ SKILLS = {
         + sparks(SUN, 14, 20, .5, shape="ring", delay=LEAD)),
     "lyra": (
         flash("Ring", LEAF, 1.8, .25, (0, 1, 1)) + fan_of("Leaf", LEAF, .4, 8),
-        wave(LEAF, 3.5) + sprouts("Thorn", MOSS, 1.7, 22, .9, shape="ring", radius=3) + sprouts("Thorn", LEAF, 1.1, 9, .8, shape="ring", radius=1.7),
+        wave(LEAF, 3.5) + sprouts("Thorn", MOSS, 1.2, 22, .9, shape="ring", radius=3) + sprouts("Thorn", LEAF, 1.1, 9, .8, shape="ring", radius=1.7),
         volley(LEAF) + scatter("Leaf", LEAF, 10, 5, at=(0, .2, 4), radius=3.5, gravity=6, delay=LEAD)),
     "seraphine": (
         flash("Sun", SUN, 2.2, .3, (0, 1, 1), spin=200),
@@ -172,7 +172,7 @@ SKILLS = {
         quake(FLAME, EARTH, 2.3, 2.2) + flash("Impact", FLAME, 2.6, at=(0, .6, 2)) + fan_of("Puff", DUST, 1.1, 7),
         wave(GOLD, 5.5, .6) + decal("Sigil", GOLD, 2.4, .9, colorOverLife=FADE_BOTH)
         + emitter("Shield", GOLD, 1.1, .9, (0, 1, 0), burst=9, shape="ring", radius=1, speed=6, drag=4) + flash("Shield", SUN, 1.7, .7, (0, 2.8, 0), degrees=0),
-        quake(FLAME, EARTH, 5, delay=LEAD) + sprouts("Spike", EARTH, 1.8, 13, .5, shape="ring", radius=3.8, delay=LEAD) + outwards("Puff", DUST, 9, 4.5, 1.4, delay=LEAD)),
+        quake(FLAME, EARTH, 5, delay=LEAD) + sprouts("Spike", EARTH, 1.2, 15, .5, shape="ring", radius=3.8, delay=LEAD) + outwards("Puff", DUST, 9, 4.5, 1.4, delay=LEAD)),
     "kestrel": (
         thrust(TEAL, 6, .7, yaw=9) + thrust(TEAL, 6, .7, yaw=-9, delay=.06) + lane(lambda z, t: flash("Star", TEAL, 1.2, at=(0, .8, z), delay=t), steps=3),
         whirl(VENOM, 3.5) + outwards("Puff", "#7c48b0b0", 12, 3.3, 1.5, .8) + rising("Drop", VENOM, 3, .45, perSecond=30, during=.4),
@@ -192,7 +192,7 @@ SKILLS = {
         + wave(STORM, 5, delay=LEAD) + sparks(SUN, 16, 14, .4, at=(0, .3, 0), shape="cone", radius=3, spreadDegrees=50, delay=LEAD)),
     "isolde": (
         flash("Snow", ICE, 1.8, .3, (0, 1, 1), spin=200),
-        decal("Snow", ICE + "90", 3.5, .9) + wave(ICE, 3.5) + sprouts("Spike", ICE, 1.6, 16, .9, shape="ring", radius=2.9) + scatter("Crystal", ICE, 12, 7, radius=2),
+        decal("Snow", ICE + "90", 3.5, .9) + wave(ICE, 3.5) + sprouts("Spike", ICE, 1.2, 18, .9, shape="ring", radius=2.9) + scatter("Crystal", ICE, 12, 7, radius=2),
         decal("Sigil", ICE, 4.5, .5, 4, colorOverLife=FADE_BOTH) + rain("Snow", ICE, 4, (.5, 1), 24, .4, .3, 4, 30) + rain("Dart", ICE, 3.8, .6, 9, LEAD, z=4, aspect=3)
         + sprouts("Spike", ICE, 1.2, 7, .45, (0, 0, 4), shape="cone", radius=3.8, delay=LEAD)),
     "rowan": (
@@ -257,7 +257,7 @@ STATES = {
     "buff_stun": [("Halo", " at=0,2.15,0", ["+ sfx_rotateThis rotationSpeedX=0 rotationSpeedY=300"] + lines_of(
         [part for place in ((.45, 0, 0), (-.22, 0, .39), (-.22, 0, -.39)) for part in steady("Star", GOLD, .55, place, .2)]))],
     "buff_burn": aura("Fire", EMBER, 11, .7, at=(0, .6, 0), life=(.4, .6), sizeOverLife=(.7, 1, .4)),
-    "buff_poison": aura("Puff", "#7c48b0a0", 4, .7, speed=1, at=(0, .8, 0)) + aura("Orb", VENOM, 7, .35, at=(0, .8, 0)),
+    "buff_poison": aura("Puff", "#7c48b070", 3, .5, speed=1, at=(0, .8, 0)) + aura("Orb", VENOM, 7, .35, at=(0, .8, 0)),
     "buff_bleed": emitter("Drop", BLOOD, (.22, .32), .5, (0, 1.2, 0), during=1, loops=True, perSecond=8, shape="ring", radius=.3, speed=1, gravity=8, on_top=True),
     "buff_slow": steady("Sigil", ICE, 1.8, (0, GROUND, 0), facing="level") + aura("Chevron", ICE, 4, .45, speed=-1.4, at=(0, 1.6, 0), degrees=180),
     "buff_frost": steady("Spike", ICE + "b0", 4.2, (0, 0, 0), on_top=True, aspect=.7) + aura("Snow", ICE, 4, .35, speed=.8, at=(0, 1, 0)),
