@@ -147,7 +147,8 @@ void UIFormationTeam::SetAttribute() {
     make<Formation>(type, heroIDs)->ComputeBonus();
     const auto line = [](const std::string& attribute) {
         const int hundredths = ThePlayer().FormationPVPInfor->adddict.valueOr(CommonData::GetAttrType(attribute));
-        return formatText("{0}\n{1}", FillText("UI310040", {{"%type", CommonData::ChangeAttributetoText(attribute)}}),
+        return formatText("{0}\n{1:0.#}",
+                          FillText("UI310040", {{"%type", CommonData::ChangeAttributetoText(attribute)}}),
                           hundredths / 100.f);
     };
     MainAttr1_Text->setText(line(BonusAttributeOf(type, 1)));

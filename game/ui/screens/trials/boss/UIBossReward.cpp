@@ -44,7 +44,6 @@ void UIBossRewardSlot::Init(const List<Ref<Item>>& items, int rank, UIBossReward
     itemSlot->ShowItems(shown);
     uiSprite->setSprite(concat("ID_UI_p336_a", firstBadge + static_cast<int>(type)));
     topLabel->setKey(type == OnFinalAttackReward ? "UI321013" : "UI321012");
-    rankLabel->setText(type == OnPlayerReward  ? concat(rank, Translations::text("UI321018"))
-                       : type == OnGuildReward ? FillText("UI140001", {{"%rank", rank}})
-                                               : Translations::text("UI321016"));
+    rankLabel->setText(type == OnFinalAttackReward ? Translations::text("UI321016")
+                                                   : FillText(rank == 1 ? "UI140001" : "UI140005", {{"%rank", rank}}));
 }

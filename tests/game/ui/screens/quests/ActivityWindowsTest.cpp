@@ -265,6 +265,7 @@ TEST_F(ActivityWindows, AContestRanksThePlayersAndMailsItsPrizeWhenItEnds) {
     tap("Tab1");
     EXPECT_EQ(textOf("Own/scoreLabel"), "12000");
     EXPECT_TRUE(isShown("ContestPlayer0/Medals/Gold"));
+    EXPECT_EQ(textOf("ContestPrize0/rankLabel"), "Rank 1");
     screenshot("UIActivityRanking");
 
     wait(13 * day);

@@ -68,6 +68,10 @@ TEST_F(WorldBoss, TwoAccountsWearDownTheSameHealthAndAreEachPaidOnceWhenItFalls)
     beVeteran("second-device");
     openBoss();
     EXPECT_EQ(textOf("bossHPLabel"), "40%");
+    tap("rewardBtn");
+    EXPECT_EQ(textOf("Row0/rankLabel"), "Rank 1");
+    EXPECT_EQ(textOf("Row1/rankLabel"), "Top 3");
+    back();
     ASSERT_TRUE(enter());
     const ClearWorldBossData& lastBlow = report(250'000);
     EXPECT_EQ(lastBlow.Damage, 200'000);
