@@ -203,7 +203,9 @@ class RoomModel:
         lines = ["# Made by tools/art/room_models.py.", self.name, *self._scenery(), *self._blocks(), *self._floors(), *self._ways(), *self._shows()]
         path.write_text("\n".join(lines) + "\n")
 
-    def write_ground(self, path):
+    def ground(self):
         shades = [(*placed.point, .6 + placed.piece.spread) for placed in self.obstacles + self.borders + self.backdrop if placed.piece.height > 1.5]
-        mesh = ground(self.layout, self.theme, shades, [lamp.point for lamp in self.lamps], random.Random(self.name))
-        gltf.write(path, [gltf.Node("Shape", mesh=mesh)])
+        return ground(self.layout, self.theme, shades, [lamp.point for lamp in self.lamps], random.Random(self.name))
+
+    def write_ground(self, path):
+        gltf.write(path, [gltf.Node("Shape", mesh=self.ground())])

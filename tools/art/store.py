@@ -1,5 +1,4 @@
-"""The pictures of the gem store and its packs."""
-from backdrops import GLOAMING, MORNING, poster
+"""The icons of the gem store."""
 from kit import *
 from shops import sparkle
 
@@ -55,5 +54,3 @@ ICONS = {
 def outputs():
     for name, body in ICONS.items():
         yield f"Texture/Icon/{name}.png", Picture(SIZE, SIZE, body).save
-    yield "Textures/PackTraveller.jpg", poster(MORNING, 13, "open-treasure-chest", BRONZE).save
-    yield "Textures/PackSummoner.jpg", poster(GLOAMING, 27, "magic-palm", BLUE).save
