@@ -258,6 +258,7 @@ private:
     void OnCleared();
     void OfferCutsceneObject();
     void LeaveByTouchedExit();
+    bool MustAskBeforeLeaving() const;
     Routine GoOutWithOutFinalExit();
     void CollectTreasures();
     void ResetParty();

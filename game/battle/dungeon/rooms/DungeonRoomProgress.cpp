@@ -2,6 +2,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 #include "game/audio/GameSoundManager.h"
+#include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/hero/PCController.h"
@@ -41,6 +42,11 @@ void DungeonRoom::update() {
     if (!doorIsOpen || !doorOpenEnd || !battle->CanUseExit()) return;
     if (cutsceneObjectManager && useOutCutsceneObject) OfferCutsceneObject();
     if (_dungeon->CollisionWithDoor || _dungeon->CollisionWithCutSceneObject) LeaveByTouchedExit();
+    // Whoever has stayed is asked again at the next visit.
+    if (finalExit && !IsEndGame && !finalExit->NeedMoveAndOpenDoorCheck(*battle->MainPC())) {
+        battle->GameUI->CloseFinalDialog();
+        finalExit = nullptr;
+    }
 }
 
 bool DungeonRoom::IsCleared() const {
@@ -89,11 +95,20 @@ void DungeonRoom::LeaveByTouchedExit() {
         if (!isTouched || !exit->CheckExit(*battle->MainPC())) continue;
         if (exit->IsFinalExit()) {
             finalExit = exit;
-            return GoToFinalRoom(false);
+            return MustAskBeforeLeaving() ? battle->GameUI->PopFinalDialog() : GoToFinalRoom(false);
         }
         if (!battle->GameMode(Game::BattleType::Expedition))
             return battle->ChangeRoom(exit->TargetRoomID(), exit->TargetExitID());
     }
+}
+
+// What lies about is picked up at the end, but a closed chest stays behind. Automatic play has opened all it could, and
+// has nobody to answer.
+bool DungeonRoom::MustAskBeforeLeaving() const {
+    const ZephMainController& battle = *ZephMainController::Instance();
+    const Ref<PCController> hero = battle.MainPCCtrl();
+    const bool walksByItself = hero && hero->AI && hero->AI->isEnabled() && !hero->getJoystickMove;
+    return !walksByItself && !battle.iCtrlManager->Chest().empty();
 }
 
 // Doors

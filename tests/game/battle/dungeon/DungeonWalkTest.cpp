@@ -87,6 +87,36 @@ TEST_F(DungeonWalk, StairsLeadUpToTheNextDoor) {
     EXPECT_NEAR(battle().MainPCCtrl()->Position().y, 0, 0.15f);
 }
 
+TEST_F(DungeonWalk, AtTheLastDoorThePlayerIsAskedWhileAChestIsShut) {
+    enter();
+    battle().ChangeRoom("10010203", "door1");
+    expectArrivalIn("10010203");
+    ASSERT_TRUE(runUntil([] { return !room()->doorIsOpen; }));
+    battle().FightState->setEnabled(false);
+    room()->OpenDoor();
+    ASSERT_TRUE(runUntil([] { return room()->doorOpenEnd; }));
+    battle().iCtrlManager->OfKind(EICtrlType::Chest) = {battle().iCtrlManager->PlayerTeam()[1]};
+
+    const SceneObject& door = room()->GetExit("door2")->object();
+    const auto walkUp = [&] {
+        battle().MainPCCtrl()->PlaceAt(door.position() + door.forward() * 5);
+        frames(3);
+        EXPECT_FALSE(isShown("FinalDialog"));
+        battle().MainPCCtrl()->PlaceAt(door.position() + door.forward() * 2);
+        walk(-door.forward(), 1);
+    };
+    for (int visit = 0; visit < 2; ++visit) {
+        walkUp();
+        ASSERT_TRUE(isShown("FinalDialog"));
+        tap("FinalDialog/NoBtn");
+        runFor(0.5f);
+        EXPECT_FALSE(isShown("FinalDialog") || room()->IsEndGame) << "it asks once a visit";
+    }
+    walkUp();
+    tap("FinalDialog/YesBtn");
+    EXPECT_TRUE(room()->IsEndGame);
+}
+
 TEST_F(DungeonWalk, AHeroWhoIsSteeredAtRandomNeverLeavesTheFloorNorSticks) {
     enter(100105);
     ASSERT_TRUE(runUntil([] { return !room()->doorIsOpen; }));
