@@ -11,6 +11,10 @@ class Widget;
 ///
 /// Widgets with the same texture and shader share a batch, also when others lie between them in depth, as long as
 /// they don't overlap those. The meshes are in the panel's space, so moving, scaling or scrolling it rebuilds nothing.
+///
+/// Every widget bears a stamp, which is replaced when its geometry, its pose in the panel or its opacity changes. While
+/// all stamps of a panel are the old ones, nothing happens. Otherwise its widgets are dealt out to batches anew, and a
+/// mesh is refilled only if the stamps in its batch differ from those that it was filled from.
 class PanelBatcher final : public Object {
 public:
     /// Brings the batches of all shown panels up to date, and deals out their render queues.

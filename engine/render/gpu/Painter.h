@@ -21,6 +21,11 @@ struct Viewpoint {
 
 /// Turns draws into calls of the graphics driver. It needs a display, takes the driver's state as unknown, and leaves
 /// the window as the place to draw to.
+///
+/// A painter lives for one picture. `paintScene` makes that of a camera: the shadow map, the opaque draws, the sky, and
+/// then all that is transparent. Which lights, fog and light map fall on a draw is looked up here, for each one anew,
+/// and decides which variant of its shader runs (see `ProgramFeature`). The order of the draws comes from the
+/// `DrawList`, and is kept.
 class Painter {
 public:
     /// Draws all that the camera sees, with shadows and sky.
