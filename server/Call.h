@@ -27,6 +27,11 @@ ValueMap ok(ValueMap reply = {});
 
 /// One request or order, as its handler sees it. Handlers run one at a time; what one changes is saved before its reply
 /// goes out, or not at all. A `Fault` in a handler answers with status 500.
+///
+/// A `Sheet` from here is a view of what the server keeps, so writing into it is all that it takes to change an
+/// account. None may be kept for a later call: a refusal puts other maps in their place. The call knows who asks, but
+/// not what they may do. Whether the player has the level, the price or the right is for the handler to check, as a
+/// rule by the functions of `Ledger.h` and `Locks.h`.
 class Call {
 public:
     Call(ServerState& state, std::int64_t accountId, Value body)

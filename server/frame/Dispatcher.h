@@ -13,6 +13,11 @@ namespace server {
 ///     POST /game/ACTION, /portal/ACTION    a request
 ///     GET  /portal/ACTION?QUERY            the same, with the query as its parameters
 ///     GET  /PATH                           a file
+///
+/// A request first meets the mishap that a tester has ordered for it, which may answer in its place. Then it needs a
+/// route, a client that is new enough, and a session, unless the route is for anyone. If it was sent before and its
+/// reply got lost, that reply goes out again. Only then does its handler run, and the store commits what it has changed
+/// or, after a refusal, forgets it. Holding or cutting the reply off is left to the `Listener`.
 class Dispatcher {
 public:
     Dispatcher(const ServerFolders& folders, std::string url);

@@ -7,6 +7,10 @@ namespace server {
 ///
 /// Changes take effect together or not at all, also when the process is killed while it saves: they are first written
 /// into one journal, which the next start completes. A file that can't be read or written raises a `Fault`.
+///
+/// A document is read from its file once, and then stays in memory. `open` sets a copy of it aside, by which `commit`
+/// sees whether it has changed, and to which `rollBack` returns. The `Dispatcher` calls those two; handlers only open
+/// and read, through their `Call`.
 class Store {
 public:
     explicit Store(std::string folder);
