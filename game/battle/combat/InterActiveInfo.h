@@ -8,6 +8,10 @@ enum class InterActType { NONE, HIT, OPEN_CHEST, HEAL };
 
 /// The one record by which anything acts on an actor: a hit, a heal, the opening of a chest. `FightingFomula` builds
 /// most of them, and the target takes one in `IController::InterAct`. A new one is blank and asks for nothing.
+///
+/// A hit's damage has been worked out against the target's armour by then. The target may still evade the whole blow,
+/// or absorb some of it by its shields. That is its own affair: what the attacker gains by a blow, such as stolen
+/// health, goes by the record and not by what got through.
 struct InterActiveInfo {
     /// The members of its travelling form.
     struct InterActiveInfoKeys {

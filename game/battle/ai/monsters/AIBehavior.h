@@ -1,6 +1,14 @@
 #pragma once
 #include "game/foundation/Engine.h"
 
+// What the tables "ai" and "ai_behavior" say about a monster; docs/ai.md explains their columns. Nothing here knows the
+// monster itself. Each time that it has rested, `NPCAI` describes the situation, asks its behaviours in the order of
+// their urgency, and carries out the first that agrees.
+//
+// There are two kinds, and a behaviour is of one or the other. Most conditions are asked about the present
+// (`AISituation`). The recurring ones, "EVERYHP" and "EVERYTIME", are asked about what has built up (`AIRecurrence`),
+// and use that up as they pass: to ask one without acting on the answer would cost the monster its turn.
+
 /// What a monster's choice of a behaviour depends on.
 struct AISituation {
     int hpPercent = 100;

@@ -3,6 +3,10 @@
 
 // The states that stay in one place. They only aim the owner and give it a command: whether that can begin, and what it
 // looks like, is the character's business.
+//
+// No state gives way to another by itself. `StateEXAttack` and `StatDodge` have a single command to give: they wait
+// until it can begin, and tell by `start` and `done` how far it has come. The AI's condition reads these two, and
+// changes the state. `StateAttack` asks for another blow in every frame.
 namespace States {
 
 /// Base of the states that command a character.

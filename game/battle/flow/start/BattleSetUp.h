@@ -5,6 +5,10 @@ class ZephMainController;
 
 /// Builds the battle behind its loading page: the HUD and the drops at once, and all the rest a step a frame, so that
 /// the page's bar keeps moving.
+///
+/// The mode's rules come first, then the heroes, with what a checkpoint or an expedition has left of them. Entering the
+/// first room writes a new checkpoint, so the old one has to have been read by then. The lessons come last. On two
+/// devices no hero is made before both have their ground. Monsters are none of its business: the rounds bring them.
 class BattleSetUp : public Object {
 public:
     explicit BattleSetUp(ZephMainController& battle);

@@ -12,6 +12,11 @@ class ZephAvgState : public Component {
 
 /// Reads the battle's dungeon, lists everything that its rooms, heroes, monsters and mode will need, and has that
 /// loaded behind the loading page. It runs while the controller is in `LOADING`.
+///
+/// The list spares the fight from reading files. It is a help and no condition: what it lacks is loaded when it is
+/// first used, with a hitch, and a device with little memory goes without the list. A dungeon that can't be read ends
+/// the battle. Nothing of the fight is made here but the empty `Dungeon`; when the files are there, `onLoadComplete`
+/// hands over to `BattleSetUp`.
 class ZephLoadingState : public Component {
 public:
     /// The battle is built: the loading page may let the player in.
