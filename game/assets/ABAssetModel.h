@@ -8,6 +8,10 @@ class Bundle;
 /// Loads assets for one user and keeps them until it releases them: from the downloadable bundle in which the asset map
 /// places them, and otherwise from the app itself. Within bundles and the cache an asset is known by its file name.
 ///
+/// `AssetUpdate` fetches the maps and all new bundles before the login. What may have come with them is then asked for
+/// here: tables, texts, animation events. Models and effects always ship with the app, so scenes take them from their
+/// `ResourcesLoader`, and anybody else by `ReadAssetFile`.
+///
 /// The class-level half holds the three maps of the asset server. While they are empty, everything comes from the app.
 class ABAssetModel : public Object {
 public:

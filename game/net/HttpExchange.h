@@ -17,6 +17,10 @@ const std::string* FindHeader(const HeaderMap& headers, std::string_view name);
 
 /// The request side of one HTTP exchange, and the steps that the transports of both web layers are made of.
 /// Everything happens on the main thread.
+///
+/// The game's requests come down to it through four others: `CUIWebService` shows the player that something is under
+/// way, `CWebService` knows the servers and the token, `CHttp` starts a `CHttpImp`, and that fills in this. Below it
+/// lies the engine's `HttpTransfer`. An exchange is used once: when a request is lost, `CUIWebService` makes a new one.
 class HttpExchange : public Object {
 public:
     std::string url; ///< a transport may append a query

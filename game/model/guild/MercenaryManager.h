@@ -43,6 +43,10 @@ struct GuildMercenary {
 };
 
 /// The heroes that the guild's members lend each other, and whose heroes the player has hired today.
+///
+/// To choose one costs nothing yet: the team's window notes the price in `feeDue`. The coins go when the server lets
+/// the hero into a battle. From then on all heroes of that lender are used up for the day in that kind of battle; only
+/// an expedition keeps its guest for several.
 class MercenaryManager : public Record {
 public:
     /// The values of `type`.

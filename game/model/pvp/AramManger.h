@@ -19,7 +19,9 @@ public:
     DateTime UnLockTime; ///< UTC
 };
 
-/// The player's state in the ARAM modes.
+/// What the login brings for the lane modes: the heroes who rest, the last ranked battles, and the best three of both
+/// ladders. The ranked lanes and the guild's count a hero's rests apart. Opponents are found by `AramMatch`. The lanes
+/// of the story are ordinary levels, whose heroes need no rest.
 class AramManger : public Record {
 public:
     void LoginAramInfo(const Completion& onLoaded);

@@ -44,7 +44,12 @@ public:
     int feeDue = 0; ///< coins; none once it has set out
 };
 
-/// The state of the player's expedition.
+/// The state of the player's expedition: the levels of its stages, the heroes who rest, and the one who was hired.
+///
+/// The stages are fought one after the other; `PlayerTrials::ExpeditionRecord` counts those that are won. Whoever sets
+/// out has to rest afterwards, longer each time, so the album is used up as the expedition goes on. A battle is entered
+/// and reported like that of any stage, by `BattleInfo`, which tells this class who has set out. A reset begins a new
+/// expedition, with new stages.
 class ExpeditionManager : public Record {
 public:
     void LoadExpedition(const Completion& onLoaded);

@@ -8,7 +8,12 @@ public:
     int Index = 0; ///< the mine's id
 };
 
-/// The player's rune mines: the own one, and the three of the world that the server offers.
+/// The player's rune mines: the own one, and the three of the world that the server offers. docs/realms.md tells how
+/// they are won and lost.
+///
+/// The login loads only the own mine. The world's change hands at any time, so they are loaded for their window each
+/// time that it opens, and again after a request has failed. They are known by their place in that offer, from 1. One
+/// that was taken from the player keeps its place until what had been dug up is collected.
 class MineManager : public Record {
 public:
     enum class WorldMineType { Rune = 1, Money, Exp };

@@ -10,6 +10,7 @@ class Store;
 
 /// Takes what is bought for money from the platform's store to the player: the receipt is kept on the device, shown to
 /// the server, and dropped when that has answered. It needs no window, so none can lose a purchase by closing.
+/// docs/store.md follows a purchase step by step.
 class Purchases : public CDaemonOf<Purchases> {
 public:
     /// Connects to the platform's store and asks for its prices; for the login, and for each window that sells.

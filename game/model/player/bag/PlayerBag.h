@@ -3,6 +3,10 @@
 
 /// The bag: one stack for each item id text. The operations also take the ids of what lies elsewhere (currencies,
 /// stamina, experience, hero cards, skins), so that a price or a reward can be applied entry by entry.
+///
+/// An id tells everything about a piece of equipment, so two swords of one kind lie in two stacks once one of them has
+/// been enhanced. What a hero wears isn't in the bag; `AllHeroEquipItem` finds it. But for its own loading the bag asks
+/// the server nothing: it applies what a reply has granted or taken, and sales, uses and locks are requests elsewhere.
 class PlayerBag : public PlayerTopic<PlayerBag> {
 public:
     /// What became of a received item.
