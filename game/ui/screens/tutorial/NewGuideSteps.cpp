@@ -61,7 +61,9 @@ void NewGuide::DoStep() {
     m_passedSteps.add(m_CurStepID);
     const Step step = m_CurStep.emplace(GetStep(m_CurStepID));
     const int thisStep = ++m_stepCount;
-    if (!step.IsCondition()) return NextStep();
+    // Who has strayed and come back has heard the lesson's first talk.
+    const bool isHeard = m_CurStepID == m_CurType->m_Step && m_restarted.contains(m_CurType->m_iID);
+    if (!step.IsCondition() || (step.m_sType == "AVG" && isHeard)) return NextStep();
 
     if (step.m_sType == "OpenUI") {
         OpenWindow(step.m_sValue);

@@ -118,7 +118,8 @@ TEST_F(Lessons, TheNewcomerGiftIsShownEvenWithoutItsPicture) {
 }
 
 TEST_F(Lessons, AStepWhoseTargetNeverComesLiftsItsLocksAndGivesUpAfterASecondTry) {
-    teach("1,1,A,1,1,0", "A,Button,A,Lost,0\nLost,Button,Nowhere,\"\",0");
+    teach("1,1,Talk,1,1,0", "Talk,AVG,1003,A,0\nA,Button,A,Lost,0\nLost,Button,Nowhere,\"\",0");
+    tap("_skip_Btn");
     for (int attempt = 0; attempt < 2; ++attempt) {
         EXPECT_EQ(tapAll(), "A");
         runFor(4);
