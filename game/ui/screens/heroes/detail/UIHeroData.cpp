@@ -167,11 +167,16 @@ void UIHeroData::RefreshEquip(int index) {
     const Ref<CUIHint>& hint = EquipmentHint[index];
     const bool canImprove = !m_bDemo && The<PlayerHeroHints>().IsHeroEquipHint(m_Hero->m_iHeroID, index);
     hint->SetActiveType(canImprove);
-    if (canImprove) StylePartDot(*hint->object().find("UI_redpoint/red_point")->get<Sprite>());
+    const Ref<Item> piece = m_Hero->m_listParts[index]->GetItem();
+    if (canImprove) {
+        const Ref<Sprite> dot = hint->object().find("UI_redpoint/red_point")->get<Sprite>();
+        StylePartDot(*dot);
+        // A piece that waits in the bag has nothing to do with the forge.
+        if (!piece) dot->object().setActive(true);
+    }
 
     const Action openBag{this, [this, index] { UIBackpackSetting::OpenForHero(m_Hero, index); }};
     const Action onTap{this, [this, openBag] { LeaveFor(openBag); }};
-    const Ref<Item> piece = m_Hero->m_listParts[index]->GetItem();
     UIEquipment& slot = *EquipIcon[index];
     slot.SetEquipment(piece, m_Hero->m_iLevel, m_bDemo ? Action() : onTap);
     slot.SetType(piece ? UIEquipment::EType::eNormal : UIEquipment::EType::eEmpty);

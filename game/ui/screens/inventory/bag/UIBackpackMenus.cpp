@@ -83,7 +83,8 @@ void UIBackpackSetting::SetRedPoint() {
         SlotButtons[slot]
             ->object()
             .getBelow<CUIHint>(Search::includeInactive)
-            ->SetActiveType(isNews && heroHints.IsHeroEquipHint(heroID, slot));
+            ->SetActiveType((isNews || !nowEquipingHero->m_listParts[slot]->IsEquiped()) &&
+                            heroHints.IsHeroEquipHint(heroID, slot));
 }
 
 void UIBackpackSetting::itemRankUpMenu() {

@@ -38,6 +38,13 @@ TEST_F(HeroDetail, SkillLevelsWaitUntilTheNextHeroAndThePowerAgrees) {
     expectInStepWithLedger();
 }
 
+TEST_F(HeroDetail, APieceForAnEmptyPlaceShowsItsDotBeforeTheForgeOpens) {
+    openDetails({"set profile.level 2", "give 111001010000000000"});
+    EXPECT_TRUE(isShown("Part3/Hint/UI_redpoint/red_point"));
+    tap("Part3");
+    EXPECT_TRUE(isShown("Btn_EquipingRight/Hint"));
+}
+
 TEST_F(HeroDetail, LastSkillPointSendsAtOnceAndMoreCanBeBought) {
     openDetails({"give 13 5000", "set resources.skillPoints.amount 1", "set resources.skillPoints.next 4000000000"});
     tap("SkillButton");
