@@ -35,12 +35,16 @@ DESCRIBE(UIShop, Tabs, Lb_ShopName, Lb_ShopTalk, Lb_NextRefreshTime, ShopHead, S
 namespace {
 
 constexpr int rowsInView = 6;
+constexpr const char* freeKey = "UI90011";
 /// A fetch that fails or brings nothing newer is repeated after this pause.
 constexpr float fetchPauseSeconds = 5;
 /// The other shops have hours of their own for new goods.
 constexpr float hintPauseSeconds = 30;
 
 const ScreenPlug shopPlug(ScreenLinks::Shop, [](SceneObject& window, int id) { window.get<UIShop>()->Init(id); });
+
+/// What the lesson leads to, and the only row that it gives away.
+bool IsLessonsGift(const ShopBlock& row) { return row.m_iShopItemID == shopLessonRows[0].sortID; }
 
 float PresentDiscount(const Shop& shop) { return Main::Instance()->ActivityManager->GetShopDiscount(shop.ShopID); }
 
@@ -188,6 +192,7 @@ void UIShop::MakeButton(UIBlock_Shop& cell, int rowIndex) {
     if (!row || !row->MainItem) return;
     row->ApplyDiscount(discount);
     cell.SetItem(*row);
+    if (inLesson && IsLessonsGift(*row)) cell.Lb_Price->setKey(freeKey);
     cell.RedPoint(false);
 
     for (const auto& [target, kind] :
@@ -212,12 +217,13 @@ void UIShop::MakeTalk() {
 // Buying
 
 void UIShop::BuyItem(const ShopBlock& row) {
-    // Whatever is bought in the lesson, the server hands out the row that the lesson points at.
-    if (row.IsSoldOut() || (inLesson && row.m_iShopItemID != shopLessonRows[0].sortID)) return;
+    // Whatever is bought in the lesson, the server hands out the gift.
+    if (row.IsSoldOut() || (inLesson && !IsLessonsGift(row))) return;
     const Ref<UIShopOnBuyItem> dialog = TheWindows().ShowWindow<UIShopOnBuyItem>(ShowWindowParam::eMask);
     if (!dialog) return;
     dialog->Init(false);
     dialog->SetItem(row, MainShop->ShopID);
+    if (inLesson) dialog->Lb_BuyPrice->setKey(freeKey);
     dialog->callback = {this, [this](bool) { OnBought(); }};
 }
 

@@ -108,7 +108,7 @@ TEST_F(Gacha, FreeDrawsFollowTheServersClock) {
 }
 
 TEST_F(Gacha, TheGuaranteedDrawIsAHeroAndAgainDrawsTheSameKind) {
-    visitWell({noFreeDraws, "set profile.Gachaone 1"});
+    visitWell({noFreeDraws, "set profile.Gachaone 2"});
     tap("gem_UI/CheckDown_Btn");
     EXPECT_THAT(textOf("One/Information"), HasSubstr("within 2"));
     tap("_newone_Btn");

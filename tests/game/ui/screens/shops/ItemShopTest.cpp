@@ -260,8 +260,10 @@ TEST_F(ItemShop, TheLessonHasItsOwnShelfAndAGift) {
     const Ref<UIShop> shop = windows.GetWindow<UIShop>();
     shop->Init(ShopIds::general);
     EXPECT_EQ(cell()->MainItem->ItemID, "600007");
+    EXPECT_EQ(shownObject("Column0")->get<ShopGridCtrl>()->Item0()->Lb_Price->text(), "Free");
     shop->BuyItem(*make<ShopBlock>(1, 10001, "600011", 5));
     rest();
+    EXPECT_EQ(textOf("Lb_BuyPrice"), "Free");
     shownObject("Btn_Buy")->get<Button>()->onClick();
     rest();
     EXPECT_EQ(player.GetItemAmountByID(600011), 5);
