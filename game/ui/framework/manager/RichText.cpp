@@ -5,6 +5,7 @@
 #include "game/assets/Icons.h"
 #include "game/data/CommonData.h"
 #include "game/data/SplitInfo.h"
+#include "game/foundation/text/WithoutMarkup.h"
 
 namespace {
 
@@ -169,7 +170,10 @@ std::string RichText::ParseUIContentTag(std::string sText) {
             if (!value) value = argument;
             return std::string();
         });
-        if (value) sText = replaceAll(sText, place, opener == "<^" ? LevelNameOf(*value) : *value);
+        if (!value) continue;
+        if (opener == "<^") value = LevelNameOf(*value);
+        else if (opener == "<#" || opener == "<@") value = WithoutMarkup(*value);
+        sText = replaceAll(sText, place, *value);
     }
     return sText;
 }

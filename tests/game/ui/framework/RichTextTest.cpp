@@ -1,3 +1,4 @@
+#include "game/foundation/text/WithoutMarkup.h"
 #include "tests/game/ui/framework/SampleWindows.h"
 
 namespace {
@@ -69,6 +70,8 @@ TEST_F(ServerTags, AreExpanded) {
         {"<#Player7><@Dawn><*hi>%playername of %guildname: %string", "Player7 of Dawn: hi"},
         {"<^100101>%level", level},
         {"a > b <#Al>%playername", "a > b Al"},
+        {"[00FF00]%playername[-] of %guildname<#[b]Al[i]><@[-]>",
+         concat("[00FF00]", WithoutMarkup("[b]Al[i]"), "[-] of ", WithoutMarkup("[-]"))},
         {"<#Al %playername", "<#Al %playername"},
         {"<#<$>%playername", "<#%playername"},
         {"<#><~1>[%playername%rank]", "[1]"}};
