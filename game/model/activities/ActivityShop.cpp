@@ -26,8 +26,10 @@ bool ActivityShopData::IsItemEnough() const {
 // The same shop may open again with a later activity, and then nothing of it has been bought.
 void ActivityShop::CheckShopID() {
     const ActivityList& activities = *Main::Instance()->ActivityManager;
+    Dictionary<int, bool> isRunning;
+    for (const Ref<Activity>& activity : activities.GetActivityList(0, 0, 0)) isRunning[activity->m_iID] = true;
     for (const Ref<Activity>& earlier : m_ActivityShopList)
-        if (!activities.IsActivityActive(earlier->m_iID)) m_ShopData.erase(earlier->m_iParam);
+        if (!isRunning.contains(earlier->m_iID)) m_ShopData.erase(earlier->m_iParam);
     m_ActivityShopList = activities.GetActivityList(ActivityList::ActivityShop, 0, 0);
 }
 
@@ -89,16 +91,19 @@ Result<> ActivityShop::Read(const CJsonValue& reply, const List<int>& shopIDs) {
     if (!reply.Contains("shop")) return ModelRequest::Lacks("the offers");
     List<Ref<ActivityShopData>> offers = reply.Records<ActivityShopData>("shop");
     std::ranges::sort(offers, {}, [](const Ref<ActivityShopData>& offer) { return offer->m_iIndex; });
-    for (const int shopID : shopIDs) {
-        if (reply.Child("name").Contains(concat(shopID)))
-            m_ShopName[shopID] = SentTexts::Of(reply.Child("name"), concat(shopID));
-        m_ShopData[shopID] = offers;
-        m_ShopData[shopID].removeIf(
-            [shopID](const Ref<ActivityShopData>& offer) { return offer->m_iShopID != shopID; });
+    Dictionary<int, List<Ref<ActivityShopData>>> offersByShop;
+    for (const int shopID : shopIDs) offersByShop[shopID];
+    for (const Ref<ActivityShopData>& offer : offers)
+        if (auto* shop = offersByShop.find(offer->m_iShopID)) shop->add(offer);
+
+    const CJsonValue names = reply.Child("name");
+    for (const auto& [shopID, shop] : offersByShop) {
+        if (names.Contains(concat(shopID))) m_ShopName[shopID] = SentTexts::Of(names, concat(shopID));
+        m_ShopData[shopID] = shop;
         if (reply.Contains("record")) m_ShopRecord.erase(shopID);
     }
     for (const CJsonValue& bought : reply.Entries("record"))
-        if (const int shopID = bought.Get<int>("ShopID"); shopIDs.contains(shopID))
+        if (const int shopID = bought.Get<int>("ShopID"); offersByShop.contains(shopID))
             m_ShopRecord[shopID][bought.Get<int>("Index")] = bought.Get("BuyCount", 1);
     Badges::Refresh(HintType::eActivityShop);
     onLoaded();
