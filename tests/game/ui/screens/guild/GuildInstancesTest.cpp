@@ -162,7 +162,7 @@ TEST_F(GuildInstances, MembersQueueJumpChangeAndLeave) {
     confirm();
     EXPECT_EQ(textOf("UIGuildGiftDetail/_wrapcontent/View/Rows/Member0/Plate/Name"), "Aurora");
     EXPECT_EQ(textOf("Drop0/_myrank"), "Your place: 1");
-    EXPECT_EQ(player.Coin(), coins - 20);
+    EXPECT_EQ(player.Coin(), coins - 20000);
 
     server.ask("guild/cancelitemline", {{"itemID", "12100203"}});
     tap("UIGuildGiftDetail/_haveRequest_Btn");

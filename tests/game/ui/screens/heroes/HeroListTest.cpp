@@ -122,7 +122,8 @@ TEST_F(HeroList, HeroStillToBeFoundTellsWhichStageDropsItsSouls) {
 TEST_F(HeroList, TeamLevelIsClaimedWhenItsBarIsFull) {
     begin({"give 700002", "give 700003"});
     openList();
-    EXPECT_EQ(textOf("TeamPower/Power"), concat(hero()->Power() + hero(lyra)->Power() + hero(seraphine)->Power()));
+    const int power = hero()->Power() + hero(lyra)->Power() + hero(seraphine)->Power();
+    EXPECT_EQ(textOf("TeamPower/Power"), concat(power, "[00FF00]+", The<PlayerHeroes>().HeroCountTeamPower(), "[-]"));
     tap("LevelUpButton");
     back();
     EXPECT_EQ(textOf("TeamPower/Level"), FillText("UI80101", {{"%level", 2}}));

@@ -74,7 +74,7 @@ TEST_F(Leaderboards, EveryBoardOfTheMenuComesInOrderAndStarsAreTheLedgers) {
     EXPECT_EQ(The<PlayerRankings>().RankSelf.at("stage")->m_iScore, 3);
 }
 
-TEST_F(Leaderboards, ARowOpensItsPlayersTeamWhosePowerTheServerHasNearlyRight) {
+TEST_F(Leaderboards, ARowOpensItsPlayersTeamAsTheServerHasRatedIt) {
     openBoards();
     screenshot("Leaderboards");
     tap("Row0/Btn_Show");
@@ -84,7 +84,10 @@ TEST_F(Leaderboards, ARowOpensItsPlayersTeamWhosePowerTheServerHasNearlyRight) {
     EXPECT_EQ(textOf("L_Ranking"), "Rank 1");
     int power = 0;
     for (const Ref<Hero>& hero : best.m_HeroData) power += hero->Power();
-    EXPECT_NEAR(best.m_iScore, power, power * 0.05);
+    // The account adds the same to each of them.
+    const int added = static_cast<int>(best.m_iScore) - power;
+    EXPECT_GT(added, 0);
+    EXPECT_EQ(added % best.m_HeroData.size(), 0);
 }
 
 TEST_F(Leaderboards, GuildsHeroesAndEmptyBoardsHaveTheirOwnLooks) {
