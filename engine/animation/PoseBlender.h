@@ -6,6 +6,11 @@ namespace engine {
 
 /// Adds up what the clips of one player say about each value, and writes the result into the objects. A value that
 /// no playing clip moves is left alone. Internal to the animation layer.
+///
+/// In each frame the player `add`s its clips, the highest layer first, and then `write`s. A layer gets the share of a
+/// value that those above it have left: under an attack of the weight 0.7, the run below it counts with 0.3 of its own
+/// weight, and only in the bones that the attack moves. What is left over after the last layer goes to the value's
+/// filler: the pose from before any clip, or the one in which a clip found it.
 class PoseBlender {
 public:
     /// How the tracks of one clip reach their values.

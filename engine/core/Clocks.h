@@ -28,6 +28,11 @@ private:
 };
 
 /// The five clocks of the game, and the device's calendar time.
+///
+/// Which one to take depends on what should hold the time up. `scaled` stands still in a pause: animation, routines,
+/// cameras. `battle` also slows down with the fight's slow motion: cool-downs. `real` never stops: time-outs, and the
+/// windows that open over a paused game. What the player waits for beyond the session, such as stamina, goes by
+/// `server`, since the device's calendar can be changed.
 class Clocks {
 public:
     /// Frame time as it passed.

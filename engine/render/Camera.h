@@ -15,6 +15,8 @@ enum class CameraClear {
 };
 
 /// Draws what lies along its object's z axis. In every drawn frame the running cameras draw, the lowest depth first.
+/// Most pictures are made by two of them: the world's clears the screen, and the interface's, with a higher depth,
+/// keeps that picture and draws in front of it (`CameraClear::depth`).
 ///
 /// Screen points are pixels from the lower left corner of the window or target. Viewport points run from (0, 0) to
 /// (1, 1) across the camera's part of it. The z of both is the distance in front of the camera, in world units.

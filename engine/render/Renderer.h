@@ -6,6 +6,10 @@ namespace engine {
 
 /// Base of the components that cameras draw. It shows while it runs, to the cameras that see its object's layer.
 ///
+/// A new kind overrides `submit`, where it hands over meshes with their materials and places, and `worldBounds`, which
+/// spares it that call while nobody looks. The order, lights, fog and shadows are not its business. Frames may pass
+/// undrawn, and several cameras may look at once: whatever moves or ages does so in `update`, never in `submit`.
+///
 /// Its materials are shared with whatever else wears them. To change the look of one renderer alone, change
 /// `ownMaterial()` or `ownMaterials()`.
 class Renderer : public Component {

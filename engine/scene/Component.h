@@ -10,6 +10,13 @@ enum class EarlierCall { replaced, kept };
 
 /// Base of everything that lives on a scene object. Its constructor has no side effects: set-up belongs in the
 /// handlers. A handler that fails is logged with its place and stops nothing else.
+///
+/// When a whole tree becomes active, `whenCreated` runs on all its components before `whenEnabled` runs on the first;
+/// `whenStarted` follows before their first update. So a component prepares itself in `whenCreated`, and may rely on
+/// the others from `whenEnabled` on.
+///
+/// What it has begun ends with it: its routines, its delayed calls, and what it listens to. `whenDestroyed` is for the
+/// rest, such as an object that it has made elsewhere in the tree.
 class Component : public Object {
 public:
     Component() = default;

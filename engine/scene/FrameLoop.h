@@ -9,7 +9,7 @@ enum class FramePhase {
     pointers,  ///< touches and keys reach the widgets
     physics,   ///< once for each physics step, after the components' `physicsUpdate`
     animation, ///< after updates, delayed calls and routines
-    layout,    ///< after the late updates: anchors, widgets' geometry, particles, sound
+    layout,    ///< after the late updates, when everything stands in its place: sound, the state for other devices
     draw,      ///< cameras by depth; only in frames that are drawn
     guiBegin,  ///< before the components' `drawGui`; in frames that are drawn, and while `runsGuiUndrawn`
     guiEnd,    ///< after them

@@ -10,6 +10,10 @@ enum class Keep { worldPose, localPose };
 
 /// A named node of the scene's tree, with a place in space and the components that make it do something.
 ///
+/// Its parent owns it, and the scene owns the objects at the top. A `Ref` elsewhere keeps nothing alive in the game:
+/// once the object has been destroyed, that `Ref` equals nothing. `destroy` takes effect at the end of the frame, and
+/// until then the object stays in the tree, runs and is found.
+///
 /// A loaded template is such a tree too, but dormant: it is in no scene and never active, and `instantiate` copies it.
 class SceneObject final : public Object {
 public:

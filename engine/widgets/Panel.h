@@ -8,6 +8,10 @@ class Widget;
 
 /// A layer of the interface: draws the widgets below it, down to the next panels, in as few batches as it can.
 /// With a size it clips them, and the panels below it too. Disabled, it hides all that and lets touches through.
+///
+/// Panels don't interleave: all widgets of one lie behind or before all those of another, whatever their own depths. So
+/// a window has a panel, and within it only what scrolls, or must lie in front of all the rest, needs one of its own.
+/// Each that shows anything costs a draw or more.
 class Panel : public InterfaceElement {
 public:
     /// The panel on that object or above it; one is added at the top of the tree when there is none.

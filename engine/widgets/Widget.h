@@ -9,7 +9,8 @@ class Material;
 /// Something that a panel draws; disable the component to hide it alone, without what lies below it.
 /// A plain widget draws nothing: it is a rectangle to touch, to anchor to, or to fade a group by.
 ///
-/// A new kind overrides `build`, and sets what `build` reads through `restyle` or `reshape`.
+/// A new kind overrides `build`, and sets what `build` reads through `restyle` or `reshape`. Otherwise it goes on
+/// showing what it was built from: moving, scrolling and fading a widget only places the old quads anew.
 class Widget : public InterfaceElement {
 public:
     static constexpr std::string_view plainShader = "UI/Picture";

@@ -3,6 +3,11 @@
 
 /// The server's clock as dates. It runs on through a pause and ignores the device's calendar, so everything that the
 /// player waits for is measured by it. `Main` offers it under the same names.
+///
+/// There are three calendars, and comparing two dates doesn't notice when they are of different ones. Most waits are
+/// kept in UTC (`UtcTimeIn`, `UntilUtc`). Whatever an operator dates, such as an activity, a shop's new goods or the
+/// game day, goes by the server's calendar (`ServerTime`). What the player reads is in the device's time zone
+/// (`ToDeviceTime`).
 class ServerClock {
 public:
     /// Takes the two stamps of a login reply, in Unix seconds; the first is shifted into the server's time zone.

@@ -3,6 +3,10 @@
 #include "game/ui/framework/ShowWindowParam.h"
 
 /// How the framework knows a screen without knowing its class: by its template. ScreenLinks.h lists them.
+///
+/// Screens lie on a higher floor, which the framework may not include. It opens them by their links, and so does
+/// whoever only wants the window open. If a screen then has to be told something, such as the shop that it is to show,
+/// its own source supplies the function for that (`ScreenPlug`). Who includes a screen anyway calls `ShowWindow<T>`.
 class ScreenLink {
 public:
     constexpr explicit ScreenLink(std::string_view templatePath) : path(templatePath) {}
