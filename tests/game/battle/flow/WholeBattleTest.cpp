@@ -151,7 +151,10 @@ TEST_F(WholeBattle, NothingIsReadInTheFightThatWasNotListedBeforeIt) {
     Resources::unmount(watch);
 
     files.removeIf([&listed](const std::string& file) {
-        return listed.contains(file.substr(0, file.rfind('.'))) || !Resources::read(file);
+        std::string name = file.substr(0, file.rfind('.'));
+        // A sound brings its further takes along.
+        if (name.ends_with("-2") || name.ends_with("-3")) name.resize(name.size() - 2);
+        return listed.contains(name) || !Resources::read(file);
     });
     EXPECT_EQ(join(files, " "), "");
 }
