@@ -7,6 +7,7 @@
 
 The reader shares nothing with the game's, so that tests can compare the two: see `read_table` and `read_settings`.
 """
+import itertools
 import json
 import re
 import sys
@@ -16,6 +17,7 @@ from pathlib import Path
 from typing import Callable
 
 TABLE_FOLDER = Path(__file__).resolve().parent.parent / "content" / "Table"
+GAME = TABLE_FOLDER.parent.parent / "game"
 SETTING_TABLES = ("version_setting_local", "version_setting", "UC_setting", "bantextname")
 
 
@@ -113,6 +115,19 @@ def read_files(folder=TABLE_FOLDER):
     """The text of each file, by its path below the folder."""
     paths = sorted(path for path in folder.rglob("*") if path.suffix in (".txt", ".json", ".tree"))
     return {path.relative_to(folder).as_posix(): path.read_text(encoding="utf-8") for path in paths}
+
+
+def read_enumerations():
+    """The values of columns that the code of the battle knows: by enumeration, or the struct around it, and by name."""
+    enumerations = {}
+    for header in (GAME / "data/DataTypes.h", GAME / "data/rows/RoundInfo.h", *sorted((GAME / "battle/combat").rglob("*.h"))):
+        code = re.sub("//.*", "", header.read_text(encoding="utf-8"))
+        for struct, enumeration, body in re.findall(r"(?:struct (\w+) \{\s*enum : int|enum class (\w+)) \{(.*?)\}", code, re.DOTALL):
+            values, next_value = enumerations.setdefault(struct or enumeration, {}), 0
+            for name, value in re.findall(r"(\w+)(?: = (-?\d+))?", body):
+                values[name] = int(value or next_value)
+                next_value = values[name] + 1
+    return enumerations
 
 
 class Content:
@@ -601,6 +616,20 @@ def check_monsters(content):
                     if kind and str(key) not in content.keys[name])
 
 
+def check_missions(content):
+    """The battle stands still in a mission that nothing ends."""
+    missions = read_enumerations()["MissionKinds"]
+    raids = {row["Dungeon"] for row in content.rows("DungeonGroup") if row.key in content.keys["GuildLevel"]}
+    for row in content.rows("Round"):
+        kind = int(row["QuestType"])
+        if kind not in missions.values():
+            yield f"{row.place('QuestType')}: there is no mission of the kind {kind}"
+        elif kind == missions["Point"] and row.key[:-2] not in raids:
+            yield f"{row.place('QuestType')}: only in a guild's raids does this mission end"
+        elif kind == missions["HoldOut"] and int(row["LimitTime"]) <= 0:
+            yield f"{row.place('LimitTime')}: to hold out needs a time"
+
+
 def check_rounds(content):
     """A round that is won by kills must bring enough of the monsters that count."""
     groups = defaultdict(list)
@@ -616,26 +645,36 @@ def check_rounds(content):
             yield f"{row.place('QuestParam2')}: {row['QuestParam2']} kills are asked, but {count} monsters come"
 
 
-DAMAGE_KINDS = {kind + reach for kind in (0, 100, 200, 300) for reach in (0, 1, 2)}
-POSE_PLACES = {0, 1, 2, 10, 11, 12}
-# The effect types of each skill type, as docs/combat.md lists them; without any, the game doesn't read them.
-EFFECT_TYPES = {100: {1, 2, 4, 5, 6, 7, 9, 10, 12, 13}, 101: DAMAGE_KINDS, 102: {0, 1}, 103: range(5), 105: range(6), 106: POSE_PLACES,
-                **dict.fromkeys(range(107, 116), {0, 2}), 301: range(3), 302: POSE_PLACES, 800: DAMAGE_KINDS, 900: {1, 2},
-                **dict.fromkeys((0, 200, 300, 303, 304, 400, 401, 500, 700))}
-EFFECT_CONDITIONS = {*range(6), 8, *range(11, 14), *range(17, 26), *range(27, 65)}
+# The enumerations that name the values of "EffectType" for a "SkillType"; "A+B" are sums. Other types don't read it.
+EFFECT_TYPES = {"Passive": "PassiveTypes", "SkillDamage": "DamageKinds+EAttackType", "DefenceUp": "DefenceTypes",
+                "Status": "StatusTypes", "Heal": "HealTypes", "Recovery": "RecoveryTypes", "Pose": "Placement",
+                "PassivePose": "Placement", "DamageReduce": "DamageKinds+EAttackType", "Penetration": "PenetrationTypes"}
+
+
+def known_effects(enumerations):
+    """The effect types of each skill type; None where the game doesn't read them."""
+    kinds = enumerations["SkillTypes"]
+    known = {0: None, **{kind: None for name, kind in kinds.items() if name != "LastSelfPassive"}}
+    known |= dict.fromkeys(range(kinds["FirstSpecial"], kinds["LastSpecial"] + 1), {*enumerations["SpecialTypes"].values()})
+    for name, summands in EFFECT_TYPES.items():
+        values = [enumerations[summand].values() for summand in summands.split("+")]
+        known[kinds[name]] = {sum(each) for each in itertools.product(*values)}
+    return known
 
 
 def check_effects(content):
     """The game passes over an effect or a condition that it doesn't know."""
+    enumerations = read_enumerations()
+    known, conditions = known_effects(enumerations), {str(value) for value in enumerations["ConditionKinds"].values()}
     for row in content.rows("Effect"):
-        kind, types = row["SkillType"], EFFECT_TYPES.get(int(row["SkillType"]), ())
-        if types == ():
+        kind, effect_type = int(row["SkillType"]), int(row["EffectType"])
+        if kind not in known:
             yield f"{row.place('SkillType')}: there is no effect of the type {kind}"
-        elif types and int(row["EffectType"]) not in types:
-            yield f"{row.place('EffectType')}: {kind} has no type {row['EffectType']}"
+        elif known[kind] and effect_type not in known[kind]:
+            yield f"{row.place('EffectType')}: {kind} has no type {effect_type}"
         for column in ("Condition", "Condition2"):
             yield from (f"{row.place(column)}: there is no condition {condition}" for condition in row[column].split(";")
-                        if condition not in map(str, EFFECT_CONDITIONS))
+                        if condition not in conditions)
 
 
 def check_takes(content):
@@ -685,7 +724,7 @@ def find_faults(content):
     """The later checks rely on whole rows and proper numbers, so they wait until those are mended."""
     for checks in ((check_form,), (check_numbers,),
                    (check_keys, check_links, check_orders, check_sources, check_souls, check_steps, check_suits,
-                    check_monsters, check_rounds, check_effects, check_takes, check_texts, check_written_figures)):
+                    check_monsters, check_missions, check_rounds, check_effects, check_takes, check_texts, check_written_figures)):
         try:
             faults = [fault for check in checks for fault in check(content)]
         except Missing as missing:

@@ -11,6 +11,16 @@ struct RoundRandomData {
     int questParam = 0, questParam2 = 0;
 };
 
+/// The column "QuestType" of "Round": what a mission asks for.
+struct MissionKinds {
+    enum : int {
+        Kill,
+        /// Only marks a point. Where the last monster's death doesn't end every mission, nothing ends this one.
+        Point,
+        HoldOut ///< until the round's time is up
+    };
+};
+
 namespace Game {
 
 class EnemyInfo;
@@ -38,7 +48,7 @@ public:
     int difficulty = 0; ///< the session's, when it has one
     int randomGroupID = 0;
     std::int64_t m_EnemyGroupID = 0;
-    /// The mission's kind, the monster that it is about (or -1), and its count.
+    /// One of `MissionKinds`, the monster that it is about (or -1), and its count.
     std::array<int, MAX_MISSION_PARAMETER_NUM> m_MissionParams{};
     int m_LimitedTime = 0;
     /// The keys of the mission's tip, target, progress, end and success.

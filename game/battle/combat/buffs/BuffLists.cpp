@@ -45,11 +45,11 @@ std::optional<BuffRecipe> PassiveRecipe(int effectType) {
 std::optional<BuffRecipe> StatusRecipe(int effectType) {
     using namespace Game;
     switch (effectType) {
-    case 0: return RecipeOf<AttackSpeedUpBuff>(BuffKind::AtkSpeedUp);
-    case 1: return RecipeOf<AdditionDamageBuff>(BuffKind::AddiDamage);
-    case 2:
-    case 3: return RecipeOf<DeBuff>(BuffKind::DeBuff);
-    case 4: return RecipeOf<ChangeAttackBuff>(BuffKind::Change);
+    case StatusTypes::Speed: return RecipeOf<AttackSpeedUpBuff>(BuffKind::AtkSpeedUp);
+    case StatusTypes::AdditionDamage: return RecipeOf<AdditionDamageBuff>(BuffKind::AddiDamage);
+    case StatusTypes::Ailment:
+    case StatusTypes::OtherAilment: return RecipeOf<DeBuff>(BuffKind::DeBuff);
+    case StatusTypes::Attack: return RecipeOf<ChangeAttackBuff>(BuffKind::Change);
     default: return std::nullopt;
     }
 }
@@ -60,7 +60,9 @@ std::optional<BuffRecipe> RecipeFor(const FightEffect& effect) {
     const auto onlyIf = [](bool fits, BuffRecipe recipe) { return fits ? std::optional(recipe) : std::nullopt; };
     switch (effect.SkillType()) {
     case SkillTypes::Passive: return PassiveRecipe(type);
-    case SkillTypes::DefenceUp: return onlyIf(type == 0 || type == 1, RecipeOf<DefUpBuff>(BuffKind::DefUp));
+    case SkillTypes::DefenceUp:
+        return onlyIf(type == DefenceTypes::Armour || type == DefenceTypes::MagicResistance,
+                      RecipeOf<DefUpBuff>(BuffKind::DefUp));
     case SkillTypes::Status: return StatusRecipe(type);
     case SkillTypes::Heal: return onlyIf(HealTypes::IsOverTime(type), RecipeOf<HOTBuff>(BuffKind::HOT));
     case SkillTypes::Shield: return RecipeOf<ShieldBuff>(BuffKind::Shield);

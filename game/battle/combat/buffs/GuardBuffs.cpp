@@ -26,15 +26,16 @@ bool DamageReduceBuff::Condition(float damage, int maxHP) const {
 
 void DamageReduceBuff::Reduce(const DamageData& damage, int maxHP, DamageData& reduction) const {
     const Ref<::FightEffect>& second = FightEffect->pPreCreateEffect;
-    const auto against = static_cast<EAttackType>(EffectType % 100);
+    const int reach = EffectType % 100;
+    const auto against = static_cast<EAttackType>(reach);
     if (!second || (against != EAttackType::None && against != damage.EAttackType)) return;
 
-    enum { physical, magic, fixed, physicalAndMagic };
-    const int kind = EffectType / 100;
+    constexpr int physicalAndMagic = DamageKinds::ResistPoints;
+    const int kind = EffectType - reach;
     const auto amount = static_cast<float>(ValueOf(second->Attr1(), second->Value()));
-    if (kind == physical && Condition(damage.normalDamage, maxHP)) reduction.normalDamage += amount;
-    if (kind == magic && Condition(damage.magicDamage, maxHP)) reduction.magicDamage += amount;
-    if (kind == fixed && Condition(damage.fixedDamage, maxHP)) reduction.fixedDamage += amount;
+    if (kind == DamageKinds::Physical && Condition(damage.normalDamage, maxHP)) reduction.normalDamage += amount;
+    if (kind == DamageKinds::Magic && Condition(damage.magicDamage, maxHP)) reduction.magicDamage += amount;
+    if (kind == DamageKinds::Fixed && Condition(damage.fixedDamage, maxHP)) reduction.fixedDamage += amount;
 
     const float both = damage.normalDamage + damage.magicDamage;
     if (kind != physicalAndMagic || both == 0 || !Condition(both, maxHP)) return;

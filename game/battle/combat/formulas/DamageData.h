@@ -1,5 +1,6 @@
 #pragma once
 #include "game/battle/combat/CombatTypes.h"
+#include "game/battle/combat/skills/SkillTypes.h"
 
 /// What one blow does to one target, summed over all the damage effects of the skill.
 struct DamageData {
@@ -24,7 +25,7 @@ struct DamageData {
 
 /// The armour and magic resistance that one blow ignores, on top of what its attacker always does.
 struct DamageInfo {
-    enum class EType { NONE, ARP, MRP };
+    enum class EType { NONE, ARP = PenetrationTypes::Armour, MRP = PenetrationTypes::MagicResistance };
 
     /// Adds to it.
     void SetValue(EType type, int value);

@@ -97,19 +97,19 @@ int FightingFomula::Compute101TypeValue(int attribute, int value, Attributes sou
 
 void FightingFomula::Compute101TypeDamage(Attributes attacker, Attributes defender, int poseRate, bool isCritical,
                                           int value, int effectType, DamageData& data, const DamageInfo& info) {
-    enum { physical, magic, fixed, resistPoints };
-    data.EAttackType = static_cast<EAttackType>(effectType % 100);
-    switch (effectType / 100) {
-    case physical:
+    const int reach = effectType % 100;
+    data.EAttackType = static_cast<EAttackType>(reach);
+    switch (effectType - reach) {
+    case DamageKinds::Physical:
         data.normalDamage += ComputeADDamage(attacker, defender, poseRate, isCritical, value, info);
         return data.SetDamageType(EDamageType::Normal);
-    case magic:
+    case DamageKinds::Magic:
         data.magicDamage += ComputeAPDamage(attacker, defender, poseRate, isCritical, value, info);
         return data.SetDamageType(EDamageType::Magic);
-    case fixed:
+    case DamageKinds::Fixed:
         data.fixedDamage += ComputeFixDamage(attacker, defender, value);
         return data.SetDamageType(EDamageType::Fixed);
-    case resistPoints: data.resist = value;
+    case DamageKinds::ResistPoints: data.resist = value;
     }
 }
 

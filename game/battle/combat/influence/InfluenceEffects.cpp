@@ -10,9 +10,6 @@
 
 namespace {
 
-/// The column "EffectType" of a restoring effect.
-enum RecoveryType { quietHP, mana, shownHP };
-
 int RecoveryAmount(const FightEffect& effect, int damage, const CharacterAttribute& attacker) {
     const auto percentOf = [&effect](int base) {
         return truncateToInt(static_cast<float>(base) * effect.Value() * 0.01f);
@@ -99,7 +96,8 @@ void Influence::Recovery(const FightEffect& effect, int damage, int kills, const
     const int amount = LimitedToInt(std::int64_t{RecoveryAmount(effect, damage, attacker)} * times);
 
     const int type = effect.EffectType();
-    if (type == mana) attributes.SetMP(std::int64_t{attributes.MP()} + amount);
-    if (type == quietHP || type == shownHP) target.SetHP(LimitedToInt(std::int64_t{attributes.HP()} + amount));
-    if (type == shownHP) ShowHealNumber(amount, target.object(), HealedGauge::HP);
+    if (type == RecoveryTypes::MP) attributes.SetMP(std::int64_t{attributes.MP()} + amount);
+    if (type == RecoveryTypes::QuietHP || type == RecoveryTypes::ShownHP)
+        target.SetHP(LimitedToInt(std::int64_t{attributes.HP()} + amount));
+    if (type == RecoveryTypes::ShownHP) ShowHealNumber(amount, target.object(), HealedGauge::HP);
 }

@@ -1,5 +1,6 @@
 #pragma once
-// The numbers of the effect table, by name. docs/combat.md tells what the other columns mean for each.
+// The numbers of the effect table, by name. docs/combat.md tells what the other columns mean for each, and
+// tools/check_tables.py holds the table to the enumerators that stand here.
 
 /// The column "SkillType": what an effect does.
 struct SkillTypes {
@@ -48,6 +49,21 @@ struct PassiveTypes {
     };
 };
 
+/// The column "EffectType" of damage, and of what lessens it: one of these plus an `EAttackType`.
+struct DamageKinds {
+    enum : int { Physical = 0, Magic = 100, Fixed = 200, ResistPoints = 300 };
+};
+
+/// The column "EffectType" of a raised defence.
+struct DefenceTypes {
+    enum : int { Armour, MagicResistance };
+};
+
+/// The column "EffectType" of a status.
+struct StatusTypes {
+    enum : int { Speed, AdditionDamage, Ailment, OtherAilment, Attack };
+};
+
 /// The column "EffectType" of a heal.
 struct HealTypes {
     enum : int { HP, MP, HPOverTime, MPOverTime, UC, UCOverTime };
@@ -55,6 +71,16 @@ struct HealTypes {
     static constexpr bool IsOverTime(int type) {
         return type == HPOverTime || type == MPOverTime || type == UCOverTime;
     }
+};
+
+/// The column "EffectType" of a recovery.
+struct RecoveryTypes {
+    enum : int { QuietHP, MP, ShownHP };
+};
+
+/// The column "EffectType" of an ignored defence.
+struct PenetrationTypes {
+    enum : int { Armour = 1, MagicResistance };
 };
 
 /// The column "EffectType" of a special buff: whether it is there all life, or comes when its skill is used.

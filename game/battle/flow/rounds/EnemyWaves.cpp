@@ -36,7 +36,6 @@ bool IsAmongHerosMinions(const ICtrlManager& actors, std::string_view modelName)
 EnemyWaves::EnemyWaves(ZephMainController& battle) : battle(&battle) {}
 
 void EnemyWaves::Queue(const Ref<Game::RoundInfo>& round) {
-    constexpr int missionWithAPoint = 1;
     m_round = round;
     for (const Ref<Game::EnemyInfo>& entry : round->enemyInfos) {
         for (int i = 0; i < entry->m_Num; ++i) {
@@ -47,7 +46,7 @@ void EnemyWaves::Queue(const Ref<Game::RoundInfo>& round) {
                                        entry);
         }
     }
-    if (round->enemyInfos.empty() || round->m_MissionParams[0] != missionWithAPoint) return;
+    if (round->enemyInfos.empty() || round->m_MissionParams[0] != MissionKinds::Point) return;
     if (const Ref<SceneObject> point = battle->AssetModelObj()->GetAsset("MissionPoint").as<SceneObject>())
         instantiate(point)->name = "MissionPoint";
 }

@@ -29,7 +29,6 @@ namespace {
 using ETiming = FTutorialTable::ETiming;
 
 constexpr float reminderSeconds = 5;
-constexpr int holdOutMission = 2;
 
 void ChargeParty(const ActorList& party, int (PCController::*charge)(UltraComboChargingType, int),
                  UltraComboChargingType source) {
@@ -82,7 +81,7 @@ void ZephFightingState::UpdateMission() {
     FinalShowHandle(battle.MainPC()->Position(), false);
 }
 
-bool ZephFightingState::IsHoldOut() const { return m_pRoundInfo->m_MissionParams[0] == holdOutMission; }
+bool ZephFightingState::IsHoldOut() const { return m_pRoundInfo->m_MissionParams[0] == MissionKinds::HoldOut; }
 
 // A hold-out counts its own seconds, since the end of the level's would lose the battle.
 int ZephFightingState::SecondsLeft() const {

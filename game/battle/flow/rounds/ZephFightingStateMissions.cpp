@@ -27,7 +27,7 @@
 
 namespace {
 
-constexpr int killMission = 0, anyMonster = -1;
+constexpr int anyMonster = -1;
 constexpr std::string_view numberMark = "<$t>";
 
 } // namespace
@@ -44,7 +44,7 @@ void ZephFightingState::Announce(MissionText which, bool clearsOthers) {
 
 void ZephFightingState::OnEnemyDeadA(int monsterID, const Action& makeTreasure) {
     const auto [kind, target, required] = m_pRoundInfo->m_MissionParams;
-    if (kind != killMission || (target != anyMonster && target != monsterID)) return;
+    if (kind != MissionKinds::Kill || (target != anyMonster && target != monsterID)) return;
     ++KillTarget;
     makeTreasure.callIfSet();
     if (KillTarget < required) DisplayMissionProgress_();
