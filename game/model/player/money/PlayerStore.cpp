@@ -57,9 +57,14 @@ void PlayerStore::GetLevelGiftData(const Completion& done) {
 }
 
 void PlayerStore::GetStore(const Completion& done) {
+    const auto finish = [this, done, counted = m_countedHere] {
+        // Nobody can tell whether the reply holds a purchase that was counted while it was on its way.
+        if (counted == m_countedHere) done.callIfSet();
+        else GetStore(done);
+    };
     ModelRequest::Loader("store/getFTRP", ValueMap{{"shop_id", "0"}})
         .ReconnectIf(done != nullptr)
-        .Send(this, &PlayerStore::ReadPurchases, done);
+        .Send(this, &PlayerStore::ReadPurchases, done.After({&Owner(), finish}));
 }
 
 Result<> PlayerStore::ReadPurchases(const CJsonValue& reply) {
@@ -81,6 +86,7 @@ Result<> PlayerStore::ReadPurchases(const CJsonValue& reply) {
 }
 
 void PlayerStore::AddStoreHistory(int productID) {
+    ++m_countedHere;
     m_purchases.add({productID, ServerClock::ServerTime()});
     ++Storehistory2[productID];
 }

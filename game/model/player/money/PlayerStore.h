@@ -41,4 +41,5 @@ private:
 
     /// Kept, because the catalogue that tells their limits may arrive after them.
     List<Purchase> m_purchases;
+    int m_countedHere = 0; ///< purchases of this session, which the records need not hold yet
 };

@@ -82,12 +82,20 @@ TEST_F(Leaderboards, ARowOpensItsPlayersTeamAsTheServerHasRatedIt) {
     const RankBlock& best = *The<PlayerRankings>().RankList.at("teampower").at(0);
     EXPECT_EQ(textOf("UIRankingOnDetail/Plate/Name"), best.m_sPlayerName);
     EXPECT_EQ(textOf("L_Ranking"), "Rank 1");
-    int power = 0;
-    for (const Ref<Hero>& hero : best.m_HeroData) power += hero->Power();
-    // The account adds the same to each of them.
-    const int added = static_cast<int>(best.m_iScore) - power;
-    EXPECT_GT(added, 0);
-    EXPECT_EQ(added % best.m_HeroData.size(), 0);
+    EXPECT_EQ(best.m_HeroData.size(), 3);
+}
+
+TEST_F(Leaderboards, TheOwnBestThreeCountAsInTheTown) {
+    become("Aurora", {"give 700004", "set profile.teamPowerLevel 9", "set heroes.10201.level 30"});
+    openBoards();
+    List<int> powers;
+    for (const int heroID : {10101, 10201, 10301, 10401})
+        if (const Ref<Hero> hero = ThePlayer().GetHeroByID(heroID))
+            powers.add(hero->Power() + hero->GetOtherAddPower());
+    std::ranges::sort(powers, std::greater());
+    ASSERT_EQ(powers.size(), 4);
+    EXPECT_GT(The<PlayerRankings>().RankSelf.at("teampower")->m_iScore, 0);
+    EXPECT_EQ(The<PlayerRankings>().RankSelf.at("teampower")->m_iScore, powers[0] + powers[1] + powers[2]);
 }
 
 TEST_F(Leaderboards, GuildsHeroesAndEmptyBoardsHaveTheirOwnLooks) {

@@ -2,6 +2,7 @@
 #include "engine/assets/Preferences.h"
 #include "engine/core/Base64.h"
 #include "game/model/player/PlayerVip.h"
+#include "game/model/player/money/PlayerStore.h"
 #include "game/model/store/Store.h"
 #include "game/net/CUIWebService.h"
 #include "game/platform/billing/AndroidStoreManger.h"
@@ -116,6 +117,25 @@ TEST_F(PurchaseSafety, AKillAfterTheServerHasPaidDoesNotPayAgain) {
     killAndLogIn();
     openStore();
     EXPECT_FALSE(isShown("ItemRewardDialog"));
+    expectPaidOnce();
+}
+
+TEST_F(PurchaseSafety, RecordsThatWereAskedForBeforeAPurchaseDontHideIt) {
+    openStore();
+    setSwitch(VersionControl::Test_ReplyOrder);
+    pay(sixtyGems);
+    killAndLogIn();
+
+    for (const char* order : {"refuse store/verify", "pass store/getFTRP", "stall store/getFTRP"}) server.order(order);
+    const int loads = server.requests("store/getFTRP").size();
+    CUIManager::ShowWindowByType(UIWindowType::Store);
+    constexpr float patienceSeconds = 120;
+    ASSERT_TRUE(runUntil([&] { return server.requests("store/getFTRP").size() == loads + 2; }, patienceSeconds));
+    ASSERT_EQ(server.requests("store/verify").size(), 1);
+    Purchases::Instance()->SendPending();
+    ASSERT_TRUE(runUntil([] { return The<PlayerVip>().VIPExp() == 60; }, patienceSeconds));
+    server.order("release");
+    rest();
     expectPaidOnce();
 }
 
