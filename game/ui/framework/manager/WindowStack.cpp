@@ -8,6 +8,7 @@
 #include "game/foundation/scene/Tags.h"
 #include "game/ui/framework/WindowDialog.h"
 #include "game/ui/framework/manager/Surroundings.h"
+#include "game/ui/framework/manager/WindowCover.h"
 
 DESCRIBE(WindowStack, getWindowCount, LastPath, ("private"), m_fnShowTopFrame, m_fnShowBackButton, m_fnShowMenu,
          m_fnLastWindow, m_fnWindowCreated, m_listpanel, m_listWindow, m_ClosingWindow, m_iBlockMenuIndex, m_uiMask,
@@ -46,6 +47,7 @@ Ref<SceneObject> WindowStack::ShowWindow(std::string_view path, ShowWindowParam 
     window->Place(path, std::max(mDepth() + mDepthBuffer * getWindowCount(), top ? top->Depth + mDepthBuffer : 0));
     Push(*window, param);
     if (!Start(*window)) return nullptr;
+    WindowCover::Update(m_listWindow, m_uiBackground);
 
     CallIfAlive(std::exchange(m_fnWindowCreated, {}), window);
     if (Surroundings::IsInBattle())
@@ -152,6 +154,7 @@ void WindowStack::Unlink(CUIWindow& window) {
     if (m_iBlockMenuIndex > getWindowCount()) m_iBlockMenuIndex = 0;
     for (const Ref<CUIWindow>& other : m_listWindow)
         if (other->m_Parent == &window) other->m_Parent = window.m_Parent;
+    WindowCover::Update(m_listWindow, m_uiBackground);
 }
 
 Ref<CUIWindow> WindowStack::GetWindow(std::string_view path) const {

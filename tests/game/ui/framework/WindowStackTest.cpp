@@ -1,3 +1,4 @@
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/widgets/controls/Joystick.h"
 #include "game/lobby/town/LobbyMain.h"
@@ -312,6 +313,36 @@ TEST_F(WindowsInTheLobby, LockItAndCoverTheTown) {
     EXPECT_FALSE(isShown("Background(Clone)"));
     EXPECT_TRUE(town->_touchJoystick()->isRunning());
     EXPECT_FALSE(town->hide3DObjectState);
+}
+
+TEST_F(WindowsInTheLobby, AreSeenOneAtATimeWithTheQuestionThatTheyAsk) {
+    const auto show = [this](const char* name) {
+        addFile(concat(name, ".tree"), concat(name, " from=UI/Kit/Window\n  + CUIWindow\n  Model\n    + MeshRenderer "
+                                                    "shape=cube material={shader=Diffuse}"));
+        const Ref<SceneObject> window = windows.ShowWindow(name);
+        rest();
+        return window;
+    };
+    const auto seen = [this] {
+        List<std::string> names;
+        for (const Ref<CUIWindow>& window : windows.GetUICamera()->allBelow<CUIWindow>())
+            if (window->m_Panel && window->m_Panel->isShown()) names.add(std::string(fileNameOf(window->GetPath())));
+        return names;
+    };
+    const Ref<MeshRenderer> model = show("A")->getBelow<MeshRenderer>();
+    show("B");
+    EXPECT_THAT(seen(), ElementsAre("B"));
+    EXPECT_FALSE(model->isRunning());
+    windows.ShowDialog("", "", "", "Sure?", {});
+    rest();
+    EXPECT_THAT(seen(), ElementsAre("B", "WindowDialog"));
+    show("C");
+    EXPECT_THAT(seen(), ElementsAre("WindowDialog", "C"));
+
+    for (const char* name : {"C", "B"}) windows.GetWindow(name)->OnClose();
+    rest();
+    EXPECT_THAT(seen(), ElementsAre("A", "WindowDialog"));
+    EXPECT_TRUE(model->isRunning());
 }
 
 } // namespace
