@@ -1,6 +1,7 @@
 #include "engine/audio/Mixer.h"
 #include "engine/audio/Playback.h"
 #include "engine/render/Camera.h"
+#include "engine/render/ParticleEmitter.h"
 #include "engine/widgets/Widgets.h"
 #include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/animation/CharAnimation.h"
@@ -56,6 +57,12 @@ protected:
         return speeds.empty() ? 0 : speeds[speeds.size() / 2] / character.MoveSpeed();
     }
 
+    static List<Ref<BscFrameData>> recordsOf(const BscFullData& take, BscDataType kind) {
+        List<Ref<BscFrameData>> found;
+        for (const BscData& records : take.mDataList)
+            if (records.mDataType == kind) found.append(records.mFrameDataList);
+        return found;
+    }
     static bool isSounding(std::string_view name) {
         return Mixer::playbacks().findIf([name](const auto& sound) { return containsText(sound->clip->name, name); });
     }
@@ -125,9 +132,7 @@ TEST_F(FightLooks, EveryBlowOfASkillHasAnEffectAndASoundOfItsOwn) {
     constexpr float longestLead = 0.16f;
     const auto momentsOf = [](const BscFullData& take, BscDataType kind) {
         List<float> moments;
-        for (const BscData& records : take.mDataList)
-            if (records.mDataType == kind)
-                for (const Ref<BscFrameData>& record : records.mFrameDataList) moments.add(record->Frame);
+        for (const Ref<BscFrameData>& record : recordsOf(take, kind)) moments.add(record->Frame);
         return moments;
     };
     int blowCount = 0;
@@ -143,6 +148,29 @@ TEST_F(FightLooks, EveryBlowOfASkillHasAnEffectAndASoundOfItsOwn) {
         }
     }
     EXPECT_GT(blowCount, 100);
+}
+
+TEST_F(FightLooks, GroundIsMarkedLongEnoughToLeaveItAndUntilTheBlow) {
+    constexpr float leastSeconds = 0.8f, tolerance = 0.01f;
+    int markCount = 0;
+    for (const auto& [name, take] : data.BscData().mFullDataList)
+        for (const Ref<BscFrameData>& mark : recordsOf(*take, BscDataType::SFX)) {
+            if (!mark->SP1.starts_with("warn_")) continue;
+            SCOPED_TRACE(name);
+            List<Ref<BscFrameData>> blows = recordsOf(*take, BscDataType::Hit);
+            blows.append(recordsOf(*take, BscDataType::FlyItem));
+            ASSERT_FALSE(blows.empty());
+            const float seconds = blows.front()->Frame - mark->Frame;
+            EXPECT_GT(seconds, leastSeconds - tolerance);
+            const Ref<SceneObject> picture = Resources::load<SceneObject>(concat("SFX/BSC/", mark->SP1));
+            // The area, which stays until the last blow, and what fills it until the first.
+            const auto parts = picture->allBelow<ParticleEmitter>();
+            ASSERT_EQ(parts.size(), 2);
+            EXPECT_NEAR(parts[0]->lifetime.least, blows.back()->Frame - mark->Frame, tolerance);
+            EXPECT_NEAR(parts[1]->lifetime.least, seconds, tolerance);
+            ++markCount;
+        }
+    EXPECT_GT(markCount, 10);
 }
 
 TEST_F(FightLooks, ABossEntersInAShotOfItsOwnWhileTheFightWaitsAndThenFitsUnderItsBar) {

@@ -89,11 +89,19 @@ def volley(color):
             + rising("Impact", color, 4, .9, 0, .18, (0, .25, 4), perSecond=70, during=.2, delay=LEAD))
 
 
-def warning(picture, radius, seconds, z=0):
-    """The area, and within it a copy that has filled it when the blow lands."""
-    size = 2 * radius / .96
-    return [part for grow in ((1,), (.1, 1)) for part in emitter(
-        picture, DANGER, size, seconds, (0, GROUND, z), facing="level", sizeOverLife=grow, colorOverLife="#ffffff80,#ffffff,#ffffff", sortingOrder=-2)]
+# Whoever fights the player's heroes marks the ground for this long before an ordinary skill lands, and before its widest.
+HEED, LONG_HEED = .8, 1.1
+
+
+def warning(picture, size, seconds=HEED, z=0, blows_for=0, **more):
+    """The area, and within it a copy that has filled it when the first blow lands. Further blows may follow for a while."""
+    more = {"facing": "level", "colorOverLife": "#ffffff80,#ffffff,#ffffff", "sortingOrder": -2} | more
+    return [part for life, grow in ((seconds + blows_for, (1,)), (seconds, (.1, 1)))
+            for part in emitter(picture, DANGER, size, life, (0, GROUND, z), sizeOverLife=grow, **more)]
+
+
+def warned_circle(radius, *rest, **more):
+    return warning("WarnCircle", 2 * radius / .96, *rest, **more)
 
 
 def recovery(color, picture):
@@ -239,12 +247,12 @@ MONSTERS = {
     "sfx_gloam_vortex": decal("Sigil", GLOAM, 1.9, 2.6, spin=-90, colorOverLife=FADE_BOTH)
                         + rising("Star", "#40f0d0", 1.3, .3, 2.6, (.9, 1.3), perSecond=26, during=1.8),
     "sfx_gloam_storm": wave(GLOAM, 3) + sprouts("Bolt", GLOAM, 3, 5, .4, (0, 0, -1), shape="ring", radius=1.6, aspect=.22),
-    "warn_fan": warning("WarnFan", 4, .35),
-    "warn_lane": emitter("WarnLane", DANGER, 6.1, .35, (0, GROUND, 3), facing="level", aspect=.38, colorOverLife="#ffffff80,#ffffff,#ffffff", sortingOrder=-2),
-    "warn_circle": warning("WarnCircle", 3.5, .45),
-    "warn_wide": warning("WarnCircle", 5, .55),
-    "warn_ahead": warning("WarnCircle", 4.5, .55, 4),
-    "warn_trap": warning("WarnCircle", 1.2, .55),
+    "warn_fan": warning("WarnFan", 2 * 4 / .96),
+    "warn_lane": warning("WarnLane", 6.1, z=3, aspect=.38),
+    "warn_circle": warned_circle(3.5),
+    "warn_wide": warned_circle(5, LONG_HEED, blows_for=.6),
+    "warn_ahead": warned_circle(4.5, LONG_HEED, 4, .6),
+    "warn_trap": warned_circle(1.2),
     "ID_monster_dissolve_fire": rising("Puff", NIGHT + "c0", .5, .9, 1.6, perSecond=12, during=.6) + rising("Fire", GLOAM, .7, .8, 2.6, perSecond=22, during=.6),
 }
 

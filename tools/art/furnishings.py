@@ -131,7 +131,7 @@ def breakables():
 # Traps and towers. Their takes are in Table/Bsc/PropTakes.json: the spikes are out when the blow lands.
 
 CLIPS = {
-    "trap_strike": "length=2\n  Spikes\n    + position 0=0,-0.75,0 0.1=0,-0.6,0 0.5=0,-0.6,0 0.6=0,0,0 1.3=0,0,0 1.8=0,-0.75,0",
+    "trap_strike": "length=2\n  Spikes\n    + position 0=0,-0.75,0 0.1=0,-0.6,0 0.75=0,-0.6,0 0.85=0,0,0 1.4=0,0,0 1.9=0,-0.75,0",
     "tower_shot": "length=1.5\n  Crystal\n    + scale 0=1 0.45=1.35 0.55=0.8 0.9=1",
     "tower_rise": "length=1.2\n  Masonry\n    + position 0=0,-3.4,0 0.9=0,0,0 ease=out\n  Crystal\n    + scale 0=0.01 0.8=0.01 1.05=1.25 1.2=1",
     "tower_cracks": "length=0.6\n  Masonry\n    + angles 0=0,0,0 0.1=0,0,5 0.25=3,0,-4 0.4=0,0,6 0.6=2,0,4\n  Fire\n    + active 0=true",

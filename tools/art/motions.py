@@ -96,8 +96,8 @@ def keyed(*keys):
     return keys[-1][0], pose_at
 
 
-def blows(guard, seconds, *timed_blows):
-    keys = [(0, guard)]
+def blows(guard, seconds, *timed_blows, before=()):
+    keys = [(0, guard), *before]
     for moment, (wind_up, strike) in timed_blows:
         keys += [(moment - .1, guard | wind_up), (moment, guard | strike), (moment + .08, guard | strike)]
     return keyed(*keys, (seconds, guard))
@@ -105,6 +105,30 @@ def blows(guard, seconds, *timed_blows):
 
 def spin(guard):
     return keyed((0, guard), (.25, guard | CROUCH | SLASH[0]), (.75, WHIRL | {"Hips": (0, 360, 0)}), (1, guard | {"Hips": (0, 360, 0)}))
+
+
+def threat(guard, seconds, *timed_blows):
+    """Blows of which the first is seen coming: the weapon goes up at once, and the body coils on, shaking, until it breaks loose."""
+    moment, (wind_up, _) = timed_blows[0]
+    return shaking(blows(guard, seconds, *timed_blows, before=coiling(guard, wind_up, moment - .25)), moment - .25)
+
+
+def threatening_spin(guard):
+    """The same before a spin, which strikes at 0.85 seconds."""
+    return shaking(keyed((0, guard), *coiling(guard, SLASH[0] | CROUCH, .6), (1.1, WHIRL | {"Hips": (0, 360, 0)}),
+                         (1.35, guard | {"Hips": (0, 360, 0)})), .6)
+
+
+def coiling(guard, wind_up, until):
+    drawn = guard | (wind_up | CROUCH | {"lift": 0} if "lift" in wind_up else wind_up)
+    return (.25, drawn), (until, _blend(guard, drawn, 1.25))
+
+
+def shaking(motion, until):
+    def shake(time, pose):
+        degrees = 3 * np.sin(50 * time) * (.2 < time < until)
+        return {bone: np.add(pose.get(bone, (0, 0, 0)), (degrees, 0, 0)) for bone in ("Spine", "LeftForeArm", "RightForeArm")}
+    return with_pose(motion, shake)
 
 
 def breathing(guard):
@@ -267,7 +291,15 @@ for style, (first, second, third, skill, ultimate) in REPERTOIRE.items():
         f"{style}_skill3": blows(guard, 1.6, *zip((.6, .9, 1.2), ultimate)),
     }
     MOTIONS[f"{style}_ultimate"] = ultimate_of(guard, MOTIONS[f"{style}_skill3"])
+# Whoever fights the player's heroes gives them time to see it.
+MOTIONS |= {f"{style}_strike": blows(GUARDS[style], 1, (.55, third)) for style, (_, _, third, _, _) in REPERTOIRE.items()}
+MOTIONS |= {f"{style}_threat1": threat(GUARDS[style], 1.35, (.85, skill)) for style, (_, _, _, skill, _) in REPERTOIRE.items()}
 MOTIONS |= {
+    "blade_threat2": threatening_spin(GUARDS["blade"]),
+    "heavy_threat2": threatening_spin(GUARDS["heavy"]),
+    "staff_threat2": threat(GUARDS["staff"], 1.35, (.85, INVOKE)),
+    "heavy_threat3": threat(GUARDS["heavy"], 2.15, *zip((1.15, 1.45, 1.75), REPERTOIRE["heavy"][4])),
+    "staff_threat3": threat(GUARDS["staff"], 2.15, *zip((1.15, 1.45, 1.75), REPERTOIRE["staff"][4])),
     "blade_lunge": stepping(blows(GUARDS["blade"], .6, (.25, THRUST)), .6, .25),
     "heavy_lunge": stepping(blows(GUARDS["heavy"], .6, (.25, BACKHAND)), .5, .25),
     "imp_wait": bent(MOTIONS["blade_wait"], STOOP | legs(-35, 60, -35, 60, 8)),

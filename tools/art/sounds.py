@@ -5,7 +5,7 @@ from synth import *
 
 PEAK = .5
 # A blow that lands stands out from all else in a fight, and a swing only announces it.
-PEAKS = {"impact": .65, "swing": .3, "bow": .35, "whoosh": .3, "Voice_Splendid": .57, "Voice_Glorious": .66, "Voice_Matchless": .75}
+PEAKS = {"impact": .65, "swing": .3, "bow": .35, "whoosh": .3, "threat": .3, "Voice_Splendid": .57, "Voice_Glorious": .66, "Voice_Matchless": .75}
 LOOP_PEAKS = {"SE/SE_Rain": PEAK / 4}
 # What a fight repeats all the time has several takes, each at another pitch.
 TAKES = {"": 1, "-2": 1.12, "-3": .9}
@@ -61,6 +61,8 @@ REPEATED = {
     "impact_blunt": lambda pitch: driven(layered(burst(4500 * pitch, .04) * .8, burst(1500 * pitch, .14), thump(210 * pitch, 66 * pitch, .26) * .55)),
     "impact_magic": lambda pitch: driven(layered(burst(6000 * pitch, .14) * .6, burst(2000 * pitch, .2), thump(700 * pitch, 240 * pitch, .2) * .6)),
     "blast": lambda pitch: driven(layered(thump(140 * pitch, 45 * pitch, .7), burst(380 * pitch, .8), burst(2600 * pitch, .35) * .7), 2),
+    # It swells for as long as the ground is marked.
+    "threat": lambda pitch: layered(whoosh(160 * pitch, 900 * pitch, .8), call((62 * pitch, 80 * pitch, 118 * pitch), .8, OH) * .8),
     "hurt_gloam": lambda pitch: layered(call((130 * pitch, 105 * pitch, 70 * pitch), .3, OH), burst(1800 * pitch, .2) * .3),
 }
 

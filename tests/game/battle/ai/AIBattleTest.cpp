@@ -224,7 +224,8 @@ TEST_F(AIBattleTest, AnAutomaticHeroClosesInAndDodgesOnlyWhatWouldHurt) {
     EXPECT_TRUE(dodges(hero()->CharAttr()->MaxHP() / 20 + 1));
 }
 
-TEST_F(AIBattleTest, ABossMarksTheGroundAndWarnsBeforeItsSkillsLand) {
+TEST_F(AIBattleTest, ABossMarksTheGroundAndAutomaticHeroesHeedItNoSoonerThanPeople) {
+    constexpr float reactionSeconds = 0.5f;
     const auto isGroundMarked = [] {
         return World::all<Component>().findIf(
                    [](const Ref<Component>& each) { return containsText(each->object().name, "warn_"); }) != nullptr;
@@ -242,7 +243,9 @@ TEST_F(AIBattleTest, ABossMarksTheGroundAndWarnsBeforeItsSkillsLand) {
 
         await(concat("the mark of ", skill), isGroundMarked, 10);
         EXPECT_FALSE(isHurt()) << skill;
+        const double marked = Clocks::scaled.now();
         await(concat("the warning of ", skill), [&] { return !lookout.warnings.empty(); }, 3);
+        EXPECT_GT(Clocks::scaled.now() - marked, reactionSeconds) << skill;
         EXPECT_FALSE(isHurt()) << skill;
         EXPECT_TRUE(lookout.warnings.back().hitShape.InArea(hero()->Position())) << skill;
         await(concat("the blow of ", skill), isHurt, 3);
