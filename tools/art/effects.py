@@ -269,6 +269,23 @@ STATES = {
     "buff_bleed": emitter("Drop", BLOOD, (.22, .32), .5, (0, 1.2, 0), during=1, loops=True, perSecond=8, shape="ring", radius=.3, speed=1, gravity=8, on_top=True),
     "buff_slow": steady("Sigil", ICE, 1.8, (0, GROUND, 0), facing="level") + aura("Chevron", ICE, 4, .45, speed=-1.4, at=(0, 1.6, 0), degrees=180),
     "buff_frost": steady("Spike", ICE + "b0", 4.2, (0, 0, 0), on_top=True, aspect=.7) + aura("Snow", ICE, 4, .35, speed=.8, at=(0, 1, 0)),
+    # The heroes' passives
+    "buff_ember": column(EMBER) + aura("Fire", GOLD, 9, .55, life=(.4, .6)) + steady("Sun", GOLD, 2.2, (0, GROUND, 0), facing="level"),
+    "buff_grace": wave(SUN, 1.6, .5) + rising("Note", SUN, .8, .45, 2.6, burst=5, on_top=True),
+    "buff_bastion": quake(GOLD, EARTH, 1.8) + steady("Shield", EARTH, 1.1, (0, 1.1, .5), .3, degrees=0) + steady("Ring", GOLD, 2.2, (0, GROUND, 0), facing="level"),
+    "sfx_shadowstep": outwards("Puff", "#202840c0", 9, 1.3, .9, .45, .3) + outwards("Feather", TEAL, 7, 1.6, .6, .5, .8, spin=(-400, 400)),
+    "buff_kindled": flash("Impact", EMBER, 1.6, .2) + aura("Fire", EMBER, 5, .4, life=(.4, .6), at=(0, .9, 0)) + steady("Ring", EMBER, 1.8, (0, GROUND, 0), facing="level"),
+    "buff_fury": wave(BLOOD, 2.6) + sprouts("Bolt", STORM, 2.2, 3, .25, shape="ring", radius=1, aspect=.3) + aura("Chevron", BLOOD, 6, .5, speed=2.6),
+    "sfx_frost_ring": wave(ICE, 3.5) + sprouts("Spike", ICE, 1.2, 16, .8, shape="ring", radius=2.8) + outwards("Snow", ICE, 14, 3.3, .6, .5),
+    "buff_aim": steady("Target", FLAME, 1.7, (0, GROUND, 0), facing="level"),
+    "buff_sunrise": decal("Sun", GLOAM, 1.8, 2, spin=-50, colorOverLife=FADE_BOTH) + rising("Puff", GLOAM + "a0", .8, .8, 1.5, perSecond=14, during=1.4)
+                    + rising("Feather", SUN, 1, .5, 3, perSecond=18, during=.8, delay=1.2),
+    # What the heroes' talents do to their foes
+    "buff_blind": aura("Star", SUN, 5, .35, speed=.8, at=(0, 1.7, 0)) + steady("Ring", SUN, .9, (0, 1.7, 0)),
+    "buff_sunder": flash("Shield", EARTH, 1.5, .35, degrees=0) + aura("Shield", EARTH, 3, .4, speed=-1.4, at=(0, 1.6, 0), degrees=180),
+    "buff_dusk": flash("Sigil", GLOAM, 1.6, .3) + steady("Target", GLOAM, 1.6, (0, GROUND, 0), facing="level") + aura("Puff", GLOAM + "80", 3, .45),
+    "sfx_aldric1_circle": whirl(GOLD, 4) + whirl(SUN, 2.9, degrees=180, height=.6, delay=.04) + outwards("Star", SUN, 12, 4, .6),
+    "sfx_thora1_updraft": cleave(BLOOD) + sprouts("Bolt", STORM, 2.6, 4, .25, (0, 0, 2.2), shape="cone", radius=1.4, aspect=.3) + rising("Puff", STORM + "a0", 2, 1, 7, .4, (0, .2, 2.2), burst=8),
     "sfx_HPheal_01": recovery(LEAF, "Plus"),
     "sfx_MPheal_01": recovery(SEA, "Drop"),
     "sfx_Skillheal_01": recovery(GOLD, "Star"),
@@ -299,6 +316,7 @@ BALLS = {f"sfx_{kind}ball_0{size}": ball(color, picture, .8 + .25 * size)
          for kind, color, picture in (("HP", LEAF, "Plus"), ("MP", SEA, "Drop"), ("Skill", GOLD, "Star")) for size in (1, 2, 3)}
 
 GENERAL = BALLS | {
+    "sfx_seed_01": ball(MOSS, "Leaf", .9) + aura("Leaf", LEAF, 3, .25, spin=(-200, 200)),
     "IP_P01_blue": quad("Marker", SEA, 2.1),
     "IP_P01_green": quad("Marker", LEAF, 2.1),
     "IP_P01_yellow": quad("Marker", GOLD, 2.3),

@@ -42,6 +42,8 @@ GEAR = {
                                    armor="shoulder-armor", boots="greaves", shield="fire-shield", ring="fire-ring")),
     "dawnbrand": (GOLD, skill, dict(sword="winged-sword", hammer="thor-hammer", bow="lightning-bow", staff="winged-scepter", helm="elf-helmet",
                                     armor="cape-armor", boots="wingfoot", shield="winged-shield", ring="big-diamond-ring")),
+    "duskreaver": (PURPLE, item, dict(sword="bloody-sword", hammer="spiked-mace", bow="crossbow", staff="crescent-staff", helm="horned-helm",
+                                      armor="spiked-armor", boots="metal-boot", shield="spiked-shield", ring="skull-ring")),
 }
 
 

@@ -278,6 +278,32 @@ SKILLS = {
     "skill_focus": skill("semi-closed-eye", ROYAL),
     "skill_vigor": skill("heart-plus", ROSE),
     "skill_haste": skill("wingfoot", TEAL),
+    # The heroes' passives
+    "skill_ember": skill("candle-flame", DAWN),
+    "skill_quiver": skill("quiver", GREEN),
+    "skill_grace": skill("glowing-hands", GOLD),
+    "skill_bastion": skill("stone-tower", BRONZE),
+    "skill_shadowstep": skill("backstab", TEAL),
+    "skill_kindle": skill("burning-book", DAWN),
+    "skill_fury": skill("enrage", RED),
+    "skill_frostring": skill("frozen-ring", BLUE),
+    "skill_farsight": skill("on-target", RED),
+    "skill_lighthouse": skill("lighthouse", TEAL),
+    "skill_sunrise": skill("sunrise", PURPLE),
+    "skill_seed": skill("plant-seed", GREEN),
+    # The talents that change a skill
+    "skill_circle": skill("spinning-blades", GOLD),
+    "skill_threearrows": skill("striking-arrows", GREEN),
+    "skill_blinding": skill("sight-disabled", GOLD),
+    "skill_sunder": skill("cracked-shield", BRONZE),
+    "skill_quickhands": skill("stopwatch", TEAL),
+    "skill_bloodfire": skill("burning-blobs", RED),
+    "skill_updraft": skill("half-tornado", BLUE),
+    "skill_deepfreeze": skill("frozen-block", BLUE),
+    "skill_weakspot": skill("target-shot", RED),
+    "skill_breakwater": skill("knocked-out-stars", TEAL),
+    "skill_duskmark": skill("eclipse", PURPLE),
+    "skill_brambles": skill("thorny-tentacle", GREEN),
 }
 
 ATLASES = {"Atlas/Common": SPRITES, "UILocal/Atlas/Dawn_Heroskill": SKILLS}
