@@ -14,7 +14,7 @@ from themes import BORDER_LENGTH, PIECES, THEMES
 AWAY_FROM_CAMERA = np.array((1, 1)) / math.sqrt(2)
 SIGHT_SLOPE = 10.5 / 12  # the camera's height over its distance
 BOSS_SIGHT_SLOPE = 3.75 / 15  # from the hero's chest to the lowest of the bosses' cameras
-HERO_HEIGHT, HERO_CHEST = 1.9, 1.25
+HERO_HEIGHT, HERO_CHEST, HERO_SHIN = 1.9, 1.25, .3
 GATE_POST_X = 2.3
 BACKDROP_SPACING, BACKDROP_DEPTH = 2.9, 11
 LAMP_SPACING = 11
@@ -121,7 +121,7 @@ class RoomModel:
             return True
         if not self.layout.for_bosses:
             return self._covers_floor(placed)
-        reach = (placed.piece.height * placed.scale[1] - HERO_CHEST) / BOSS_SIGHT_SLOPE
+        reach = (placed.piece.height * placed.scale[1] - HERO_SHIN) / BOSS_SIGHT_SLOPE
         return reach > 0 and distance_outside(self.layout.outline, placed.point)[0] < reach + placed.piece.spread
 
     def _pose(self, point, yaw=0, lift=0):
