@@ -209,6 +209,10 @@ TEST_F(FightLooks, ABossEntersInAShotOfItsOwnWhileTheFightWaitsAndThenFitsUnderI
         EXPECT_TRUE(isHUDShown());
         EXPECT_LT(heightOnScreen(boss->CharAnimation()->FindBone("head")->position()), 0.75f);
         EXPECT_GT(heightOnScreen(hero->Position()), 0.1f);
+
+        strike(*boss, boss->CharAttr()->MaxHP());
+        await("The fall", [] { return isShown("UI_BossFalls"); }, 1);
+        EXPECT_EQ(textOf("UI_BossFalls"), concat(levelID == 100108 ? "Thornwarden" : "The Lantern Witch", " falls!"));
         BattleInfo::Instance()->ToOtherScene(Main::LobbyScene);
         awaitScene(Main::LobbyScene);
     }

@@ -20,6 +20,7 @@
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/hud/BossViewHandler.h"
+#include "game/battle/hud/boss/BossFall.h"
 #include "game/battle/hud/boss/BossHPHandler.h"
 #include "game/battle/session/PauseController.h"
 #include "game/foundation/logging/DebugFight.h"
@@ -40,6 +41,7 @@ constexpr int leastFPSSpeedForRagdoll = 3;
 void NPCController::BeginDeath(const InterActiveInfo& info) {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     if (battle) LeaveBossBars(*battle);
+    if (battle && BossKind::IsBoss(CharAttr()->Boss()) && Camp() == CampType::EnemyCamp) BossFall::Announce(*this);
     DestroyHUDObject();
     StopAI();
     if (m_ShakeObject) m_ShakeObject->setEnabled(false);

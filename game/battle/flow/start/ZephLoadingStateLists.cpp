@@ -30,7 +30,7 @@ void AddWhatEveryBattleNeeds(PreloadSet& assets, PreloadSet& sounds) {
     for (const char* grade : {"money", "white", "green", "blue", "purple", "gold", "red"})
         AddFiles(assets, "SFX/BSC/sfx_drop_", concat(grade, " ", grade, "02"));
     assets.Add("UILocal/HUD/HUD_ResistBreak");
-    AddFiles(assets, "UILocal/", "Prefabs/DamageText SFX/UI_Signpost");
+    AddFiles(assets, "UILocal/", "Prefabs/DamageText SFX/UI_Signpost SFX/UI_BossFalls");
     AddFiles(assets, "", "Collisions Model/LightProjector Material/dissolver");
     for (const char* shader : {"Unlit Transparent Cutout With Color", "MobileTransparentDiffuse", "Dye", "Rim",
                                "Toon Detail", "Toon Detail Outline", "Unlit Transparent Cutout With Color No Shadow"})
