@@ -74,7 +74,7 @@ DUNGEONS = {
     500102: Dungeon("ruin lane, ruin hall spikes, ruin ring", "Night"),
     800101: Dungeon("crypt hall"),
     900201: Dungeon("ruin shrine", "Dusk", has_loot=False),
-    1000001: Dungeon("ruin crater", "Storm", has_loot=False),
+    1000001: Dungeon("ruin crater", "Dusk", has_loot=False),
     90013: Dungeon("ruin arena", has_loot=False),
     90032: Dungeon("ruin arena", "Dusk", has_loot=False),
     90039: Dungeon("cave mine", has_loot=False),

@@ -46,6 +46,7 @@ def outputs():
     for character in (*HEROES.values(), *MONSTERS):
         yield f"Model/{character.name}.glb", partial(write_character, character)
         yield f"Model/{character.name}.tree", partial(templates.write, character, character not in MONSTERS)
+    yield "Model/Gloam_King_Giant.tree", partial(templates.write_giant, next(each for each in MONSTERS if each.name == "Gloam_King"), 1.8)
     for motion in motions.MOTIONS:
         yield f"Model/animation/{motion}.glb", partial(write_clip, motion)
     for name, nodes in props.MODELS.items():

@@ -23,7 +23,7 @@ CARDS = {
     "Expedition": Scene("meadow lane", "Dusk", [Actor(10901, -.9, .4, 170), Actor(10801, .9, 0, 190), Actor(11201, 0, -2, 180)], 5.5, spot=(-6, 0),
                         bearing=270, aim=1.6),
     "Raid": Scene("ruin ring", "Dusk", [Actor("Gloam_Warden", 0, -2, 0, 1.9), Actor(10701, -1.1, 2, 160), Actor(10601, 1.1, 2, 200)], 6.8, aim=1.7),
-    "WorldBoss": Scene("ruin crater", "Storm", [Actor("Gloam_King", 0, -2, 0, 2), Actor(10101, -1.2, 2, 200), Actor(10201, 1, 2.2, 160)], 7, aim=1.7),
+    "WorldBoss": Scene("ruin crater", "Dusk", [Actor("Gloam_King", 0, -3, 0, 3.6), Actor(10101, -1.2, 3.4, 200), Actor(10201, 1.1, 3.6, 160)], 10, aim=3.2),
     "Rune": Scene("cave mine", "Deep", [Actor("Rune_Stone", .3, -.8, 0, 1.3, PURPLE[0]), Actor(10401, -1.2, 1.2, 130)], 4.8, aim=1.2),
     "Endless": Scene("crypt hall", "Deep", [Actor("Gloam_Knight", 0, -1, 0, 1.2), Actor("Gloam_Husk", -1, .5, 15), Actor("Gloam_Husk", 1, .6, -15)], 4.8,
                      bearing=180),

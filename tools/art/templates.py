@@ -27,6 +27,17 @@ def _ragdoll():
     return lines
 
 
+def write_giant(character, scale, path):
+    """The same figure, that much larger; the camera looks at its chest instead of its knees."""
+    path.write_text(f"""# Made by tools/art/templates.py.
+{path.stem} from=Model/{character.name}
+  + CapsuleCollider radius=0.7
+  + Stature scale={scale}
+  Reference
+    boss_view at=0,0,0.8
+""")
+
+
 def write(character, is_hero, path):
     lines = ["# Made by tools/art/templates.py.", f"{character.name} from=Model/{character.name}",
              f"  + CapsuleCollider isTrigger center=0,0.9,0 radius={.2 + .2 * character.girth:.2f} height=1.8", "  + CharAnimation"]

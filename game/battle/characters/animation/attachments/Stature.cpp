@@ -1,0 +1,3 @@
+#include "game/battle/characters/animation/attachments/Stature.h"
+
+DESCRIBE(Stature, Reference, scale)
