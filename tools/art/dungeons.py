@@ -26,7 +26,8 @@ HEAP = ((0, 0), (1.1, .2), (.3, -1.1), (-1, .4))
 
 @dataclass
 class Dungeon:
-    """Rooms are written "theme layout", followed by any of "rain" and "spikes". The mood is the first theme's unless it is given."""
+    """Rooms are written "theme layout", followed by any of "rain", "spikes" and the room's landmark behind an @. The mood is the first
+    theme's unless it is given."""
     rooms: str
     mood: str = None
     has_loot: bool = True  # chests, barrels and crates
@@ -38,41 +39,41 @@ class Dungeon:
 DUNGEONS = {
     # The game knows the last room of the opening battle by its id, 100001013.
     100001: Dungeon("ruin lane rain, ruin yard rain, ruin keep rain", "Storm", has_loot=False, room_digits=1, inner_id=10000101),
-    100101: Dungeon("meadow lane, meadow yard"),
-    100102: Dungeon("meadow yard, meadow bend, meadow ring"),
-    100103: Dungeon("crypt hall, crypt shaft, crypt landing"),
-    100104: Dungeon("meadow lane rain, meadow bend rain, meadow yard rain", "Mist"),
-    100105: Dungeon("meadow bend, meadow terrace, ruin ring", "Dusk"),
-    100106: Dungeon("ruin hall, ruin terrace spikes, ruin ring"),
-    100107: Dungeon("meadow yard spikes, meadow lane spikes, meadow terrace", "Dusk"),
-    100108: Dungeon("meadow lane, ruin terrace, ruin ring"),
-    100201: Dungeon("fen lane, fen bend, fen yard"),
-    100202: Dungeon("fen yard, fen lane spikes, fen ring"),
-    100203: Dungeon("fen lane rain, ruin lane rain, ruin terrace rain", "Storm"),
-    100204: Dungeon("fen bend, fen yard spikes, ruin hall", "Night"),
-    100205: Dungeon("fen yard, ruin terrace, fen ring"),
-    100206: Dungeon("fen bend rain, fen lane rain spikes, fen ring rain", "Storm"),
-    100207: Dungeon("crypt terrace, crypt shaft, crypt landing"),
-    100208: Dungeon("fen lane, fen bend spikes, fen ring", "Night"),
-    110101: Dungeon("meadow lane, meadow yard, meadow ring", "Night"),
-    110102: Dungeon("meadow yard, meadow bend spikes, meadow ring", "Night"),
-    110103: Dungeon("crypt hall spikes, crypt shaft, crypt landing", "Night"),
-    110104: Dungeon("meadow lane rain, meadow bend rain, meadow ring rain", "Night"),
-    110201: Dungeon("fen lane spikes, fen bend, fen yard", "Night"),
-    110202: Dungeon("fen yard, fen lane spikes, fen ring", "Night"),
-    110203: Dungeon("fen lane rain, ruin lane rain spikes, ruin terrace rain", "Night"),
-    110204: Dungeon("fen bend spikes, fen yard spikes, ruin ring", "Night"),
-    200101: Dungeon("cave yard, cave ring"),
-    200201: Dungeon("cave bend, cave yard, cave ring"),
-    200301: Dungeon("cave ring, cave bend"),
-    300101: Dungeon("crypt terrace, crypt hall"),
-    300110: Dungeon("crypt terrace, crypt hall"),
-    300201: Dungeon("meadow bend, meadow ring", "Dusk"),
-    300210: Dungeon("meadow bend, meadow ring", "Dusk"),
-    400101: Dungeon("meadow ring"),
-    500101: Dungeon("meadow lane spikes, ruin terrace, ruin ring", "Dusk"),
-    500102: Dungeon("ruin lane, ruin hall spikes, ruin ring", "Night"),
-    800101: Dungeon("crypt hall"),
+    100101: Dungeon("meadow lane @gate_tower, meadow yard"),
+    100102: Dungeon("meadow yard @barley_wagon, meadow bend, meadow ring"),
+    100103: Dungeon("crypt hall @chapel_bell, crypt shaft, crypt landing"),
+    100104: Dungeon("meadow lane_left rain @mill, meadow bend rain, meadow yard rain", "Mist"),
+    100105: Dungeon("meadow bend @larkspur, meadow terrace, ruin ring", "Dusk"),
+    100106: Dungeon("ruin hall @broken_tower, ruin terrace spikes, ruin ring"),
+    100107: Dungeon("meadow yard_left spikes @briars, meadow lane spikes, meadow terrace", "Dusk"),
+    100108: Dungeon("meadow lane_left @trilithon, ruin terrace, ruin ring"),
+    100201: Dungeon("fen lane @waymark, fen bend, fen yard"),
+    100202: Dungeon("fen yard @reed_hut, fen lane spikes, fen ring"),
+    100203: Dungeon("fen lane_left rain @sunken_arch, ruin lane rain, ruin terrace rain", "Storm"),
+    100204: Dungeon("fen bend @market_stall, fen yard spikes, ruin hall", "Night"),
+    100205: Dungeon("fen yard_left @heron_stones, ruin terrace, fen ring"),
+    100206: Dungeon("fen bend_left rain @ferry, fen lane rain spikes, fen ring rain", "Storm"),
+    100207: Dungeon("crypt terrace @great_jar, crypt shaft, crypt landing"),
+    100208: Dungeon("fen lane_left @witch_lantern, fen bend spikes, fen ring", "Night"),
+    110101: Dungeon("meadow lane @gate_tower, meadow yard, meadow ring", "Night"),
+    110102: Dungeon("meadow yard @barley_wagon, meadow bend spikes, meadow ring", "Night"),
+    110103: Dungeon("crypt hall @chapel_bell spikes, crypt shaft, crypt landing", "Night"),
+    110104: Dungeon("meadow lane_left rain @mill, meadow bend rain, meadow ring rain", "Night"),
+    110201: Dungeon("fen lane @waymark spikes, fen bend, fen yard", "Night"),
+    110202: Dungeon("fen yard @reed_hut, fen lane spikes, fen ring", "Night"),
+    110203: Dungeon("fen lane_left rain @sunken_arch, ruin lane rain spikes, ruin terrace rain", "Night"),
+    110204: Dungeon("fen bend @market_stall spikes, fen yard spikes, ruin ring", "Night"),
+    200101: Dungeon("cave yard @dew_spring, cave ring"),
+    200201: Dungeon("cave bend @great_crystal, cave yard, cave ring"),
+    200301: Dungeon("cave ring @gold_heap, cave bend"),
+    300101: Dungeon("crypt terrace @oath_statues, crypt hall"),
+    300110: Dungeon("crypt terrace @oath_statues, crypt hall"),
+    300201: Dungeon("meadow bend @hunters_butts, meadow ring", "Dusk"),
+    300210: Dungeon("meadow bend @hunters_butts, meadow ring", "Dusk"),
+    400101: Dungeon("meadow ring @camp"),
+    500101: Dungeon("meadow lane spikes @war_machine, ruin terrace, ruin ring", "Dusk"),
+    500102: Dungeon("ruin lane @broken_tower, ruin hall spikes, ruin ring", "Night"),
+    800101: Dungeon("crypt hall @obelisk"),
     900201: Dungeon("ruin shrine", "Dusk", has_loot=False),
     1000001: Dungeon("ruin crater", "Dusk", has_loot=False),
     90013: Dungeon("ruin arena", has_loot=False),
@@ -106,8 +107,9 @@ def _breakable_group(model, kind, places, count):
 class Room:
     def __init__(self, description, has_loot):
         self.theme, self.plan, *flags = description.split()
-        assert set(flags) <= {"rain", "spikes"}, f"'{description}' has an unknown word."
-        self.model, self.layout = f"{self.theme}_{self.plan}", LAYOUTS[self.plan]
+        self.landmark = next((flag[1:] for flag in flags if flag.startswith("@")), None)
+        assert set(flags) <= {"rain", "spikes", f"@{self.landmark}"}, f"'{description}' has an unknown word."
+        self.model, self.layout = RoomModel(self.theme, self.plan, self.landmark), LAYOUTS[self.plan]
         self.rains, self.has_spikes, self.has_loot = "rain" in flags, "spikes" in flags, has_loot
         self.objects_name = f"{self.plan}{'_loot' * has_loot}{'_spikes' * self.has_spikes}_objects"
 
@@ -134,7 +136,7 @@ class Room:
         layout, breakables, traps = self.layout, [], []
         for number, middle in enumerate(layout.breakables if self.has_loot else ()):
             *heap, vessel = (layout.place(np.add(middle, offset)) for offset in HEAP)
-            model = ("Barrel", "Crate")[number % 2]
+            model = ("Barrel", "Crate")[(number + self.plan.endswith("_left")) % 2]
             breakables.append(_breakable_group(model, model, heap, 2))
             if number == 0:
                 breakables.append(_breakable_group("Vessel", "HPVessel", [vessel], 1))
@@ -160,7 +162,7 @@ class Room:
                     "RainSetting": "WetGround" if self.rains else None,
                     "Mines": [standing("Rune_Stone", layout.place(point)) for point in layout.runes],
                     "BuffItemCreaters": [{**standing("Cube", layout.place(point)), "BuffItemIDs": [1, 2], "WaitingTime": 30} for point in layout.buffs]}
-        return {"RoomID": room_id, **facing((0, 0, 0)), "ModelName": self.model, "EnemyGroupID": 0, "Skybox": f"Sky{mood}",
+        return {"RoomID": room_id, **facing((0, 0, 0)), "ModelName": self.model.name, "EnemyGroupID": 0, "Skybox": f"Sky{mood}",
                 "Exits": {way_in: self.exit(way_in, layout.entry, way_back), way_on: self.exit(way_on, layout.exit, after and (after, way_in))},
                 **{key: value for key, value in optional.items() if value}}
 
@@ -236,8 +238,7 @@ def outputs():
     container = "DungeonDataContainer\n  + TextAssetCollector textCollects=[" + "".join(f"\n      {name}" for name in sorted(objects)) + "]"
     yield "ScenePageData/DungeonDataContainer.tree", partial(write_text, container)
 
-    for theme, plan in sorted({(room.theme, room.plan) for room in rooms}):
-        model = RoomModel(theme, plan)
+    for model in {room.model.name: room.model for room in rooms}.values():
         yield f"Scene/{model.name}.tree", model.write_template
         yield f"Scene/Ground/{model.name}_ground.glb", model.write_ground
     for name, piece in PIECES.items():

@@ -1,6 +1,6 @@
 """The ground plans of dungeon rooms. Points are (x, z) in the game's world; the camera looks from -X and -Z."""
 import math
-from dataclasses import dataclass
+from dataclasses import dataclass, replace
 
 import numpy as np
 
@@ -16,6 +16,7 @@ class Layout:
     entry: tuple
     exit: tuple
     obstacles: tuple = ()
+    landmark: tuple = None  # where it stands: in the first picture, ahead of the party, and mostly against the border
     islands: tuple = ()  # (x, z, width, depth) of stretches that nobody can enter
     roads: tuple = (0,)  # how far along X each road passes the origin, in the themes that have roads
     stairs_z: float = None  # from here stairs of the room's whole width rise towards +Z
@@ -29,6 +30,12 @@ class Layout:
     buffs: tuple = ()
     boss_stage: tuple = None  # where the opening's king arrives
     for_bosses: bool = False  # their camera is low, and goes all round
+
+    def mirrored(self):
+        """The same room, in which the way leads to the left on the screen instead of to the right."""
+        swapped = {name: tuple(point[::-1] for point in getattr(self, name)) for name in ("obstacles", "breakables", "spikes")}
+        return replace(self, outline=[point[::-1] for point in self.outline[::-1]], entry=self.entry[::-1], exit=self.exit[::-1],
+                       landmark=self.landmark[::-1], chest=self.chest[::-1], **swapped)
 
     def height(self, z):
         if self.stairs_z is None:
@@ -112,17 +119,19 @@ def _defences(lanes, tower_distances, base):
 
 
 LAYOUTS = {
-    "yard": Layout(chamfered(22, 20, 4), (-2, -10), (11, 2), obstacles=((-5, 4), (5, -4)), chest=(1, 7.5), breakables=((-8, -3), (6, 6.5)),
-                   spikes=((0, 0), (3, 2))),
+    "yard": Layout(chamfered(22, 20, 4), (-2, -10), (11, 2), obstacles=((-5, 4), (5, -4)), landmark=(-.5, 3.2), chest=(1, 7.5),
+                   breakables=((-8, -3), (6, 6.5)), spikes=((0, 0), (3, 2))),
     "bend": Layout([(-9, -10), (-7, -12), (3, -12), (5, -10), (5, -5), (7, -3), (13, -3), (15, -1), (15, 7), (13, 9), (-5, 9), (-9, 5)],
-                   (-2, -12), (15, 3), obstacles=((-4.5, 3),), chest=(1, 6.5), breakables=((-6.5, -5), (9, 6.8)), spikes=((2, 0), (7, 2))),
-    "lane": Layout(chamfered(32, 16, 3), (-16, 0), (16, 0), obstacles=((-4, 3.5), (4, -3.5)), chest=(9, 5.5), breakables=((-9, -5.5), (3, 5.8)),
-                   spikes=((0, 0), (8, -1))),
-    "terrace": Layout(chamfered(20, 26, 3), (0, -13), (0, 13), obstacles=((-5.5, -3), (5.5, -3)), stairs_z=1, chest=(6.5, 9),
+                   (-2, -12), (15, 3), obstacles=((-4.5, 3),), landmark=(3.4, -4.6), chest=(1, 6.5),
+                   breakables=((-6.5, -5), (9, 6.8)), spikes=((2, 0), (7, 2))),
+    "lane": Layout(chamfered(32, 16, 3), (-16, 0), (16, 0), obstacles=((-4, 3.5), (4, -3.5)), landmark=(-8, 5.9), chest=(9, 5.5),
+                   breakables=((-9, -5.5), (3, 5.8)), spikes=((0, 0), (8, -1))),
+    "terrace": Layout(chamfered(20, 26, 3), (0, -13), (0, 13), obstacles=((-5.5, -3), (5.5, -3)), stairs_z=1, landmark=(5.5, -3), chest=(6.5, 9),
                       breakables=((-7, 8), (7, -8.5)), spikes=((0, -2), (0, 7))),
-    "hall": Layout(chamfered(24, 22, 2), (-12, 0), (0, 11), obstacles=((-5, -5), (5, -5), (5, 5), (-5, 5)), emblem_radius=2.8, chest=(9.5, 0),
-                   breakables=((9, 8), (0, -8.5)), spikes=((-2, 3), (2, -3))),
-    "ring": Layout(round_of(12), (0, -12), (0, 12), emblem_radius=4, chest=(9, 3), breakables=((-8.5, 4),), for_bosses=True),
+    "hall": Layout(chamfered(24, 22, 2), (-12, 0), (0, 11), obstacles=((-5, -5), (5, -5), (5, 5), (-5, 5)), emblem_radius=2.8, landmark=(-5, 5),
+                   chest=(9.5, 0), breakables=((9, 8), (0, -8.5)), spikes=((-2, 3), (2, -3))),
+    "ring": Layout(round_of(12), (0, -12), (0, 12), emblem_radius=4, landmark=(7.5, -6.5), chest=(9, 3), breakables=((-8.5, 4),),
+                   for_bosses=True),
     "shaft": Layout(chamfered(20, 20, 5), (0, -10), (4, 4), obstacles=((-5, 2),), chest=(-1, 7.5), breakables=((7, -3),)),
     "landing": Layout(chamfered(22, 22, 5), (-5, -4), (0, 11), obstacles=((5, -3),), emblem_radius=2.4, chest=(8, 4), breakables=((-7.5, 5),)),
     # The grounds of the modes, about the fixed places of game/battle/flow/BattlePlaces.h.
@@ -137,3 +146,4 @@ LAYOUTS = {
     "lanes": Layout(chamfered(35, 140, 10, middle_x=1.5), (0, -70), (0, 70), islands=((1.5, -20, 5, 28), (1.5, 20, 5, 28)), roads=(-8, 11),
                     buildings=_defences((-11, 14), (15, 33), (1.5, 53)), springs=((0, -64), (0, 64)), buffs=((1.5, 0),)),
 }
+LAYOUTS |= {f"{name}_left": LAYOUTS[name].mirrored() for name in ("yard", "bend", "lane")}

@@ -19,6 +19,7 @@ GATE_POST_X = 2.3
 BACKDROP_SPACING, BACKDROP_DEPTH = 2.9, 11
 LAMP_SPACING = 11
 LIFT_RADIUS = 2
+PASSAGE = 3  # what two fighters need to get past each other
 
 
 def numbers(*values):
@@ -42,13 +43,21 @@ class Placed:
 
 
 class RoomModel:
-    def __init__(self, theme, layout):
-        self.name, self.theme, self.layout = f"{theme}_{layout}", THEMES[theme], LAYOUTS[layout]
+    def __init__(self, theme, layout, landmark=None):
+        self.name, self.theme, self.layout = "_".join(filter(None, (theme, layout, landmark))), THEMES[theme], LAYOUTS[layout]
         chance = random.Random(self.name)
         self.obstacles = [Placed(self.theme.obstacles[i % len(self.theme.obstacles)], np.array(point), 90 * chance.randrange(4))
                           for i, point in enumerate(self.layout.obstacles)]
+        if landmark:
+            # It looks towards the camera by itself.
+            placed = Placed(landmark, np.array(self.layout.landmark))
+            self.obstacles = [placed, *(other for other in self.obstacles if self._has_passage(other, placed))]
         self.borders, self.lamps, self.posts = list(self._borders(chance)), list(self._lamps()), list(self._gate_posts())
         self.backdrop = list(self._backdrop(chance)) + list(self._island_growth(chance))
+
+    @staticmethod
+    def _has_passage(first, second):
+        return np.linalg.norm(first.point - second.point) - first.piece.radius - second.piece.radius > PASSAGE
 
     def _border_runs(self):
         """The sides of the room without their doorways, and the shores of its islands."""

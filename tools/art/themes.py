@@ -2,6 +2,7 @@
 import random
 from dataclasses import dataclass
 
+import landmarks
 from mesh import *
 from palette import *
 from places import (IRON, LAMPLIGHT, SANDSTONE, TIMBER, banner, brazier, crystal_cluster, flowering_bush, grounded, lamp, rock, tree,
@@ -182,7 +183,7 @@ def _pieces():
     }
 
 
-PIECES = _pieces()
+PIECES = _pieces() | {name: Piece(mesh, .75 * Piece(mesh).spread) for name, mesh in landmarks.meshes().items()}
 
 
 @dataclass
