@@ -16,14 +16,14 @@ namespace {
 /// The knob stops short of the zone's edge, so that it stays on its ring.
 constexpr float thumbTravel = 0.6f;
 
-std::optional<Vec2> pushOfKeys() {
+} // namespace
+
+std::optional<Vec2> Joystick::pushOfKeys() {
     const auto held = [](Key letter, Key arrow) { return Input::isHeld(letter) || Input::isHeld(arrow) ? 1.f : 0.f; };
     Vec2 push{held(Key::d, Key::right) - held(Key::a, Key::left), held(Key::w, Key::up) - held(Key::s, Key::down)};
     if (push == Vec2() || TextField::focused()) push = {Input::axis(Axis::leftX), Input::axis(Axis::leftY)};
     return push == Vec2() ? std::nullopt : std::optional(push);
 }
-
-} // namespace
 
 void Joystick::update() {
     const Ref<TouchArea> touchArea = area ? area->object().get<TouchArea>() : nullptr;

@@ -16,6 +16,8 @@ public:
     /// No longer than 1; right and up are positive.
     Vec2 value() const noexcept { return value_; }
     bool isHeld() const noexcept { return isHeld_; }
+    /// Where the keys and the controller's stick point; nothing while they rest.
+    static std::optional<Vec2> pushOfKeys();
     /// Lets go of it. A finger has to go down anew; keys that are still held take it again.
     void release();
 

@@ -5,17 +5,25 @@
 #include "game/battle/hud/controls/GameInput.h"
 #include "game/battle/hud/controls/HUDGamepadButton.h"
 
-DESCRIBE(HUDKeyHint, action, keyboardText, Cap, Letters, ("private"), shownKey)
+DESCRIBE(HUDKeyHint, action, keyboardText, controllerText, Cap, Letters)
+
+std::string_view HUDKeyHint::Caption() const {
+    const bool isAction = action != DPad::PadButtonType::Count;
+    switch (Input::lastDevice()) {
+    case InputDevice::touchScreen: return {};
+    case InputDevice::keyboardAndMouse:
+        return isAction ? GameInput::CaptionOf(DPad::KeyboardKeyOf(action)) : keyboardText;
+    case InputDevice::controller:
+        return isAction ? GameInput::CaptionOf(HUDGamepadButton::ControllerButtonOf(action)) : controllerText;
+    }
+    return {};
+}
 
 void HUDKeyHint::update() {
-    const bool isAction = action != DPad::PadButtonType::Count;
-    Key key = Key::none;
-    if (Input::lastDevice() == InputDevice::keyboardAndMouse) key = isAction ? DPad::KeyboardKeyOf(action) : Key::w;
-    if (Input::lastDevice() == InputDevice::controller && isAction) key = HUDGamepadButton::ControllerButtonOf(action);
-    if (std::exchange(shownKey, key) == key) return;
-
     constexpr float margin = 12;
-    Letters->setText(isAction || key == Key::none ? GameInput::CaptionOf(key) : std::string_view(keyboardText));
-    Cap->setEnabled(!Letters->text().empty());
+    const std::string_view caption = Caption();
+    if (Letters->text() == caption) return;
+    Letters->setText(caption);
+    Cap->setEnabled(!caption.empty());
     Cap->setWidth(std::max(Letters->width() + margin, Cap->height()));
 }

@@ -9,7 +9,7 @@ public:
     /// `Count` for none.
     DPad::PadButtonType action = DPad::PadButtonType::Count;
     /// For what is no action, such as the stick.
-    std::string keyboardText;
+    std::string keyboardText, controllerText;
     Ref<Sprite> Cap;
     Ref<Label> Letters;
 
@@ -17,7 +17,5 @@ private:
     static const Type description;
 
     void update() override;
-
-    /// Nothing before the first frame; `Key::none` on a touch screen.
-    std::optional<Key> shownKey;
+    std::string_view Caption() const;
 };

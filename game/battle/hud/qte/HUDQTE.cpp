@@ -2,22 +2,26 @@
 
 #include "engine/input/Input.h"
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/controls/Joystick.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/battle/hud/controls/HUDGamepadButton.h"
+#include "game/battle/hud/controls/HUDKeyHint.h"
 #include "game/battle/hud/qte/HUDQTEEvent.h"
 #include "game/battle/session/PauseController.h"
 #include "game/ui/framework/screen/UIAutoResize.h"
 
 DESCRIBE_ENUM(HUDQTE::QTE_Type, SinglePress, MutiPress, Slash, Count)
 DESCRIBE(HUDQTE, Type, Delay, Duration, TouchWidth, TouchHeight, ScoreNeeded, SlashDirection, ("optional"),
-         TouchHitPrefabs, scoreSprite, SlashObject, SlashEndObject, SlashSucceedTweenObject, SlashGuide, ("private"),
-         SlashDelay, Pos2D, eventParent, phase, phaseEnd, score, getTouchThisFrame, slashSucceed, slashFail,
-         slashOrigin, slashEnd, endPosition)
+         TouchHitPrefabs, scoreSprite, SlashObject, SlashEndObject, SlashSucceedTweenObject, SlashGuide, SlashHint,
+         ("private"), SlashDelay, Pos2D, eventParent, phase, phaseEnd, score, getTouchThisFrame, slashSucceed,
+         slashFail, isPushed, slashOrigin, slashEnd, endPosition)
 
 namespace {
 
 /// How far a swipe may stray on its way and at its end; and from where on it goes backward.
 constexpr float strayDegrees = 20, endDegrees = 45, backwardDegrees = 90;
+/// A push that is firm enough to stand in for one, and how far off two keys at once may point.
+constexpr float firmPush = 0.6f, pushDegrees = 50;
 /// In the world of the interface, whose screen is 2 high.
 constexpr float slashEndReach = 0.1f;
 
@@ -113,19 +117,34 @@ void HUDQTE::BeginSlash() {
     eventParent->SetSlashObject(SlashObject);
     eventParent->SetSlashSucceedTweenObject(SlashSucceedTweenObject);
     endPosition = eventParent->SetSlashEndObject(SlashEndObject);
+    NameSlashKey();
     slashSucceed = false;
+    isPushed = true;
     // Until a finger has come down, or rested, there is no start to measure a swipe from.
     slashFail = true;
     slashOrigin = slashEnd = {};
 }
 
 void HUDQTE::UpdateSlash() {
-    if (!SlashCheck()) {
-        if (getTouchThisFrame) eventParent->MoveBackToOrig();
-    } else if (SlashCheckScore()) {
-        score = 1;
-        Finish();
-    }
+    const bool hasJudgement = SlashCheck();
+    if (!hasJudgement && getTouchThisFrame) eventParent->MoveBackToOrig();
+    if (!PushCheck() && !(hasJudgement && SlashCheckScore())) return;
+    score = 1;
+    Finish();
+}
+
+void HUDQTE::NameSlashKey() {
+    if (!SlashHint) return;
+    const bool isLevel = std::abs(SlashDirection.x) > std::abs(SlashDirection.y);
+    const bool isForward = (isLevel ? SlashDirection.x : SlashDirection.y) > 0;
+    SlashHint->keyboardText = isLevel ? isForward ? "D" : "A" : isForward ? "W" : "S";
+    SlashHint->controllerText = isLevel ? isForward ? "→" : "←" : isForward ? "↑" : "↓";
+}
+
+bool HUDQTE::PushCheck() {
+    const Vec3 push = withZ(Joystick::pushOfKeys().value_or(Vec2()));
+    const bool isThatWay = push.length() > firmPush && angleDegrees(push, SlashDirection) <= pushDegrees;
+    return !std::exchange(isPushed, isThatWay) && isThatWay;
 }
 
 bool HUDQTE::SlashCheck() {

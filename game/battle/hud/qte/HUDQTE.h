@@ -2,6 +2,7 @@
 #include "engine/widgets/WidgetTypes.h"
 #include "game/foundation/Engine.h"
 
+class HUDKeyHint;
 class HUDQTEEvent;
 
 /// The prompt of a quick-time event: tap it once, tap it many times, or swipe. It waits for `Delay`, and then reads the
@@ -45,6 +46,8 @@ public:
     Ref<SceneObject> SlashObject, SlashEndObject, SlashSucceedTweenObject;
     /// Holds those objects as for a swipe to the right, and is turned to the direction.
     Ref<SceneObject> SlashGuide;
+    /// Names the key that stands in for the swipe.
+    Ref<HUDKeyHint> SlashHint;
     /// It stays up after its swipe, for the show of success.
     bool SlashDelay = false;
 
@@ -63,13 +66,17 @@ private:
     /// The attack's key stands in for a tap, once taps count: in a fight it has been hammered all along.
     bool KeyCheck();
     void UpdateSlash();
+    void NameSlashKey();
+    /// The stick, or a key for walking, stands in for a swipe that way. It has to be pushed anew: the hero may have
+    /// been walking that way all along.
+    bool PushCheck();
     void Finish();
 
     Ref<HUDQTEEvent> eventParent;
     Phase phase = Phase::over;
     double phaseEnd = 0;
     int score = 0;
-    bool getTouchThisFrame = false, slashSucceed = false, slashFail = false;
+    bool getTouchThisFrame = false, slashSucceed = false, slashFail = false, isPushed = false;
     /// On the screen.
     Vec2 slashOrigin, slashEnd;
     /// In the world.

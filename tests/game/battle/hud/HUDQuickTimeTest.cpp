@@ -116,6 +116,40 @@ TEST_F(QuickTime, ASwipeWinsWhenItIsStraightOrDragsTheBladeHome) {
     EXPECT_EQ(events->currentQTE->SlashObject->localScale(), Vec3::one);
 }
 
+TEST_F(QuickTime, AFreshPushOfTheStickOrOfAKeyThatWayIsASwipe) {
+    const auto key = [this](Key down, bool isDown) {
+        isDown ? Input::postKeyDown(down) : Input::postKeyUp(down);
+        frames(2);
+    };
+    const auto stick = [this](float push) {
+        Input::postAxis(Axis::leftY, push);
+        frames(2);
+    };
+    const auto hint = [] { return textOf("SlashHint/Letters"); };
+
+    key(Key::s, true);
+    begin(swipe, 0, {0, -1});
+    frames(20);
+    EXPECT_EQ(hint(), "S");
+    EXPECT_EQ(events->currentQTE->Score(), 0) << "the hero was walking that way";
+    key(Key::s, false);
+    key(Key::d, true);
+    EXPECT_EQ(events->currentQTE->Score(), 0) << "to the side";
+    key(Key::d, false);
+    key(Key::s, true);
+    EXPECT_TRUE(finish());
+    key(Key::s, false);
+
+    begin(swipe, 0, {0, 1});
+    frames(20);
+    stick(0.3f);
+    EXPECT_EQ(hint(), "↑");
+    EXPECT_EQ(events->currentQTE->Score(), 0) << "hardly pushed";
+    stick(1);
+    EXPECT_TRUE(finish());
+    stick(0);
+}
+
 TEST_F(QuickTime, TheGameGetsItsSpeedBackHoweverTheEventEnds) {
     const Ref<PauseController> pauses = PauseController::Instance();
     begin(oneTap);
