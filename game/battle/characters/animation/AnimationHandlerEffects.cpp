@@ -1,5 +1,6 @@
 // The visual effects that a character owns: how they are tied to it, and when they end.
 #include "engine/animation/AnimationClip.h"
+#include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/animation/AnimationHandler.h"
 #include "game/battle/characters/animation/attachments/AttachBonePosition.h"
 #include "game/battle/characters/controller/CharController.h"
@@ -29,9 +30,11 @@ void callThunder() {
     if (room && room->thunderCtrl) room->thunderCtrl->DoOnce();
 }
 
-void startQuickTimeEvent(const BscFrameData& record) {
+/// Asks whoever steers that hero: nobody is asked about the motions of others, or while the hero fights by itself.
+void startQuickTimeEvent(const BscFrameData& record, const Ref<CharController>& hero) {
     const Ref<Scene3D> scene = Scene3D::Scene3DInstance();
-    if (!scene || !scene->GameUI) return;
+    if (!scene || !scene->GameUI || !hero || !scene->IsMainPC(&hero->object())) return;
+    if (hero->AI && hero->AI->isEnabled()) return;
     scene->GameUI->AddQTE(record.IP1, record.FP1, record.FP2, record.IP2, record.FP3, record.FP4, record.FP5,
                           record.FP6, record.FP7);
 }
@@ -77,7 +80,7 @@ void AnimationHandler::PlaceSFX(GameSFX& effect, Game::ETransformType placement,
 void AnimationHandler::OnEventSFX(const ClipEvent& event) {
     const Ref<BscFrameData> record = TheTables().BscData().GetBscFrameData(event);
     if (record->SP1 == "ThunderCall") return callThunder();
-    if (record->SP1 == "QTE") return startQuickTimeEvent(*record);
+    if (record->SP1 == "QTE") return startQuickTimeEvent(*record, m_CharController);
     PlayEventSFX(record->SP1, record->IP1, record->IP3);
     PlayEventSFX(record->SP2, record->IP2, record->IP4);
 }
