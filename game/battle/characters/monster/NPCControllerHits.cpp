@@ -7,6 +7,7 @@
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/combat/InterActiveInfo.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/dungeon/navigation/GridSystem.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/hud/world/HUDHPBar.h"
@@ -31,6 +32,15 @@ void CountWorldBossDamage(int damage) {
     if (!scene || !scene->GameMode(Game::BattleType::WorldBoss)) return;
     if (const Ref<WorldBossManager> fight = ThePlayer().worldBossManager; fight && fight->BossRecord)
         fight->PlayerDamage += damage;
+}
+
+/// A throw may lead into a wall or out of the fight's ground, from where nobody would come back.
+Vec3 LandingPlace(const MovableCharacter& thrown, Vec3 released) {
+    const GridSystem* ground = thrown.gridSystem.get();
+    const Grid* under = ground ? ground->GetGrid(released) : nullptr;
+    const Grid* nearest =
+        ground && !(under && under->IsCurrentZone) ? ground->GetClosestGridInCurrentZone_(released) : nullptr;
+    return thrown.ComputeHeight(nearest ? nearest->PathFindPos() : released);
 }
 
 } // namespace
@@ -137,7 +147,7 @@ Routine NPCController::HitCaughtProcess(Vec3 positionBefore, InterActiveInfo inf
 
 void NPCController::DropFromHold(Vec3 positionBefore, const InterActiveInfo& info) {
     recoilDir = {};
-    PlaceAt(info.m_iCaughtEndPos == 0 ? positionBefore : movable->ComputeHeight(Position()));
+    PlaceAt(info.m_iCaughtEndPos == 0 ? positionBefore : LandingPlace(*movable, Position()));
     object().setLocalRotation({});
     if (info.m_FlyItemTransform) SetFace(info.m_FlyItemTransform->position() - Position());
     else if (info.m_Activer) SetFace(info.m_Activer->Position() - Position());

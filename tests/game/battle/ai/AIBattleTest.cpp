@@ -180,6 +180,22 @@ TEST_F(AIBattleTest, AMonsterThatIsGrabbedHangsStillAndAttacksAgainAfterwards) {
     EXPECT_TRUE(isGrabbedAndLetGo()) << "as it rises from a fall";
 }
 
+TEST_F(AIBattleTest, AMonsterThatIsThrownOutOfTheRoomLandsWhereItCanComeBackFrom) {
+    NPCController& foe = monster(imp, rushes, {8, 0, 2});
+    await("its run", [&] { return gap(foe) < 6; }, 5);
+    InterActiveInfo grab{.m_Type = InterActType::HIT, .m_Activer = hero(), .m_AnimationID = AnimationID::HIT_MOVE};
+    grab.m_fCaugthTime = 0.5f;
+    grab.m_CaughtAnimationID = AnimationID::HIT_AIR_DOWN;
+    grab.m_iCaughtEndPos = 1;
+    foe.InterAct(grab);
+    frames(2);
+    foe.object().setPosition(Vec3::forward * 200);
+    await("its landing", [&] { return !foe.object().parent() || foe.object().parent() != hero()->TGP(); }, 3);
+    ASSERT_TRUE(foe.grid() && foe.grid()->IsCurrentZone);
+    EXPECT_LT(distance(foe.Position(), foe.grid()->Center()), 1);
+    await("a blow", [&] { return foe.CharAnimation()->IsPlayingAttack(); }, 30);
+}
+
 TEST_F(AIBattleTest, TheGoblinWaitsUntilTheHeroIsNearAndThenRuns) {
     NPCController& goblin = monster(battle().IntoGoblinID(), battle().IntoGoblinAI(), {2, 0, 2});
     await("its flight", [&] { return gap(goblin) > NPCAI::waitDistance + 1; }, 5);
@@ -190,7 +206,7 @@ TEST_F(AIBattleTest, TheGoblinWaitsUntilTheHeroIsNearAndThenRuns) {
 }
 
 TEST_F(AIBattleTest, AGoblinThatIsStunnedOnItsWayOutLeavesOnlyAfterwards) {
-    constexpr int stun = 10101202;
+    constexpr int stun = 10401102;
     const Ref<NPCController> goblin = &monster(battle().IntoGoblinID(), battle().IntoGoblinAI(), {2, 0, 2});
     goblin->PopOut();
     await("its exit", [&] { return goblin->CharAnimation()->IsPlayingOut(); });
