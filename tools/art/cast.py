@@ -115,6 +115,11 @@ HEROES = {
     11101: Character("Dawn_Hero_Cassian", "blade", PURPLE, [
         plate_armour("#453c68", "#26203e", "#b088f0", .18), cape("#6a34b0"), scarf("#6a34b0"), face(PALE, "#a060e8", "#9890b8", 16),
         hair("#dcdcf0", .2, 5), held(sword(1.12, .09, GLOAM_STEEL, "#b088f0"))], 1.08),
+    # As he was when he served the king, and is again for the length of his last skill.
+    11109: Character("Dawn_Hero_CassianDusk", "blade", PURPLE, [
+        plate_armour("#221a38", "#120e20", GLOAM_LIGHT, .34), cape("#8c1cb0", 1.1), scarf("#120e20"), face("#b8a4dc", "#ff80f0", "#dcdcf0", 20),
+        hair("#dcdcf0", .2, 5), helm("#221a38", GLOAM_LIGHT, 135), horns("#120e20", 1.1), bat_wings("#5c1c8c"),
+        held(sword(1.3, .12, ("#2a1c4c", GLOAM_LIGHT), GLOAM_LIGHT))], 1.14),
     11201: Character("Dawn_Hero_Elowen", "staff", GREEN, [
         robe("#d8cfa0", "#5c8a3c", FAIR), cape("#4c7c38", .95), pauldrons("#5c9a44", "#8cc45c"), face(FAIR, "#6ab848", "#6a4428", -4),
         hair("#8a5630", .5), long_ears(FAIR), antlers("#e0cca0"), held(staff(orb(GREEN, WOOD)))], .9),

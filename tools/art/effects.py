@@ -13,15 +13,22 @@ from svg import save_image
 GOLD, SUN, STEEL, EMBER, FLAME = "#ffbe48", "#ffdc78", "#96b9f0", "#ff7a30", "#ffa03c"
 ICE, SEA, TEAL, LEAF, MOSS = "#78c8ff", "#48a8f0", "#48d8c0", "#74d450", "#5c9c3c"
 EARTH, DUST, BLOOD, ROSE, VENOM = "#9c7450", "#c8b090b0", "#f04848", "#ff8cb4", "#a0d030"
-DUSK, GLOAM, NIGHT, STORM, DANGER = "#9c68f8", "#6c40d8", "#301c50", "#88a8ff", "#ff3830"
+DUSK, GLOAM, NIGHT, STORM, DANGER, GLOAM_ROSE = "#9c68f8", "#6c40d8", "#301c50", "#88a8ff", "#ff3830", "#f090f0"
 GRADES = {"money": GOLD, "white": "#c6ccdf", "green": "#55bd5c", "blue": "#449ff0", "purple": "#a660ea", "gold": "#e9b95a", "red": "#dd4447"}
 
 # An ultimate's effect begins this long before each of its blows, so that something can fall from the sky.
 LEAD = .15
 
 
-def projectile(*parts):
-    return [("+ ProjectileComponent", " _pCenterTransform=Center", [])] + within("Center", [("T_GP", "", [])] + sum(parts, []))
+def projectile(*parts, flight=""):
+    """It flies by code, or by a clip of SFX/Clips."""
+    clip = [("+ ClipPlayer", f" clips=SFX/Clips/{flight} playsAutomatically", [])] if flight else []
+    return [("+ ProjectileComponent", " _pCenterTransform=Center", [])] + within("Center", clip + [("T_GP", "", [])] + sum(parts, []))
+
+
+def flask(flight):
+    return projectile(quad("Drop", VENOM, .95, (0, .4, 0), (-45, 0, 0)), steady("Orb", VENOM, .8, (0, .3, 0), .3, on_top=True),
+                      wake("Drop", VENOM, .3, 24, .35, (0, .3, 0), gravity=5), flight=flight)
 
 
 def shot(picture, color, length, width=None, height=1):
@@ -128,6 +135,11 @@ BLOWS = {
     "slash_gloam": sweep(GLOAM, 2.3, tilt=22, degrees=12),
     "trail_blade": blade_trail(SEA, 1),
     "trail_heavy": blade_trail(EMBER, .9),
+    "trail_dusk": blade_trail(DUSK, 1.3),
+    "dusk_fore": sweep(DUSK, 3.4, tilt=8, life=.28) + sweep(NIGHT, 2.8, tilt=8, life=.28, height=.8),
+    "dusk_back": sweep(DUSK, 3.4, True, -10, life=.28) + sweep(NIGHT, 2.8, True, -10, life=.28, height=.8),
+    "dusk_chop": downswing(DUSK) + decal("Cracks", DUSK, 1.8, .45, 2.2, delay=.06) + wave(DUSK, 2.2, .3, z=2.2, delay=.06),
+    "hit_dusk": flash("Cut", DUSK, 2.8, .14, degrees=(15, 165)) + hit(GLOAM_ROSE, "Star", .9),
     "hit_slash": flash("Cut", SUN, 2.4, .14, degrees=(15, 165)) + hit(FLAME, "Star", .8),
     "hit_blunt": hit(FLAME, "Impact", 1.3),
     "hit_magic": hit(SUN, "Star", 1.1) + flash("Ring", SUN, 1, .18),
@@ -160,11 +172,35 @@ PROJECTILES = {
     "fly_rowan": projectile(shot("Cut", BLOOD + "b0", 4, 3, .95), shot("Arrow", FLAME, 2.4, 3.2), wake("Drop", BLOOD, .35, 40, .4, degrees=0, gravity=8)),
 }
 
+# Where each of the rogue's flasks comes to rest.
+TOSSES = {"ahead": (0, 0, 2.6), "left": (-2.3, 0, -1.1), "right": (2.3, 0, -1.1)}
+
+# What skills throw and leave behind, and what becomes of it.
+AFTERMATH = {
+    **{f"fly_flask_{way}": flask(f"Toss{way.capitalize()}") for way in TOSSES},
+    "sfx_flask_burst": wave(VENOM, 2.4) + flash("Impact", VENOM, 1.8, at=(0, .4, 0)) + outwards("Puff", "#7c48b0a0", 9, 2.1, 1, .8)
+                       + scatter("Crystal", VENOM, 8, 6, .3, radius=.3),
+    "sfx_fire_burst": wave(EMBER, 2.6, .35) + flash("Impact", FLAME, 3, .2, (0, .8, 0)) + outwards("Fire", EMBER, 12, 2.5, 1.1, .4, .6, degrees=0)
+                      + scatter("Rock", "#583028", 7, 8, .35),
+    "sfx_embers": decal("Cracks", EMBER, 2.2, 1, degrees=(0, 360), grow=(1, 1), colorOverLife=FADE_BOTH)
+                  + emitter("Fire", EMBER, (.35, .6), (.35, .5), (0, .2, 0), during=.9, perSecond=34, shape="ring", radius=2.2, gravity=-4,
+                            sizeOverLife=(.5, 1, .7, .2))
+                  + rising("Star", FLAME, 2, .2, 2.4, perSecond=10, during=.9),
+    "sfx_star_fall": decal("Sun", SUN, 1.7, .6, spin=60, colorOverLife=FADE_BOTH)
+                     + emitter("Comet", SUN, 3.2, .34, (-2.6, 6.4, 0), (0, 0, 202), shape="cone", spreadDegrees=0, speed=20, facing="flight", delay=.2)
+                     + wave(GOLD, 1.8, .3, delay=.5) + flash("Star", SUN, 1.8, .2, (0, .5, 0), delay=.5) + sparks(GOLD, 8, 9, at=(0, .3, 0), delay=.5),
+    "sfx_borin_throw": outwards("Puff", DUST, 7, 1.8, .8) + sweep(FLAME, 2.2, tilt=50, degrees=38, height=1.2),
+    "sfx_borin_crash": quake(FLAME, EARTH, 2.6, 4.6) + outwards("Puff", DUST, 9, 2.6, 1.1, z=4.6),
+    "sfx_squire": column(GOLD, 3) + decal("Sigil", GOLD, 1.2, .7, spin=60, colorOverLife=FADE_BOTH),
+    "sfx_dusk_change": decal("Disc", NIGHT, 1.5, 1.1, grow=(.2, 1, 1, 1, .6)) + whirl(DUSK, 1.7, .5, height=.2) + whirl(GLOAM, 1.4, .5, height=.8, delay=.15)
+                       + emitter("Fire", DUSK, (.5, .9), .5, (0, .3, 0), during=.6, perSecond=40, shape="ring", radius=1.1, gravity=-6),
+}
+
 # Each hero's three skills; the first is the flash at the weapon where the skill is a projectile.
 SKILLS = {
     "aldric": (
         cleave(GOLD) + fan_of("Star", SUN, .6),
-        whirl(GOLD, 3.5) + whirl(SUN, 2.6, degrees=180, height=1.2) + outwards("Star", SUN, 12, 3.5, .6),
+        whirl(GOLD, 3, .32, height=.5) + whirl(SUN, 2.2, .28, degrees=180, height=1) + outwards("Star", SUN, 5, 3, .5, .35),
         decal("Sun", GOLD, 5, .5, spin=40, delay=LEAD) + rain_beside("Sword", SUN, 3.7, 1.3, 2.4, 4, LEAD + .05) + whirl(SUN, 3.4, .3, delay=LEAD)
         + sparks(SUN, 14, 20, .5, shape="ring", delay=LEAD)),
     "lyra": (
@@ -177,13 +213,13 @@ SKILLS = {
         decal("Sigil", SUN, 4.5, .5, 4, colorOverLife=FADE_BOTH) + sprouts("Pillar", SUN, 3.4, 9, .35, (0, 0, 4), shape="ring", radius=3.4, aspect=.3, degrees=0, delay=LEAD)
         + rising("Star", GOLD, 4, .7, 5, at=(0, .2, 4), burst=12, delay=LEAD)),
     "borin": (
-        quake(FLAME, EARTH, 2.3, 2.2) + flash("Impact", FLAME, 2.6, at=(0, .6, 2)) + fan_of("Puff", DUST, 1.1, 7),
+        flash("Impact", FLAME, 2, at=(0, .8, 1.5)) + sparks(SUN, 10, 9, at=(0, .8, 1.5)) + outwards("Puff", DUST, 6, 1.6, .7, z=1.4),
         wave(GOLD, 5.5, .6) + decal("Sigil", GOLD, 2.4, .9, colorOverLife=FADE_BOTH)
         + emitter("Shield", GOLD, 1.1, .9, (0, 1, 0), burst=9, shape="ring", radius=1, speed=6, drag=4) + flash("Shield", SUN, 1.7, .7, (0, 2.8, 0), degrees=0),
         quake(FLAME, EARTH, 5, delay=LEAD) + sprouts("Spike", EARTH, 1.2, 15, .5, shape="ring", radius=3.8, delay=LEAD) + outwards("Puff", DUST, 9, 4.5, 1.4, delay=LEAD)),
     "kestrel": (
         thrust(TEAL, 6, .7, yaw=9) + thrust(TEAL, 6, .7, yaw=-9, delay=.06) + lane(lambda z, t: flash("Star", TEAL, 1.2, at=(0, .8, z), delay=t), steps=3),
-        whirl(VENOM, 3.5) + outwards("Puff", "#7c48b0b0", 12, 3.3, 1.5, .8) + rising("Drop", VENOM, 3, .45, perSecond=30, during=.4),
+        whirl(TEAL, 1.9, .3) + outwards("Drop", VENOM, 9, 1.6, .4, .3, .9),
         whirl(TEAL, 5, .35, delay=LEAD) + whirl(TEAL, 3.2, .35, backhand=True, delay=LEAD)
         + outwards("Feather", TEAL, 26, 5, 1.1, .55, 1, spin=(-400, 400), delay=LEAD)),
     "ignis": (
@@ -343,9 +379,17 @@ SWING_CLIP = """Swing length=0.42
 """
 
 
+def toss_clip(way):
+    """Thrown in an arc, it bounces once and lies there until it bursts."""
+    x, _, z = TOSSES[way]
+    keys = " ".join(f"{time}={x * share:.2f},{height},{z * share:.2f}" for time, share, height in
+                    ((0, .1, 1.1), (.12, .4, 1.5), (.3, .8, .1), (.4, .92, .4), (.5, 1, .05), (1.3, 1, .05)))
+    return f"Toss{way.capitalize()} length=1.3 wrap=once\n  + position {keys}\n"
+
+
 def templates():
     skills = {f"sfx_{hero}{number}": parts for hero, three in SKILLS.items() for number, parts in enumerate(three, 1)}
-    in_battle = BLOWS | PROJECTILES | skills | MONSTERS | STATES | PICKED_UP | ON_THE_HUD
+    in_battle = BLOWS | PROJECTILES | AFTERMATH | skills | MONSTERS | STATES | PICKED_UP | ON_THE_HUD
     for path, parts in ({f"BSC/{name}": parts for name, parts in in_battle.items()} | GENERAL).items():
         yield f"SFX/{path}.tree", "\n  ".join([path.split("/")[-1]] + lines_of(parts)) + "\n"
 
@@ -356,7 +400,8 @@ def outputs():
         picture = name.removesuffix("OnTop")
         shader = "Particles/Inked" if picture == name else "Particles/InkedOnTop"
         texts[f"SFX/Materials/{name}.material"] = f"{shader} _MainTex=Textures/Effects/{picture}\n"
-    for path, text in (texts | {"SFX/Clips/Swing.clip": SWING_CLIP}).items():
+    clips = {"SFX/Clips/Swing.clip": SWING_CLIP} | {f"SFX/Clips/Toss{way.capitalize()}.clip": toss_clip(way) for way in TOSSES}
+    for path, text in (texts | clips).items():
         yield path, functools.partial(lambda text, file: file.write_text(text), text)
     for name, draw in PICTURES.items():
         yield f"Textures/Effects/{name}.png", functools.partial(lambda draw, file: save_image(draw(), file), draw)

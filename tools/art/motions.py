@@ -131,6 +131,24 @@ def shaking(motion, until):
     return with_pose(motion, shake)
 
 
+def whirlwind(guard, turns, begin, end, seconds):
+    """Whirls on the spot with the weapon held out, for as long as the player steers."""
+    gathered = guard | CROUCH | SLASH[0]
+    held_out = keyed((0, guard), (begin - .05, gathered), (begin + .1, WHIRL), (end, WHIRL), (seconds, guard))
+    return with_pose(held_out, lambda time, _: {"Hips": (0, 360 * turns * np.clip((time - begin) / (end - begin), 0, 1), 0)})
+
+
+def hurling(guard):
+    """Seizes those in front at 0.35 seconds, heaves them overhead, and lets go at 1.15, when they land five metres ahead."""
+    seize, heave, throw = LUNGE | REACH, trunk(-22, nod=-10) | arms((-165, 0, 14), 12), LUNGE | trunk(32, nod=20) | arms((-95, 0, 10), 5)
+    acting = keyed((0, guard), (.2, guard | CROUCH | trunk(15)), (.35, seize), (.45, seize), (.75, guard | heave), (.85, guard | heave),
+                   (.98, throw), (1.15, throw), (1.5, guard))
+
+    def course(time, _):
+        return {"held": (0, np.interp(time, (.4, .7, .85, 1, 1.15), (0, 1.9, 1.9, 1.5, .1)), np.interp(time, (.4, .7, .85, 1.15), (0, -.9, -.7, 4.6)))}
+    return with_pose(acting, course)
+
+
 def breathing(guard):
     sway = {"Spine": (2.5, 0, 0), "Head": (-2, 3, 0), "Cape": (5, 0, 0), "LeftArm": (0, 0, 3), "RightArm": (0, 0, -3)} | legs(-4, 8, -4, 8, 0)
     breath = guard | {name: np.add(guard[name], angles) for name, angles in sway.items()}
@@ -260,6 +278,8 @@ MOTIONS = GAITS | {
                  (.8, LYING | {"lift": .05}), (1, LYING)),
     "dead": keyed((0, LYING), (.5, LYING)),
     "revive": keyed((0, LYING), (.55, KNEEL), (1, STAND)),
+    "sink": keyed((0, STAND), (.15, KNEEL), (.5, KNEEL | {"lift": -1.9})),
+    "emerge": keyed((0, KNEEL | {"lift": -1.9}), (.25, KNEEL | {"lift": -1.7}), (.55, KNEEL), (.75, ROAR), (1, ROAR), (1.2, STAND)),
     "air_up": keyed((0, STAND), (.4, FLUNG | {"lift": .3})),
     "air_stay": keyed((0, FLUNG | {"lift": .3}), (.15, FLUNG | {"lift": .34}), (.3, FLUNG | {"lift": .3})),
     "air_down": keyed((0, FLUNG | {"lift": .3}), (.4, LYING)),
@@ -303,6 +323,8 @@ MOTIONS |= {
     "staff_threat3": threat(GUARDS["staff"], 2.15, *zip((1.15, 1.45, 1.75), REPERTOIRE["staff"][4])),
     "blade_lunge": stepping(blows(GUARDS["blade"], .6, (.25, THRUST)), .6, .25),
     "heavy_lunge": stepping(blows(GUARDS["heavy"], .6, (.25, BACKHAND)), .5, .25),
+    "blade_whirlwind": whirlwind(GUARDS["blade"], 6, .25, 2.3, 2.6),
+    "heavy_hurl": hurling(GUARDS["heavy"]),
     "imp_wait": bent(MOTIONS["blade_wait"], STOOP | legs(-35, 60, -35, 60, 8)),
     "brute_wait": bent(MOTIONS["heavy_wait"], HULK),
 }
@@ -329,4 +351,6 @@ def clip(motion, name=None):
     if "opposite" in poses[0]:
         tracks["T_GP", "translation"] = np.array([REFERENCE.T @ (0, 0, pose["opposite"]) for pose in poses])
         tracks["T_GP", "rotation"] = rotation_track([REFERENCE.T @ rotation(y=180 if pose["opposite"] else 0) for pose in poses])
+    if "held" in poses[0]:
+        tracks["T_GP", "translation"] = np.array([REFERENCE.T @ pose["held"] for pose in poses])
     return Clip(name or motion, times, tracks)

@@ -1,7 +1,8 @@
 """The skeleton that every character shares, so that every clip fits every one of them.
 
 A pose maps bone names to (x, y, z) angles. "lift" raises the body off the ground, "travel" carries it forward.
-"camera" and "looks_at" are points of a cut-in, and "opposite" is how far ahead a hero stands who is hung from "T_GP".
+"camera" and "looks_at" are points of a cut-in. "opposite" is how far ahead a hero stands who is hung from "T_GP", and "held" where
+a grab carries those whom it has caught.
 """
 import numpy as np
 

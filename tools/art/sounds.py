@@ -5,7 +5,7 @@ from synth import *
 
 PEAK = .5
 # A blow that lands stands out from all else in a fight, and a swing only announces it.
-PEAKS = {"impact": .65, "swing": .3, "bow": .35, "whoosh": .3, "threat": .3, "Voice_Splendid": .57, "Voice_Glorious": .66, "Voice_Matchless": .75}
+PEAKS = {"impact": .65, "swing": .3, "turn": .3, "embers": .2, "bow": .35, "whoosh": .3, "threat": .3, "Voice_Splendid": .57, "Voice_Glorious": .66, "Voice_Matchless": .75}
 LOOP_PEAKS = {"SE/SE_Rain": PEAK / 4}
 # What a fight repeats all the time has several takes, each at another pitch.
 TAKES = {"": 1, "-2": 1.12, "-3": .9}
@@ -60,6 +60,10 @@ REPEATED = {
     "impact_slash": lambda pitch: driven(layered(burst(6500 * pitch, .07), burst(2800 * pitch, .16), thump(280 * pitch, 110 * pitch, .16) * .45)),
     "impact_blunt": lambda pitch: driven(layered(burst(4500 * pitch, .04) * .8, burst(1500 * pitch, .14), thump(210 * pitch, 66 * pitch, .26) * .55)),
     "impact_magic": lambda pitch: driven(layered(burst(6000 * pitch, .14) * .6, burst(2000 * pitch, .2), thump(700 * pitch, 240 * pitch, .2) * .6)),
+    "turn_blade": lambda pitch: layered(whoosh(900 * pitch, 2300 * pitch, .26), (.05, whoosh(5200 * pitch, 3000 * pitch, .18) * .35)),
+    "crash": lambda pitch: driven(layered(thump(170 * pitch, 60 * pitch, .35), burst(900 * pitch, .3), (.05, burst(2400 * pitch, .18) * .6))),
+    "burst_fire": lambda pitch: driven(layered(thump(190 * pitch, 60 * pitch, .4), burst(700 * pitch, .5), burst(3600 * pitch, .3) * .5)),
+    "burst_flask": lambda pitch: layered(play(metal, "A6 E7 C7", .02) * .5, burst(5200 * pitch, .09) * .8, (.04, burst(1100 * pitch, .35) * .6)),
     "blast": lambda pitch: driven(layered(thump(140 * pitch, 45 * pitch, .7), burst(380 * pitch, .8), burst(2600 * pitch, .35) * .7), 2),
     # It swells for as long as the ground is marked.
     "threat": lambda pitch: layered(whoosh(160 * pitch, 900 * pitch, .8), call((62 * pitch, 80 * pitch, 118 * pitch), .8, OH) * .8),
@@ -69,6 +73,12 @@ REPEATED = {
 EFFECTS = {
     **{name + take: make(pitch) for name, make in REPEATED.items() for take, pitch in TAKES.items()},
     "whoosh": whoosh(400, 1100, .26),
+    "seize": layered(thump(230, 120, .14), whoosh(700, 300, .2) * .6),
+    "heave": layered(whoosh(260, 900, .34), whoosh(2400, 900, .3) * .3),
+    "embers": layered(noise(900, .8, 1) * .25, *((at, burst(3000 + 900 * i, .03) * .7) for i, at in enumerate((.05, .19, .28, .46, .6, .71)))),
+    "star_fall": layered(whoosh(2600, 500, .5) * .5, play(bell, "D7 B6 F#6 D6", .07) * .4, (.5, thump(200, 90, .25)), (.5, SPARKLE * 1.5)),
+    "muster": play(horn, "D4 A4 D5:4", .1),
+    "dusk_change": layered(call((60, 75, 110), .9, OH), whoosh(160, 900, .8) * .6, (.55, play(strings, "D3+F3+A3:3", .2) * .8)),
     "cast_heal": play(bell, "D5 F#5 A5 E6", .09),
     # The heroes' passives
     "ember_flare": layered(whoosh(300, 1800, .5), (.1, thump(180, 90, .4)), (.15, play(horn, "D4+A4 F#4+D5:4", .1) * .6)),

@@ -304,6 +304,13 @@ SKILLS = {
     "skill_breakwater": skill("knocked-out-stars", TEAL),
     "skill_duskmark": skill("eclipse", PURPLE),
     "skill_brambles": skill("thorny-tentacle", GREEN),
+    "skill_whirlwind": skill("tornado", GOLD),
+    "skill_muster": skill("rally-the-troops", DAWN),
+    "skill_hurl": skill("throwing-ball", BRONZE),
+    "skill_embers": skill("burning-embers", RED),
+    "skill_flask": skill("bubbling-flask", GREEN),
+    "skill_duskform": skill("horned-helm", PURPLE),
+    "skill_starfall": skill("falling-star", GOLD),
 }
 
 ATLASES = {"Atlas/Common": SPRITES, "UILocal/Atlas/Dawn_Heroskill": SKILLS}
