@@ -48,6 +48,8 @@ protected:
                 return influence && influence->CheckBuff(effectID);
             });
         });
+        runFor(0.3f);
+        screenshot(concat("Kit", effectID));
     }
 };
 
@@ -110,6 +112,8 @@ TEST_F(HeroKits, AldricWithstandsAndCassianRisesFromTheFirstLethalBlow) {
         runFor(1);
         strike(hero(), deadly);
         EXPECT_FALSE(hero().IsDead()) << heroID;
+        runFor(0.3f);
+        screenshot(concat("Kit", heroID));
         await("Its health", [] { return hero().CharAttr()->HP() > 0; }, 3);
         runFor(3.5f);
         strike(hero(), deadly);
@@ -117,6 +121,21 @@ TEST_F(HeroKits, AldricWithstandsAndCassianRisesFromTheFirstLethalBlow) {
         BattleInfo::Instance()->ToOtherScene(Main::LobbyScene);
         awaitScene(Main::LobbyScene);
     }
+}
+
+TEST_F(HeroKits, TheDuskreaversSuitFeedsItsWearer) {
+    server.order(R"(set heroes.10101.parts ["121005040000000000", "131005040000000000", "141005040000000000",)"
+                 R"( "111005040000000000", "151005040000000000", "161005040000000000"])");
+    fightAs(10101);
+    const CharacterAttribute& numbers = *hero().CharAttr();
+    EXPECT_FLOAT_EQ(numbers.AttackSpeed(), 1.08f);
+    EXPECT_GT(numbers.CRIADDamage(), 0);
+    const auto rises = [this](std::string_view gauge, const std::function<int()>& value) {
+        await(concat("More ", gauge), [&, last = value()]() mutable { return std::exchange(last, value()) < last; }, 60);
+    };
+    hero().SetHP(numbers.MaxHP() / 2);
+    rises("health", [&] { return numbers.HP(); });
+    rises("mana", [&] { return numbers.MP(); });
 }
 
 } // namespace

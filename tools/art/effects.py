@@ -311,7 +311,7 @@ STATES = {
     "buff_bastion": quake(GOLD, EARTH, 1.8) + steady("Shield", EARTH, 1.1, (0, 1.1, .5), .3, degrees=0) + steady("Ring", GOLD, 2.2, (0, GROUND, 0), facing="level"),
     "sfx_shadowstep": outwards("Puff", "#202840c0", 9, 1.3, .9, .45, .3) + outwards("Feather", TEAL, 7, 1.6, .6, .5, .8, spin=(-400, 400)),
     "buff_kindled": flash("Impact", EMBER, 1.6, .2) + aura("Fire", EMBER, 5, .4, life=(.4, .6), at=(0, .9, 0)) + steady("Ring", EMBER, 1.8, (0, GROUND, 0), facing="level"),
-    "buff_fury": wave(BLOOD, 2.6) + sprouts("Bolt", STORM, 2.2, 3, .25, shape="ring", radius=1, aspect=.3) + aura("Chevron", BLOOD, 6, .5, speed=2.6),
+    "buff_fury": wave(STORM, 2.2) + sprouts("Bolt", STORM, 2.2, 3, .25, shape="ring", radius=1, aspect=.3) + aura("Chevron", BLOOD, 6, .5, speed=2.6),
     "sfx_frost_ring": wave(ICE, 3.5) + sprouts("Spike", ICE, 1.2, 16, .8, shape="ring", radius=2.8) + outwards("Snow", ICE, 14, 3.3, .6, .5),
     "buff_aim": steady("Target", FLAME, 1.7, (0, GROUND, 0), facing="level"),
     "buff_sunrise": decal("Sun", GLOAM, 1.8, 2, spin=-50, colorOverLife=FADE_BOTH) + rising("Puff", GLOAM + "a0", .8, .8, 1.5, perSecond=14, during=1.4)
