@@ -237,6 +237,7 @@ TEST_F(LaneBattle, ABuffReachesItsGroupAndTheMinionsThatComeLater) {
         return values;
     };
     await("Minions", [] { return !actors().PCMonster().empty() && !actors().Monster().empty(); });
+    play("wait 0.2"); // the heroes' passives reach their minions, too
     // Hero, minion and tower of the player's side, then those of the enemy's.
     for (const auto& [target, reached] : {std::pair(1, "x-----"), std::pair(5, "-xx---"), std::pair(8, "-----x"),
                                           std::pair(6, "---x--"), std::pair(7, "----x-"), std::pair(14, "------")}) {
