@@ -131,7 +131,8 @@ TEST_F(HeroKits, TheDuskreaversSuitFeedsItsWearer) {
     EXPECT_FLOAT_EQ(numbers.AttackSpeed(), 1.08f);
     EXPECT_GT(numbers.CRIADDamage(), 0);
     const auto rises = [this](std::string_view gauge, const std::function<int()>& value) {
-        await(concat("More ", gauge), [&, last = value()]() mutable { return std::exchange(last, value()) < last; }, 60);
+        await(
+            concat("More ", gauge), [&, last = value()]() mutable { return std::exchange(last, value()) < last; }, 60);
     };
     hero().SetHP(numbers.MaxHP() / 2);
     rises("health", [&] { return numbers.HP(); });
