@@ -21,16 +21,17 @@ protected:
     static CommonData& data() { return TheTables(); }
 };
 
-TEST_F(HeroSkills, APriestessWashesOffEveryAilment) {
-    constexpr int cleansing = 10301402, firstInUse = 10'000'000;
+TEST_F(HeroSkills, APriestessWashesOffAllThatAFoeCanLayOnTheTeam) {
+    constexpr int cleansing = 10301402, firstInUse = 10'000'000, opponents = 0;
     const EffectTable cure(cleansing);
-    const List<int> cured = *EffectTable::SplitSemicolon(cure.StringAttr1);
+    List<int> cured = *EffectTable::SplitSemicolon(cure.StringAttr1);
+    cured.add(cure.Attr1);
     for (const int id : data().mEffectTable.GetIDList()) {
         const EffectTable effect(id);
-        const bool isAilment =
-            effect.SkillType == SkillTypes::Status && (effect.EffectType == 2 || effect.EffectType == 3);
-        if (isAilment && id >= firstInUse)
-            EXPECT_TRUE(cured.contains(id) || cure.Attr1 == id) << "Add " << id << " to effect " << cleansing;
+        if (id < firstInUse || effect.TargetType != opponents) continue;
+        const bool lasts = effect.SkillType == SkillTypes::Status || effect.SkillType == SkillTypes::DefenceUp;
+        const int harm = effect.SkillType == SkillTypes::GrantBuff ? effect.Attr1 : lasts ? id : 0;
+        if (harm != 0) EXPECT_TRUE(cured.contains(harm)) << "Add " << harm << " to effect " << cleansing;
     }
 }
 
