@@ -284,6 +284,7 @@ MONSTERS = {
                         + rising("Star", "#40f0d0", 1.3, .3, 2.6, (.9, 1.3), perSecond=26, during=1.8),
     "sfx_gloam_storm": wave(GLOAM, 3) + sprouts("Bolt", GLOAM, 3, 5, .4, (0, 0, -1), shape="ring", radius=1.6, aspect=.22),
     "warn_fan": warning("WarnFan", 2 * 4 / .96),
+    "warn_fan_slow": warning("WarnFan", 2 * 4 / .96, 1.45),
     "warn_lane": warning("WarnLane", 6.1, z=3, aspect=.38),
     "warn_circle": warned_circle(3.5),
     "warn_wide": warned_circle(5, LONG_HEED, blows_for=.6),

@@ -323,6 +323,7 @@ MOTIONS |= {
     "staff_threat3": threat(GUARDS["staff"], 2.15, *zip((1.15, 1.45, 1.75), REPERTOIRE["staff"][4])),
     "blade_lunge": stepping(blows(GUARDS["blade"], .6, (.25, THRUST)), .6, .25),
     "heavy_lunge": stepping(blows(GUARDS["heavy"], .6, (.25, BACKHAND)), .5, .25),
+    "heavy_lesson": threat(GUARDS["heavy"], 2.5, (1.5, SMASH)),
     "blade_whirlwind": whirlwind(GUARDS["blade"], 6, .25, 2.3, 2.6),
     "heavy_hurl": hurling(GUARDS["heavy"]),
     "imp_wait": bent(MOTIONS["blade_wait"], STOOP | legs(-35, 60, -35, 60, 8)),

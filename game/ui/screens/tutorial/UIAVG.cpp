@@ -29,11 +29,12 @@ constexpr Vec2 bubbleMargins{100, 52};
 TableRow FirstLineOf(int talkID) { return TheTables().mAVGTable2.Row(talkID, 0); }
 TalkKind KindOf(int talkID) { return FirstLineOf(talkID).Get("WaitForEvent", TalkKind::dialogue); }
 
-/// A line that explains a control has a second text, for players at a keyboard.
+/// A line that explains a control has texts of its own for players at a keyboard, or with a controller.
 std::string LineText(const std::string& key) {
-    const std::string withKeys = key + "_Keys";
-    const bool namesKeys = Input::lastDevice() == InputDevice::keyboardAndMouse && Translations::has(withKeys);
-    return Translations::text(namesKeys ? withKeys : key);
+    const InputDevice device = Input::lastDevice();
+    if (device == InputDevice::touchScreen) return Translations::text(key);
+    const std::string forDevice = key + (device == InputDevice::controller ? "_Pad" : "_Keys");
+    return Translations::text(Translations::has(forDevice) ? forDevice : key);
 }
 
 /// The bytes that are typed at once from the start of `rest`: a markup tag, or one character.
