@@ -18,9 +18,7 @@ protected:
         fightByItself(true);
     }
     /// The hero's own AI does the walking and the fighting.
-    static void fightByItself(bool yes) {
-        battle().SetAutoAIEnable(ZephMainController::EAutoAIEnable::AutoBtn, yes);
-    }
+    static void fightByItself(bool yes) { battle().SetAutoAIEnable(ZephMainController::EAutoAIEnable::AutoBtn, yes); }
     void obey() {
         for (const char* lead : {"GiveUpDialog/NoBtn", "PauseDialog/ResumeBtn", "_confirm_Btn"})
             if (isShown(lead)) play(concat("tap ", lead));
