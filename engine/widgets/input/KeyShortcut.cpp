@@ -8,12 +8,29 @@ namespace engine {
 
 DESCRIBE(KeyShortcut, key, ("private"), isDown_)
 
+namespace {
+
+/// What a key has clicked last.
+struct Click {
+    Key key = Key::none;
+    const KeyShortcut* shortcut = nullptr;
+    double time = 0;
+} lastClick;
+
+constexpr double hammeringSeconds = 0.6;
+
+} // namespace
+
 void KeyShortcut::update() {
     if (!Input::wasPressed(key) && !Input::wasReleased(key)) return;
     const Ref<TouchArea> area = object().get<TouchArea>();
-    const bool answers = area && area->isReachable() && !TextField::focused();
+    const bool isForAnother = lastClick.key == key && lastClick.shortcut != this &&
+                              std::abs(Clocks::real() - lastClick.time) < hammeringSeconds;
+    const bool answers = area && area->isReachable() && !TextField::focused() && !isForAnother;
     if (Input::wasReleased(key)) {
-        if (release() && answers) Pointers::sendClick(*area);
+        if (!release() || !answers) return;
+        lastClick = {key, this, Clocks::real()};
+        Pointers::sendClick(*area);
     } else if (answers) {
         isDown_ = true;
         Pointers::sendPress(*area, true);

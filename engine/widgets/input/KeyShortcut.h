@@ -5,7 +5,7 @@
 namespace engine {
 
 /// Lets a key press, release and click the touch area on its object, as long as a finger could and no text field has
-/// the focus.
+/// the focus. A key that has just clicked something else doesn't count: whoever hammers it means what is gone now.
 class KeyShortcut : public Component {
 public:
     Key key = Key::none;

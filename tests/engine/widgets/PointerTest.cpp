@@ -218,6 +218,23 @@ TEST_F(PointerTest, AShortcutActsWhereAFingerCouldUnlessATextIsBeingTyped) {
     EXPECT_EQ(takeNotes(), "");
 }
 
+TEST_F(PointerTest, AHammeredKeyDoesntGoOnToTheNextShortcut) {
+    show("All\n  A from=UI/Kit/Button\n    + KeyShortcut key=space\n  B from=UI/Kit/Button off\n    + KeyShortcut "
+         "key=space");
+    the<Button>("A")->onClick += {nullptr, [] {
+                                      const SceneObject& a = the<Button>("A")->object();
+                                      a.parent()->find("B")->setActive(true);
+                                      the<Button>("A")->object().setActive(false);
+                                  }};
+    play("key space");
+    listen();
+    play("key space");
+    EXPECT_EQ(takeNotes(), "");
+    runFor(1);
+    play("key space");
+    EXPECT_EQ(takeNotes(), "B.press B.release B.click");
+}
+
 TEST_F(PointerTest, KeysNavigateWhatAFingerCouldReach) {
     show(R"(Window
   + KeyNavigation
