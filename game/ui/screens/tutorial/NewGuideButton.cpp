@@ -1,6 +1,7 @@
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/input/KeyShortcut.h"
 #include "game/data/CommonData.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/ui/framework/CUIManager.h"
@@ -92,6 +93,8 @@ void NewGuideButton::TargetButton() {
         if (const Ref<TouchArea> area = Collider()) m_passedDrags = std::exchange(area->passesDrags, false);
     }
     object().setActive(true);
+    // The back key does nothing of its own meanwhile, so that the lesson hears of the step.
+    if (m_sType == "Back") object().getOrAdd<KeyShortcut>()->key = Key::escape;
     if (object().get<Button>()) {
         ShowArrow();
         AddClickEntries();
@@ -103,6 +106,7 @@ void NewGuideButton::ReleaseTarget() {
     if (!std::exchange(m_isTargeted, false)) return;
     DestroyArrow(false);
     ClearNext();
+    if (m_sType == "Back") object().get<KeyShortcut>()->key = Key::none;
     if (const Ref<TouchArea> area = Collider()) area->passesDrags = m_passedDrags;
 }
 

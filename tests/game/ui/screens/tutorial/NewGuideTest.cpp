@@ -73,6 +73,16 @@ TEST_F(Lessons, GiveTheBackKeyBackWhileTheBackButtonIsOutOfReach) {
     EXPECT_EQ(windows.getWindowCount(), 0);
 }
 
+TEST_F(Lessons, LetTheBackKeyTapTheBackButtonThatTheyPointAt) {
+    addButton("D", "Back");
+    teach("7,0,Leave,1,1,0", "Leave,Back,D,Go,0\nGo,Button,A,\"\",0");
+    back();
+    EXPECT_EQ(takeNotes(), "D");
+    EXPECT_EQ(pointedAt(), "A");
+    back();
+    EXPECT_EQ(takeNotes(), "");
+}
+
 TEST_F(Lessons, StartByPriorityConditionSwitchAndLevel) {
     teach("1,2,A,1,1,0\n2,1,A,1,1,55555\n3,1,A,9,1,0\n4,2,A,2,1,0\n4,1,B,3,1,0",
           "A,Button,A,\"\",0\nB,Button,B,\"\",0");
