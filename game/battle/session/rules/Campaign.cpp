@@ -1,5 +1,6 @@
 #include "game/battle/session/rules/Campaign.h"
 
+#include "engine/widgets/text/Translations.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
@@ -13,6 +14,7 @@
 #include "game/fx/cameras/RoamingCamera.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/battle/BattleInfo.h"
+#include "game/session/Prompts.h"
 
 DESCRIBE(FightingBehavior::Default)
 DESCRIBE(FightingBehavior::Festival)
@@ -47,6 +49,7 @@ void Default::TimeOut() {
     if (!Decide(EResult::Lose)) return;
     StopTimer();
     main->GameUI->m_ctrl->HUD_LevelOption->EndPausing();
+    Alert(Translations::text("BattleTimeOut"));
     LeaveInstanceToServer(true, false, lingerSeconds);
 }
 

@@ -57,6 +57,7 @@ TEST_F(ModeRules, ABattleWhoseTimeIsUpSaysSoForAMomentBeforeItIsLeft) {
     runFor(1.5f);
     EXPECT_EQ(leaveReports(), 1);
     EXPECT_TRUE(session.inBattle);
+    EXPECT_THAT(alertTexts(), ElementsAre(Translations::text("BattleTimeOut")));
     screenshot("TimeIsUp");
     EXPECT_FALSE(battle().GameUI->m_ctrl->HUD_LevelOption->PauseBtn->Enable());
     awaitEnd();
