@@ -2,6 +2,7 @@
 
 #include "game/data/CommonData.h"
 #include "game/data/rows/MonsterInfo.h"
+#include "game/model/battle/TeamRating.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroGroupList.h"
 #include "game/model/items/Item.h"
@@ -31,25 +32,6 @@ constexpr int moneyStageID = 2003;
 /// Longer ids are those of pieces of equipment: six digits of item, two of rank, and the rest.
 constexpr std::size_t longestPlainDropID = 10, itemDigits = 6, qualityDigits = 2;
 constexpr std::string_view goldID = "100";
-
-bool IsAgainstHeroes(Game::BattleType type) {
-    using enum Game::BattleType;
-    return List{PVP, ARAM, PVP2, PVP3, Mine, PVP4, ARAMStory, NationalWars}.contains(type);
-}
-
-int PercentOf(int power, int teamPower) {
-    if (teamPower == 0) return power == 0 ? 0 : std::numeric_limits<int>::max();
-    return truncateToInt(static_cast<float>(power) / static_cast<float>(teamPower) * 100);
-}
-
-/// The first row whose "Power" is below the value, or else the last.
-TableContent RatingRow(GUtTableKey0List& table, int value) {
-    int index = 0;
-    while (index + 1 < table.Count() && table.GetValue(index, "Power", 0) >= value) ++index;
-    TableContent rating;
-    for (const std::string& label : table.GetLabelList()) rating[label] = table.GetValue(index, label, "");
-    return rating;
-}
 
 } // namespace
 
@@ -146,15 +128,9 @@ List<Ref<Hero>> BattleInfo::MembersOf(int teamID) {
 }
 
 TableContent BattleInfo::PowerData(Game::BattleType type, int power, int teamID) const {
-    CommonData& tables = TheTables();
-    if (const TableRow level = tables.mLevelTable.Row(levelID); level.Get("NoLevelPowerCheck", 0) != 0)
-        return {{"Rate", level.Get("LevelPowerRate", "100")}, {"Color", "FFFFFF"}};
-
     int teamPower = 0;
     for (const Ref<Hero>& hero : MembersOf(teamID)) teamPower += hero->Power() + hero->GetOtherAddPower();
-    if (IsAgainstHeroes(type)) return RatingRow(tables.mpvpPower, PercentOf(power, teamPower));
-    const bool isExpedition = type == Game::BattleType::Expedition;
-    return RatingRow(isExpedition ? tables.mexpeditionPower : tables.mlevelPower, power - teamPower);
+    return TeamRating::Row(levelID, type, power, teamPower);
 }
 
 // A guild's scores could not be compared otherwise.

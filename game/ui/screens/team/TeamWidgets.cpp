@@ -11,10 +11,10 @@ DESCRIBE(UITeamPowerLabel, Value)
 DESCRIBE(UITeamCell, Icon, Power, CD, Reset, Using, Reason, ("private"), heroID)
 DESCRIBE(UITeamSlot, Icon, Leaver, Power, Name, Invitation, Cover, Flash, button, ("private"), isBlocked)
 
-void UITeamPowerLabel::SetPowerLabel(int power, int requiredPower) {
+void UITeamPowerLabel::SetPowerLabel(int power, int requiredPower, TeamStrength team) {
     constexpr float ampleShare = 1.5f;
     constexpr Color weak{1, 0.3f, 0.25f}, ample{0.45f, 1, 0.4f};
-    if (power < requiredPower) Show(concat(power), weak, true);
+    if (power < requiredPower && team == TeamStrength::tooWeak) Show(concat(power), weak, true);
     else Show(concat(power), power < truncateToInt(requiredPower * ampleShare) ? Color::white : ample, false);
 }
 
@@ -27,12 +27,12 @@ void UITeamPowerLabel::Show(const std::string& text, Color color, bool blinks) {
     Value->object().get<AlphaTween>()->setEnabled(blinks);
 }
 
-void UITeamSlot::Show(const Ref<Hero>& hero, bool isMercenary, int requiredPower) {
+void UITeamSlot::Show(const Ref<Hero>& hero, bool isMercenary, int requiredPower, TeamStrength team) {
     Icon->SetMercenary(isMercenary);
     Icon->Init(hero, {}, UIHeroIcon::Type::eNormal);
     Name->setText(hero ? hero->Name() : "");
     Invitation->setActive(!hero && !isBlocked);
-    if (hero) Power->SetPowerLabel(TeamRules::FullPower(*hero), requiredPower);
+    if (hero) Power->SetPowerLabel(TeamRules::FullPower(*hero), requiredPower, team);
     else Power->HidePowerLabel();
 }
 

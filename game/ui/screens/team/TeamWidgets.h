@@ -8,10 +8,13 @@ class Hero;
 class UIHeroCountDown;
 class UIHeroIcon;
 
-/// A hero's power, coloured by what the battle asks for. Too little is red, and blinks.
+enum class TeamStrength { tooWeak, enough };
+
+/// A hero's power, coloured by what the battle advises. Too little is red, and blinks; in a team that is strong enough
+/// nobody has too little.
 class UITeamPowerLabel : public Component {
 public:
-    void SetPowerLabel(int power, int requiredPower);
+    void SetPowerLabel(int power, int requiredPower, TeamStrength team);
     /// A few words in the number's place.
     void SetText(const std::string& text);
     void HidePowerLabel() { object().setActive(false); }
@@ -47,7 +50,7 @@ public:
     static constexpr float m_fDurPosition = 0.2f, m_fDurAlpha = 0.1f;
 
     /// No hero empties it.
-    void Show(const Ref<Hero>& hero, bool isMercenary, int requiredPower);
+    void Show(const Ref<Hero>& hero, bool isMercenary, int requiredPower, TeamStrength team);
     /// Marks it as one that this battle doesn't use.
     void Block();
     /// The icon flies in from there.

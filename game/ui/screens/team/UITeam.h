@@ -8,6 +8,7 @@ class MineWorld;
 class NationalWarsPlace;
 class UIDragButton;
 class UIHeroIcon;
+enum class TeamStrength;
 class UITeamCell;
 class UITeamMercenary;
 class UITeamSlot;
@@ -107,6 +108,8 @@ private:
     void CancelSelect(int index);
     void SortTeam();
     void RefreshTeam();
+    int TeamPower() const;
+    TeamStrength Strength() const;
     void RefreshTeamPower();
     void ReFreshPersonMine(int power);
 

@@ -65,7 +65,7 @@ void UITeam::SetHeroIcon(UITeamCell& cell, const Ref<Hero>& hero) {
     const UIHeroIcon::Type look = !objection.empty() ? eGray : index >= 0 ? eSelect : eNormal;
     cell.Icon->Init(hero, {&cell, [this, &cell, hero] { Pick(cell, *hero); }}, look);
     cell.Icon->SetSelectText(SelectText(index));
-    cell.Power->SetPowerLabel(TeamRules::FullPower(*hero), m_iPower);
+    cell.Power->SetPowerLabel(TeamRules::FullPower(*hero), m_iPower, Strength());
     cell.Using->setActive(!objection.empty());
     cell.Reason->setText(objection);
 
@@ -88,7 +88,7 @@ void UITeam::SetGuideIcon(UITeamCell& cell, const Ref<Hero>& hero) {
     } else {
         const auto showDetails = [this, hero] { ShowDetails(hero, true); };
         cell.Icon->Init(hero, {this, showDetails}, UIHeroIcon::Type::eNormal);
-        cell.Power->SetPowerLabel(TeamRules::FullPower(*hero), m_iPower);
+        cell.Power->SetPowerLabel(TeamRules::FullPower(*hero), m_iPower, Strength());
     }
 }
 

@@ -1,6 +1,7 @@
 #include "engine/core/Sorting.h"
 #include "engine/widgets/Widgets.h"
 #include "game/foundation/time/ClockText.h"
+#include "game/model/battle/TeamRating.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/Player.h"
 #include "game/model/special/MineManager.h"
@@ -55,16 +56,32 @@ void UITeam::SortTeam() {
 }
 
 void UITeam::RefreshTeam() {
-    for (int i = 0; i < m_slots.size(); ++i) m_slots[i]->Show(MemberAt(i), false, m_iPower);
+    const TeamStrength strength = Strength();
+    for (int i = 0; i < m_slots.size(); ++i) m_slots[i]->Show(MemberAt(i), false, m_iPower, strength);
     for (int i = 0; i < m_mercenarySlots.size(); ++i)
-        if (m_hired[i].m_Hero || !IsARAM()) m_mercenarySlots[i]->Show(m_hired[i].m_Hero, true, m_iPower);
+        if (m_hired[i].m_Hero || !IsARAM()) m_mercenarySlots[i]->Show(m_hired[i].m_Hero, true, m_iPower, strength);
     RefreshTeamPower();
 }
 
-void UITeam::RefreshTeamPower() {
+int UITeam::TeamPower() const {
     int power = 0;
     for (int i = 0; i < m_slots.size(); ++i)
         if (const Ref<Hero> member = MemberAt(i)) power += TeamRules::FullPower(*member);
+    return power;
+}
+
+// A stage rates the team as a whole, as its pop-up has done before: strong heroes make up for a weak one.
+TeamStrength UITeam::Strength() const {
+    if (levelID != 0 && !TeamRating::IsTooWeak(levelID, TeamPower())) return TeamStrength::enough;
+    const auto isWeak = [this](int heroID) {
+        const Ref<Hero> hero = ThePlayer().GetHeroByID(heroID);
+        return hero && TeamRules::FullPower(*hero) < m_iPower;
+    };
+    return std::ranges::any_of(m_SelectHeroID, isWeak) ? TeamStrength::tooWeak : TeamStrength::enough;
+}
+
+void UITeam::RefreshTeamPower() {
+    const int power = TeamPower();
     if (TeamRules::IsMining(m_Type)) return ReFreshPersonMine(power);
     m_TeamTitle->setKey(m_iPower != 0 ? "UI20105" : "UI20121");
     m_TeamValue->setText(concat(m_iPower != 0 ? m_iPower : power));

@@ -83,11 +83,7 @@ bool UITeam::IsUseSameHeroInTeam() const {
 }
 
 bool UITeam::OpenPowerHelp() {
-    const auto isTooWeak = [this](int heroID) {
-        const Ref<Hero> hero = ThePlayer().GetHeroByID(heroID);
-        return hero && TeamRules::FullPower(*hero) < m_iPower;
-    };
-    if (UIHelper::IsSilencedToday() || std::ranges::none_of(m_SelectHeroID, isTooWeak)) return false;
+    if (m_iPower == 0 || UIHelper::IsSilencedToday() || Strength() == TeamStrength::enough) return false;
     const Ref<SceneObject> window = TheWindows().ShowWindow(UIHelper::Path);
     if (!window) return false;
     const Ref<UIHelper> help = window->get<UIHelper>();

@@ -259,6 +259,25 @@ TEST_F(Team, AWeakTeamIsOfferedHelpFirst) {
     EXPECT_EQ(windows.getWindowCount(), 0);
 }
 
+TEST_F(Team, AStageRatesTheTeamAndNotItsWeakestHero) {
+    constexpr int stage = 100108;
+    const int advised = TeamRules::FullPower(*player.GetHeroByID(aldric)) + 1;
+    const auto start = [&] {
+        create();
+        team->levelID = stage;
+        init(EnterFight, savedTeam, {}, advised);
+        const Color color = team->m_TeamSlots[1]->Power->Value->color();
+        tap("RepeatStartBtn");
+        return color;
+    };
+    EXPECT_EQ(start(), Color::white);
+    EXPECT_THAT(notes, ElementsAre("started"));
+
+    setTable(data.mlevelPower, "Power,Rate,Color\n-999999,125,FF4040");
+    EXPECT_NE(start(), Color::white);
+    EXPECT_TRUE(isShown("UIHelper"));
+}
+
 TEST_F(Team, OnlyAStageWithThreeStarsIsRepeated) {
     Option& options = *Option::Instance();
     options.autoRepeat.Set(false);
