@@ -8,13 +8,16 @@
 #include "game/battle/hud/HUDAccess.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/world/CoveredArea.h"
+#include "game/battle/session/PauseController.h"
 
 DESCRIBE(HUDSeeThrough, Area)
 
 void HUDSeeThrough::update() {
     constexpr float fadedAlpha = 0.3f, fadesPerSecond = 4;
     Panel& panel = *object().get<Panel>();
-    const float wanted = HidesEnemy() && !IsTouched() ? fadedAlpha : 1;
+    // A lesson that waits for a press points at a control, and nothing moves behind it meanwhile.
+    const bool isInTheWay = HidesEnemy() && !IsTouched() && !PauseController::Instance()->TutorialPause();
+    const float wanted = isInTheWay ? fadedAlpha : 1;
     panel.setAlpha(moveToward(panel.alpha(), wanted, fadesPerSecond * Clocks::unscaled.delta()));
 }
 

@@ -260,22 +260,23 @@ TEST_F(Team, AWeakTeamIsOfferedHelpFirst) {
 }
 
 TEST_F(Team, AStageRatesTheTeamAndNotItsWeakestHero) {
-    constexpr int stage = 100108;
     const int advised = TeamRules::FullPower(*player.GetHeroByID(aldric)) + 1;
-    const auto start = [&] {
-        create();
-        team->levelID = stage;
-        init(EnterFight, savedTeam, {}, advised);
-        const Color color = team->m_TeamSlots[1]->Power->Value->color();
-        tap("RepeatStartBtn");
-        return color;
-    };
-    EXPECT_EQ(start(), Color::white);
-    EXPECT_THAT(notes, ElementsAre("started"));
+    create();
+    team->levelID = 100108;
+    init(EnterFight, savedTeam, {}, advised);
+    const auto colorOfLyra = [this] { return team->m_TeamSlots[1]->Power->Value->color(); };
+    EXPECT_EQ(colorOfLyra(), Color::white);
 
     setTable(data.mlevelPower, "Power,Rate,Color\n-999999,125,FF4040");
-    EXPECT_NE(start(), Color::white);
+    team->RefreshUI();
+    EXPECT_NE(colorOfLyra(), Color::white);
+    tap("RepeatStartBtn");
     EXPECT_TRUE(isShown("UIHelper"));
+    back();
+
+    setTable(data.mlevelPower, "Power,Rate,Color\n-999999,100,FFFFFF");
+    tap("RepeatStartBtn");
+    EXPECT_THAT(notes, ElementsAre("started"));
 }
 
 TEST_F(Team, OnlyAStageWithThreeStarsIsRepeated) {
