@@ -50,8 +50,8 @@ Routine CutIns::Hit(Vec3 centre, float realSeconds, float speed) {
 Routine CutIns::Finish(Vec3 centre) {
     constexpr float speed = 0.1f;
     ++sequenceCount;
+    const bool leavesTheHero = centre != Vec3{};
     centre = CentreOrDefault(centre);
-    const bool leavesTheHero = distance(centre, battle->MainPC()->Position()) > pictureReach;
     const std::array shots{Shot{"Finish Camera1", centre, 0.75f, speed, 5},
                            Shot{"Finish Camera2", centre, 0.75f, speed, 5},
                            Shot{"Finish Camera3", centre, 1.2f, speed, 45}};

@@ -15,8 +15,8 @@ class CutIns : public Component {
 public:
     /// A centre of zero is the place in front of the player's hero.
     Routine Hit(Vec3 centre, float realSeconds, float speed);
-    /// Who falls farther from the player's hero than this isn't in its picture.
-    static constexpr float pictureReach = 6;
+    /// How far apart two may stand to be in one picture.
+    static constexpr float pictureReach = 5;
     /// Three shots, when the last enemy has fallen.
     Routine Finish(Vec3 centre);
     /// One shot of each team's entrance; then it starts the fight.

@@ -151,10 +151,12 @@ Routine ZephFightingState::FinalShow_(Vec3 deathPosition) {
     ZephMainController& battle = *m_pMainController;
     if (!battle.IsPVPmode() || battle.IsAllEnemyPlayersDead()) battle.Dungeon->PlayBGM(Dungeon::BGM::Win);
     while (battle.CurrentCameraMode != ZephMainController::CameraMode::normal) co_await nextFrame();
-    // A hero who wins from afar would otherwise be shown alone.
-    const bool showsTheFallen = battle.GameMode(Game::BattleType::PVP2) ||
-                                distance(deathPosition, battle.MainPC()->Position()) > CutIns::pictureReach;
-    co_await battle.RotateCutinCamera3Times(true, showsTheFallen ? deathPosition : Vec3());
+    // The hero may stand anywhere about the fallen, and those who win from afar would be shown alone.
+    const Vec3 hero = battle.MainPC()->Position();
+    const bool showsBoth =
+        !battle.GameMode(Game::BattleType::PVP2) && distance(deathPosition, hero) < CutIns::pictureReach;
+    const Vec3 centre = (showsBoth ? mix(hero, deathPosition, 0.5f) : deathPosition) + Vec3::up * 0.9f;
+    co_await battle.RotateCutinCamera3Times(true, centre);
     _isFinalShowing = false;
 }
 
