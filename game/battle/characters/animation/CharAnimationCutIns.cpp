@@ -15,8 +15,8 @@ namespace {
 enum CutInStep { cutInBegins = 1, cutInEnds };
 enum WhomToHide { thoseInTheWay = 1, allEnemies };
 
-/// The HUD's camera sees nothing of the HUD with this mask.
-constexpr int firstLayerOnly = 1;
+/// For the HUD's camera. On the first layer it would see the room's crates and traps, across the whole screen.
+constexpr int noLayers = 0;
 constexpr float longestFreezeSeconds = 15;
 /// Drops and smoke in front of a close-up's lens would hide the figure.
 constexpr float closeUpNearPlane = 1.5f;
@@ -160,7 +160,7 @@ void CharAnimation::OnEventUICameraCullingMask(const ClipEvent& event) {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     if (!battle || !MayCutIn()) return;
     const int step = RecordOf(event)->IP1;
-    if (step == cutInBegins) battle->SetUICameraCullingMask(firstLayerOnly);
+    if (step == cutInBegins) battle->SetUICameraCullingMask(noLayers);
     else if (step == cutInEnds) battle->UndoUICameraCullingMask();
     else return;
     hidesHUDLayers = step == cutInBegins;
