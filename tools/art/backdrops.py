@@ -1,5 +1,4 @@
 """The logo, and the painted landscapes behind the login, the loading page, windows and posters."""
-import math
 import random
 from dataclasses import dataclass
 
@@ -22,8 +21,6 @@ class Light:
 DAYBREAK = Light(("#1c1a52", "#463a8c", "#a85c9a", "#f58a62", "#ffd98c"), "#fff6d0", "#ffb08a", "#e08a90", "#17143c")
 FIRST_LIGHT = Light(("#0d0b28", "#1d1b52", "#3b3280", "#8a559a", "#f5a070"), "#ffd9a0", "#b070a8", "#7a58a0", "#0d0b26")
 MORNING = Light(("#3a66b8", "#6f9ad8", "#c4bfe0", "#ffd2a8", "#fff0c0"), "#ffffff", "#fff0e0", "#c4aec8", "#22305c")
-GLOAMING = Light(("#090620", "#1c0f42", "#3f1a72", "#7a2f9e", "#d668c0"), "#f0d0ff", "#9a50c8", "#6a3098", "#0a0620")
-MARSH_MIST = Light(("#14283c", "#2c4c5c", "#5c8088", "#9cb8a8", "#dce4c0"), "#f4ffe0", "#b0c8c0", "#8cacac", "#0c1c28")
 
 
 def _sky(light, sun_x, sun_y, chance):
@@ -47,7 +44,6 @@ def _clouds(light, chance):
                                 chance.uniform(7, 20), paint) for _ in range(5))
         banks += group(puffs, opacity=.15 + y / 800)
     return group(banks, filter=brushed("0.012 0.04", 46, 1.4))
-MARSH_MIST = Light(("#14283c", "#2c4c5c", "#5c8088", "#9cb8a8", "#dce4c0"), "#f4ffe0", "#b0c8c0", "#8cacac", "#0c1c28")
 
 
 def _skyline(chance, roughness):
@@ -169,16 +165,6 @@ def window_backdrop():
     return small(rect(0, 0, WIDTH, HEIGHT, NIGHT) + body)
 
 
-def poster(light, seed, subject, ramp):
-    """A landscape with a subject on the left. It has no words, so it serves every language."""
-    ring = "".join(diamond(220 + 140 * math.sin(i * math.pi / 12), 200 + 140 * math.cos(i * math.pi / 12), 3, 5, ramp[0], opacity=.8)
-                   for i in range(24))
-    body = (placed(landscape(light, seed, 440, 470, 1180), 0, 0, .5) + circle(220, 200, 230, halo(ramp[1]))
-            + circle(220, 200, 128, NIGHT, fill_opacity=.55, stroke=ramp[1], stroke_width=2) + ring
-            + glyph(subject, 220, 200, 190, vertical(*ramp), 4))
-    return Picture(800, 400, body)
-
-
 def small(body):
     return Picture(WIDTH // 2, HEIGHT // 2, placed(body, 0, 0, .5))
 
@@ -190,9 +176,3 @@ def outputs():
     yield "Textures/LogoBackground.jpg", Picture(WIDTH, HEIGHT, landscape(FIRST_LIGHT, 5, 800, 570, None)).save
     yield "Textures/LoadingBackground.jpg", Picture(WIDTH, HEIGHT, landscape(MORNING, 8, 560, 400, 1040)).save
     yield "Textures/WindowBackdrop.jpg", window_backdrop().save
-    yield "Textures/PosterDawn.jpg", poster(DAYBREAK, 21, "open-treasure-chest", GOLD).save
-    yield "Textures/PosterGloam.jpg", poster(GLOAMING, 34, "spiked-dragon-head", PURPLE).save
-    yield "Texture/Figure/figure_chapter1.jpg", small(landscape(MORNING, 2, 900, 380, 420)).save
-    yield "Texture/Figure/figure_chapter2.jpg", small(landscape(MARSH_MIST, 6, 700, 430, None)).save
-    for language in ("", "en-US", "zh-CN"):
-        yield f"UILocal/Texture/banner_gift{language}.jpg", poster(DAYBREAK, 13, "present", DAWN).save

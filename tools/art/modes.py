@@ -52,14 +52,32 @@ WIDE = {
     "Textures/PackSummoner": Scene("ruin shrine", "Night", [
         Actor("chest01_small", .6, .4, -10, 1.7), Actor(10301, -1.5, .1, 25), Actor("crystals", 2.6, -.5, 0, .9, PURPLE[0]),
         Actor("crystals", -3.2, -.8, 50, .9, PURPLE[0])], 3.2, aim=.9),
+    "Textures/PosterDawn": Scene("meadow lane", "Day", [
+        Actor("castle", 1.5, -16), Actor(10101, -1.2, .6, 14), Actor(10201, -2.8, -.4, 25), Actor(10301, .5, -.2, -4), Actor(10401, 2, .5, -22)],
+                                 3.6, spot=(-6, 0), bearing=250, aim=1.6),
+    "Textures/PosterGloam": Scene("meadow lane", "Night", [
+        Actor("Gloam_Knight", 0, .9, 0, 1.15), Actor("Gloam_Husk", -1.5, -.3, 15), Actor("Gloam_Archer", 1.5, -.2, -15), Actor("Gloam_Hexer", 3, -1.2, -20),
+        Actor("Gloam_Husk", -3, -1.4, 20), Actor("Gloam_Brute", .3, -2.6, 0, 1.4)], 3.8, spot=(-6, 0), bearing=250, aim=1.4),
+    "Texture/Figure/figure_chapter1": Scene("meadow bend", "Day", [Actor("Gloam_Warden", 2, -3, -15, 1.8), Actor("oak", -3, -3.4), Actor("Gloam_Imp", -.8, .2, 10, .8),
+                                                                   Actor("Gloam_Husk", .4, -1)], 5.4, spot=(1, -3), aim=1.5),
+    "Texture/Figure/figure_chapter2": Scene("fen bend", "Mist", [Actor("Gloam_Witch", 2, -2, -15, 1.6), Actor("Gloam_Hexer", -.4, -1, 5), Actor("Gloam_Archer", -2, .2, 15)],
+                                            5, spot=(1, -3), aim=1.5),
 }
-# Their window asks for a picture in the player's language.
-FUNDS = {
-    "copper": Scene("meadow ring", "Day", [Actor("Dawn_Squire", -1.4, 0, 20), Actor("chest04_small", .5, .3, -10, 1.3), Actor("crystals", 2, -.2, 0, .6, BLUE[0])],
+# Their windows ask for a picture in the player's language.
+BANNERS = {
+    "banner_gift": Scene("crypt hall", "Deep", [
+        Actor("chest01", -1.8, 0, 12, 1.2), Actor("gold03", -3, 1, 0, 1.3), Actor("gold03", -.8, 1.1, 80, 1.3), Actor("crystals", .8, -.6, 0, .9, PURPLE[0]),
+        Actor("crystals", -3.7, -.8, 40, 1, BLUE[0]), Actor("chest04_small", 2.2, .2, -15, 1.2), Actor("brazier", 3.6, -1)], 3.4, bearing=180, aim=1),
+    "banner_first": Scene("meadow ring", "Dusk", [
+        Actor(10301, -2.5, 0, 20), Actor("chest01_small", -.8, .3, 5, 1.4), Actor("crystals", .2, -.6, 0, .7, BLUE[0]), Actor("gold03", -1.5, 1.1, 30, 1.1)], 3.4, aim=1),
+    "banner_newcomer": Scene("meadow yard", "Day", [
+        Actor(10101, -2.4, 0, 20), Actor("bag", -1, .5, 0, 1.3), Actor("chest04_small", .1, -.2, -10, 1.1), Actor("Barrel", 1.3, -.9)], 3.4, aim=1),
+
+    "fund_copper": Scene("meadow ring", "Day", [Actor("Dawn_Squire", -1.4, 0, 20), Actor("chest04_small", .5, .3, -10, 1.3), Actor("crystals", 2, -.2, 0, .6, BLUE[0])],
                     3.4, aim=1),
-    "silver": Scene("ruin ring", "Dusk", [Actor(10101, -1.6, 0, 20), Actor("chest02_small", .4, .3, -10, 1.6), Actor("crystals", 2.1, -.3, 0, .8, BLUE[0]),
+    "fund_silver": Scene("ruin ring", "Dusk", [Actor(10101, -1.6, 0, 20), Actor("chest02_small", .4, .3, -10, 1.6), Actor("crystals", 2.1, -.3, 0, .8, BLUE[0]),
                                           Actor("crystals", -3, -.4, 70, .7, BLUE[0])], 3.4, aim=1),
-    "gold": Scene("ruin arena", "Day", [
+    "fund_gold": Scene("ruin arena", "Day", [
         Actor(10102, -1.7, 0, 20), Actor("chest01", .5, 0, -10, 1.3), Actor("gold03", -.6, 1.2, 0, 1.2), Actor("gold03", 1.3, 1.2, 80, 1.3),
         Actor("crystals", 2.5, -.5, 0, 1, BLUE[0]), Actor("crystals", -3.2, -.4, 70, .9, BLUE[0])], 3.6, aim=1),
 }
@@ -70,6 +88,6 @@ def outputs():
         yield f"Textures/Modes/{name}.jpg", partial(scene.save, SIZE)
     for path, scene in WIDE.items():
         yield f"{path}.jpg", partial(scene.save, WIDE_SIZE)
-    for name, scene in FUNDS.items():
+    for name, scene in BANNERS.items():
         for language in ("", "en-US", "zh-CN"):
-            yield f"UILocal/Texture/fund_{name}{language}.jpg", partial(scene.save, WIDE_SIZE)
+            yield f"UILocal/Texture/{name}{language}.jpg", partial(scene.save, WIDE_SIZE)
