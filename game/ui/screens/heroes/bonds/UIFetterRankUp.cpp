@@ -7,6 +7,7 @@
 #include "game/model/player/growth/FetterManager.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
+#include "game/ui/framework/labels/BonusText.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/heroes/bonds/BondTexts.h"
 #include "game/ui/screens/relic/notes/UIRelicMatApproach.h"
@@ -48,7 +49,7 @@ void UIFetterRankUp::ShowAttribute() {
     const Hero bareHero(*player.GetHeroByID(mainID));
     const float base = bareHero.GetOneTypeHeroAttrbute(CommonData::GetAttrType(attribute), true);
     const Fetter& bond = *player.fetterManager->FindBond(mainID, m_partnerID);
-    const std::string value = formatText("{0:F2}", base + BondTexts::Bonus(mainID, bond));
+    const std::string value = BonusText(base + BondTexts::Bonus(mainID, bond));
     mattrName->setText(CommonData::ChangeAttributetoText(attribute));
     mOldAttr->setText(value);
     mNewAttr->setText(value);

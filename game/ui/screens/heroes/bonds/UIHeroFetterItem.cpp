@@ -8,6 +8,7 @@
 #include "game/model/player/growth/FetterManager.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
+#include "game/ui/framework/labels/BonusText.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/heroes/bonds/BondTexts.h"
@@ -72,7 +73,7 @@ void UIHeroFetterItem::ShowPartner(const Fetter& bond) {
 void UIHeroFetterItem::ShowEffect(const Fetter& bond) {
     const TableRow effect = TheTables().mFetterEffect.Row(mainID, m_partnerID);
     mfetterAttrName->setText(CommonData::ChangeAttributetoShortText(effect.Get("FetterType", "")));
-    mfetterLvAttr->setText(formatText("+{0:F2}", BondTexts::Bonus(mainID, bond)));
+    mfetterLvAttr->setText('+' + BonusText(BondTexts::Bonus(mainID, bond)));
     mNewLVLabel->setText(concat(Translations::text("UI80127"), ' ', bond.Level));
 
     const int cost = FetterManager::getLevelCost(bond.Level);

@@ -1,6 +1,7 @@
 #include "game/ui/screens/quests/activities/UIActivityRanking.h"
 
 #include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/activities/ActivityRanking.h"
 #include "game/model/items/Item.h"
@@ -79,7 +80,10 @@ void UIActivityRanking::SetReward(const ActivityRankingData& contest) {
     List<int> ranks = prizes.keys();
     std::ranges::sort(ranks);
     rightGrid->Show<UIBlock_ActivityRanking2>(ranks.size(), [&](UIBlock_ActivityRanking2& row, int i) {
-        row.Init(prizes.at(ranks[i]), ranks[i], i > 0 && i == ranks.size() - 1, contest.minimalValue);
+        const bool isForAllOthers = i > 0 && i == ranks.size() - 1;
+        row.Init(prizes.at(ranks[i]), ranks[i], isForAllOthers, contest.minimalValue);
+        if (const int before = i > 0 ? ranks[i - 1] : 0; ranks[i] == before + 1 && !isForAllOthers)
+            row.rankLabel->setText(FillText("UI140001", {{"%rank", ranks[i]}}));
     });
     rightScrollView->scrollToStart();
 }

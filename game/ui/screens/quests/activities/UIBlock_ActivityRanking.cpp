@@ -19,8 +19,7 @@ void UIBlock_ActivityRanking::Init(int heroID, const std::string& name, const st
 }
 
 void UIBlock_ActivityRanking2::Init(List<Ref<Item>> items, int rank, bool isLast, int minimalScore) {
-    rankLabel->setText(rank == 1 ? FillText("UI140001", {{"%rank", rank}})
-                                 : FillText(isLast ? "UI531003" : "UI531000", {{"%num", rank}}));
+    rankLabel->setText(FillText(isLast ? "UI531003" : "UI531000", {{"%num", rank}}));
     downLabel->setText(FillText(isLast ? "UI531004" : "UI531002", {{"%num", minimalScore}}));
     std::ranges::sort(items, std::greater(), [](const Ref<Item>& item) { return item->ID; });
     grid->ShowItems(items);

@@ -3,6 +3,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/relics/RelicRecord.h"
+#include "game/ui/framework/labels/BonusText.h"
 #include "game/ui/screens/relic/RelicLooks.h"
 
 DESCRIBE(UIRelicAttrAll, m_title, m_str, m_dex, m_int, m_vit, Nothing)
@@ -16,7 +17,7 @@ void UIRelicAttrAll::Initialize() {
         List<std::string> names, values;
         for (const auto& [attribute, value] : attributes) {
             names.add(CommonData::ItemAttrToString(attribute));
-            values.add(formatText("{0:0.00}", static_cast<float>(value) / 100));
+            values.add(BonusText(value));
         }
         // Every column has the same attributes in the same order.
         m_title->setText(join(names, "\n"));

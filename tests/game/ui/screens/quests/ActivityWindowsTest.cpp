@@ -266,6 +266,8 @@ TEST_F(ActivityWindows, AContestRanksThePlayersAndMailsItsPrizeWhenItEnds) {
     EXPECT_EQ(textOf("Own/scoreLabel"), "12000");
     EXPECT_TRUE(isShown("ContestPlayer0/Medals/Gold"));
     EXPECT_EQ(textOf("ContestPrize0/rankLabel"), "Rank 1");
+    EXPECT_EQ(textOf("ContestPrize1/rankLabel"), "Rank 2");
+    EXPECT_EQ(textOf("ContestPrize3/rankLabel"), "Top 10");
     screenshot("UIActivityRanking");
 
     wait(13 * day);
