@@ -78,6 +78,7 @@ void HUDQTE::UpdateDelay() {
 
 void HUDQTE::Finish() {
     Stop();
+    if (SlashHint) SlashHint->object().setActive(false);
     if (!SlashDelay) object().setActive(false);
 }
 
@@ -135,6 +136,7 @@ void HUDQTE::UpdateSlash() {
 
 void HUDQTE::NameSlashKey() {
     if (!SlashHint) return;
+    SlashHint->object().setActive(true);
     const bool isLevel = std::abs(SlashDirection.x) > std::abs(SlashDirection.y);
     const bool isForward = (isLevel ? SlashDirection.x : SlashDirection.y) > 0;
     SlashHint->keyboardText = isLevel ? isForward ? "D" : "A" : isForward ? "W" : "S";

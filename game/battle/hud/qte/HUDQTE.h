@@ -46,7 +46,7 @@ public:
     Ref<SceneObject> SlashObject, SlashEndObject, SlashSucceedTweenObject;
     /// Holds those objects as for a swipe to the right, and is turned to the direction.
     Ref<SceneObject> SlashGuide;
-    /// Names the key that stands in for the swipe.
+    /// Says what to do, and which key stands in for the swipe. It goes when the swipe is over.
     Ref<HUDKeyHint> SlashHint;
     /// It stays up after its swipe, for the show of success.
     bool SlashDelay = false;

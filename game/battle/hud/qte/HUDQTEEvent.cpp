@@ -43,6 +43,8 @@ void HUDQTEEvent::Init(const Ref<SceneObject>&, int depth) {
         panel->setSortingOrder(5);
     }
     camera2D = object().getAbove<Camera>();
+    // The particles would otherwise fly about in the battle's world.
+    if (camera2D) object().setLayer(camera2D->object().layer());
     if (QTEs.empty())
         for (int type = 0; type < std::ssize(PrefabNames); ++type) AddPrompt(type);
 
@@ -237,6 +239,8 @@ void HUDQTEEvent::Succeed() {
 
 Routine HUDQTEEvent::SSucceed() {
     isPlayingSucceed = true;
+    // In the middle it would hide the hero at the very moment of the blow.
+    SucceedObj->setLocalPosition(currentQTE->object().localPosition());
     SucceedObj->setActive(true);
     float lifeSeconds = 0;
     for (const Ref<ParticleEmitter>& emitter : SucceedParticles)
