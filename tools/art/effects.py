@@ -187,8 +187,8 @@ AFTERMATH = {
                             sizeOverLife=(.5, 1, .7, .2))
                   + rising("Star", FLAME, 2, .2, 2.4, perSecond=10, during=.9),
     "sfx_star_fall": decal("Sun", SUN, 1.7, .6, spin=60, colorOverLife=FADE_BOTH)
-                     + emitter("Comet", SUN, 3.2, .34, (-2.6, 6.4, 0), (0, 0, 202), shape="cone", spreadDegrees=0, speed=20, facing="flight", delay=.2)
-                     + wave(GOLD, 1.8, .3, delay=.5) + flash("Star", SUN, 1.8, .2, (0, .5, 0), delay=.5) + sparks(GOLD, 8, 9, at=(0, .3, 0), delay=.5),
+                     + emitter("Comet", SUN, 3.2, .34, (-2.6, 6.4, 0), (0, 0, 202), shape="cone", spreadDegrees=0, speed=20, facing="flight", delay=.2),
+    "sfx_star_lands": wave(GOLD, 1.8, .3) + flash("Star", SUN, 1.8, .2, (0, .5, 0)) + sparks(GOLD, 8, 9, at=(0, .3, 0)),
     "sfx_borin_throw": outwards("Puff", DUST, 7, 1.8, .8) + sweep(FLAME, 2.2, tilt=50, degrees=38, height=1.2),
     "sfx_borin_crash": quake(FLAME, EARTH, 2.6, 4.6) + outwards("Puff", DUST, 9, 2.6, 1.1, z=4.6),
     "sfx_squire": column(GOLD, 3) + decal("Sigil", GOLD, 1.2, .7, spin=60, colorOverLife=FADE_BOTH),
