@@ -65,8 +65,7 @@ protected:
         runFor(0.5f);
         for (const std::string& key : keys) cast(key, 0.1f);
         EXPECT_TRUE(battle().GameUI->QTEEvent->currentQTE->Succeed());
-        await(
-            "The end", [] { return !isAsking(); }, 5);
+        await("The end", [] { return !isAsking(); }, 5);
         runFor(3);
         EXPECT_EQ(Clocks::scaled.speed, 1);
 
@@ -97,8 +96,7 @@ TEST_F(HeroFeats, AldricsSquiresComeOutOfTheDarkAndTheSlowMotionAndFightOn) {
     const LayerMask usual = camera->layers;
     cast("i", 0.4f);
     EXPECT_EQ(camera->layers.bits, LayerMask::of({"Player", "PlayerSFX"}).bits);
-    await(
-        "The last blow's slow motion", [] { return Clocks::battle.speed < 0.2f && damage() > 0; }, 5);
+    await("The last blow's slow motion", [] { return Clocks::battle.speed < 0.2f && damage() > 0; }, 5);
     EXPECT_EQ(camera->layers.bits, usual.bits);
     EXPECT_EQ(battle().iCtrlManager->PcMinion().size(), 3);
     runFor(1);

@@ -6,6 +6,9 @@
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/InterActiveInfo.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/combat/buffs/BuffLists.h"
+#include "game/battle/combat/influence/Influence.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/session/PauseController.h"
 #include "game/model/battle/BattleInfo.h"
@@ -65,7 +68,15 @@ void BattleTest::begin() {
 
 void BattleTest::playByItself() { play("tap AutoBtn"); }
 
+void BattleTest::makeMortal(IController& actor) {
+    const Ref<Influence> influence = actor.Influence();
+    if (!influence) return;
+    for (const Ref<Game::Buff>& oath : List(influence->BuffMaps()[BuffKind::Guts]))
+        influence->RemoveBuff(oath->EffectID);
+}
+
 void BattleTest::strike(IController& actor, int damage) {
+    if (damage >= actor.CharAttr()->MaxHP()) makeMortal(actor);
     InterActiveInfo blow{.m_Type = InterActType::HIT, .m_AnimationID = AnimationID::NONE, .m_iDamage = damage};
     actor.InterAct(blow);
 }

@@ -23,6 +23,9 @@ protected:
     }
     /// The heroes fight, pick up and walk on by themselves.
     void playByItself();
+    /// Who may withstand a lethal blow loses that.
+    static void makeMortal(IController& actor);
+    /// A lethal blow kills whoever it strikes.
     static void strike(IController& actor, int damage);
     void wipeOutTheTeam();
     /// Nothing survives but the preferences' file as it is now; then the login asks for an unfinished battle.

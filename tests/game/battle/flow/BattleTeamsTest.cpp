@@ -190,6 +190,7 @@ TEST_F(BattleTeamsTest, InTheLanesKillsAndDeathsStayWithTheirHeroThroughSwitches
     ASSERT_TRUE(battle().ChangePC(1));
     ASSERT_EQ(battle().Exchange(second), form);
     InterActiveInfo blow{.m_Type = InterActType::HIT, .m_Activer = form, .m_iDamage = deadly};
+    makeMortal(*opponent(0));
     opponent(0)->InterAct(blow);
     strike(*leader, deadly);
     play("tap PauseBtn");
@@ -221,6 +222,7 @@ TEST_F(BattleTeamsTest, InTheLanesTowersShootWhoStruckFirstAndTheFallenCanComeBa
     const auto poison = make<FightEffect>(EffectTable(88019), opponent(0));
     poison->Init(1, 0);
     leader->SetHP(1);
+    makeMortal(*leader);
     leader->Influence()->AddBuff(opponent(0), poison);
     await("The death", [&] { return leader->IsDead(); }, 2);
     runFor(0.5f);
