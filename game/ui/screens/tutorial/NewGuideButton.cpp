@@ -53,6 +53,8 @@ void NewGuideButton::whenDestroyed() {
     if (m_bLock) AllowBackKey(true);
 }
 
+bool NewGuideButton::LeadsBack() const { return m_sType == "Back" || m_sType == "Close" || m_sValue == "CloseButton"; }
+
 bool NewGuideButton::IsTarget() const {
     const Ref<NewGuide> guide = NewGuide::Instance();
     return guide && guide->IsCurTargetButton(m_sType, m_sParam, m_sValue);
@@ -94,7 +96,7 @@ void NewGuideButton::TargetButton() {
     }
     object().setActive(true);
     // The back key does nothing of its own meanwhile, so that the lesson hears of the step.
-    if (m_sType == "Back") object().getOrAdd<KeyShortcut>()->key = Key::escape;
+    if (LeadsBack()) object().getOrAdd<KeyShortcut>()->key = Key::escape;
     if (object().get<Button>()) {
         ShowArrow();
         AddClickEntries();
@@ -106,7 +108,7 @@ void NewGuideButton::ReleaseTarget() {
     if (!std::exchange(m_isTargeted, false)) return;
     DestroyArrow(false);
     ClearNext();
-    if (m_sType == "Back") object().get<KeyShortcut>()->key = Key::none;
+    if (LeadsBack()) object().get<KeyShortcut>()->key = Key::none;
     if (const Ref<TouchArea> area = Collider()) area->passesDrags = m_passedDrags;
 }
 

@@ -75,6 +75,8 @@ private:
     void whenStarted() override { Register(); }
     void whenDestroyed() override;
 
+    /// The back key stands for it.
+    bool LeadsBack() const;
     Action OnNext() { return {this, &NewGuideButton::Next}; }
     Action OnDestroyArrow();
     void AddClickEntries();
