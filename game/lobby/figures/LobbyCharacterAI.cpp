@@ -82,6 +82,13 @@ void LobbyCharacterAI::Reset() {
 void LobbyCharacterAI::BlockHandle(BlockHandleType) {
     constexpr int patience = 7;
     constexpr Vec3 surroundings{5, 0, 5};
+    constexpr double recoverySeconds = 0.5;
+    if (gridSystem->CollisionCheck(m_character->Position(), m_character->CollisionRadius())) {
+        // It stands in a wall, and `MovableCharacter` brings it out only while nobody moves it.
+        SetAIDirectionVec({});
+        m_retryTime = Clocks::scaled.now() + recoverySeconds;
+        return track->BlockHandle();
+    }
     if (!vRoute.empty()) blockHandlePositions.add(vRoute.front());
     if (vRoute.empty() || std::ranges::count(blockHandlePositions, vRoute.front()) < patience)
         return track->BlockHandle();

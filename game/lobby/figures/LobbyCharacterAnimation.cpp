@@ -134,10 +134,11 @@ void LobbyCharacterAnimation::StopMotionSounds() {
 // There are no buffs or projectiles in the town.
 void LobbyCharacterAnimation::OnEventSFX(const ClipEvent& event) {
     const Ref<BscFrameData> record = TheTables().BscData().GetBscFrameData(event);
-    const auto fitsTown = [](const std::string& name, int list) {
-        return name.empty() || (ESFXType(list) != ESFXType::Buff && ESFXType(list) != ESFXType::FlyItem);
+    const auto playInTown = [this](const std::string& name, int placement, int list) {
+        if (ESFXType(list) != ESFXType::Buff && ESFXType(list) != ESFXType::FlyItem) PlayEventSFX(name, placement, list);
     };
-    if (fitsTown(record->SP1, record->IP3) && fitsTown(record->SP2, record->IP4)) AnimationHandler::OnEventSFX(event);
+    playInTown(record->SP1, record->IP1, record->IP3);
+    playInTown(record->SP2, record->IP2, record->IP4);
 }
 
 void LobbyCharacterAnimation::whenDestroyed() {

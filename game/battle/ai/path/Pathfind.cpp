@@ -29,6 +29,21 @@ std::optional<Vec3> CornerBetween(const Grid& cell, Vec3 from, Vec3 to) {
     return {};
 }
 
+/// Of the free corners beside a blocked leg, the one with the least way round from which both its ends can be seen.
+std::optional<Vec3> CornerRound(const GridSystem& grid, const Grid& cell, Vec3 from, Vec3 to) {
+    std::optional<Vec3> best;
+    float leastWay = std::numeric_limits<float>::infinity();
+    for (const Ref<GridVertex>& corner : cell.blockedVertices) {
+        const Vec3 point = corner->Position();
+        const float way = distance(from, point) + distance(point, to);
+        if (corner->blockedType() != BlockedType::NoBlocked || way >= leastWay) continue;
+        if (grid.HaveObstacle(from, point) || grid.HaveObstacle(point, to)) continue;
+        best = point;
+        leastWay = way;
+    }
+    return best;
+}
+
 /// `neighboursOf` answers the cells that may follow one, with gaps.
 template<class F> Grid* SearchCells(Pathfind::Heap& heap, GridSystem& grid, Grid& start, Grid& end, F neighboursOf) {
     const auto reach = [&](Grid& cell, Grid* from, float cost) {
@@ -163,7 +178,10 @@ void Pathfind::GoRoundCorners(const GridSystem& grid, List<Vec3>& longPath) {
     for (int i = longPath.size() - 1; i > 0; --i) {
         const Vec3 from = longPath[i], to = longPath[i - 1];
         const Grid* crossed = grid.GetGrid((from + to) / 2);
-        if (const auto corner = crossed ? CornerBetween(*crossed, from, to) : std::nullopt) longPath.insert(i, *corner);
+        if (!crossed) continue;
+        std::optional<Vec3> corner = CornerBetween(*crossed, from, to);
+        if (!corner && grid.HaveObstacle(from, to)) corner = CornerRound(grid, *crossed, from, to);
+        if (corner) longPath.insert(i, *corner);
     }
 }
 

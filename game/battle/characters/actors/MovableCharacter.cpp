@@ -22,6 +22,20 @@ template<class... Ids> bool PlaysAny(const Ref<AnimationHandlerBase>& animation,
     return animation && (animation->IsPlaying(static_cast<int>(ids)) || ...);
 }
 
+/// The nearest cell where the walker doesn't touch anything. It would be held for ever in a gap that is a little too
+/// narrow for it, though not for the grid.
+Grid* NearestRoomyCell(GridSystem& ground, Vec3 position, float radius) {
+    constexpr int mostCells = 8;
+    Grid* const nearest = ground.GetClosestGridInCurrentZone_(position);
+    Grid* cell = nearest;
+    for (int i = 0; cell && i < mostCells; ++i) {
+        if (!ground.CollisionCheck(cell->PathFindPos(), radius)) return cell;
+        const float beyond = MathFormula::Magnitude2D(cell->Center(), position) + 0.01f;
+        cell = ground.GetClosestGridInCurrentZone_(position, beyond);
+    }
+    return nearest;
+}
+
 } // namespace
 
 MovableCharacter::MovableCharacter(const Ref<GridSystem>& ground, const Ref<IController>& actor,
@@ -214,7 +228,7 @@ bool MovableCharacter::MoveTest(GridSystem& ground, Vec3 pcStartPos, Vec3 positi
 }
 
 void MovableCharacter::BeginRecovery(GridSystem& ground, Vec3 pcStartPos, Vec3 position) {
-    moveTestTarget = ground.GetClosestGridInCurrentZone_(position);
+    moveTestTarget = NearestRoomyCell(ground, position, CollisionRadius());
     if (moveTestTarget) {
         moveTestVec = MathFormula::Flat(moveTestTarget->PathFindPos() - position);
         return;

@@ -210,6 +210,8 @@ protected:
     const Motion& MotionOf(AnimationID id) const;
     bool Play_(AnimationID id, float attackSpeed, EWrapMode wrap) { return Begin(id, attackSpeed, wrap, 0); }
     bool CrossFade_(AnimationID id, float attackSpeed, EWrapMode wrap);
+    /// One of the two effects that an event may name; nothing for an empty name.
+    void PlayEventSFX(std::string_view fileName, int placement, int list);
 
     Ref<::CharController> m_CharController;
 
@@ -223,7 +225,6 @@ private:
     void AddHitCapsule();
     void FollowRootFreely();
     void FollowRootOnGrid();
-    void PlayEventSFX(std::string_view fileName, int placement, int list);
     void PlaceSFX(GameSFX& effect, Game::ETransformType placement, bool isFlyItem);
     /// Whether the playing motion has that looping sound already.
     bool IsHumming(std::string_view file) const;

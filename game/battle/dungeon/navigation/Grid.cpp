@@ -188,11 +188,13 @@ Vec3 Grid::FreeCornerNearest(Vec3 destination) const {
 }
 
 Vec3 Grid::FreeEdgePointToward(Vec3 destination) const {
-    // The cell is a narrow gap. The walker keeps as far as it can from the blocked edge that is most in its way.
-    BestPoint inTheWay{destination}, farthest{center};
+    // The cell is a narrow gap. The walker leaves it on the side of its way, or with a blocked edge there, keeps as far
+    // as it can from that.
+    BestPoint inTheWay{destination}, nearest{center}, farthest{center};
     for (const Ref<GridEdge>& edge : blockedEdge)
-        if (!IsFree(edge))
-            inTheWay.Offer(edge->Position(), -MathFormula::SqrMagnitude2D(edge->Position(), destination));
+        (IsFree(edge) ? nearest : inTheWay)
+            .Offer(edge->Position(), -MathFormula::SqrMagnitude2D(edge->Position(), destination));
+    if (nearest.score > inTheWay.score) return nearest.point;
     for (const Ref<GridEdge>& edge : blockedEdge)
         if (IsFree(edge))
             farthest.Offer(edge->PathfindPos(), MathFormula::SqrMagnitude2D(edge->PathfindPos(), inTheWay.point));

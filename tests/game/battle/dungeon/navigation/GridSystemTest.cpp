@@ -104,6 +104,8 @@ TEST_F(GridSystemTest, AWalkerAimsAtWhatIsFreeInACell) {
     room.pillar({4, 0, 2}, 0.1f);
     EXPECT_EQ(cell.FindPathFindPos({3, 0, 9}).z, 2) << "With all corners gone: the edge farthest from the blocked one.";
 
+    EXPECT_EQ(cell.FindPathFindPos({9, 0, 3}).x, 4) << "An edge on the side of the way is better.";
+
     room.pillar({3, 0, 3}, 2);
     EXPECT_TRUE(room.grid->IsObstacle({3, 0, 3}));
     EXPECT_EQ(cell.PathFindPos(), (Vec3{3, 0, 3}));
