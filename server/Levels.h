@@ -33,6 +33,8 @@ int countedToday(Call& call, int stageId, std::string_view counter);
 int coinsOfLevel(Call& call, int levelId);
 /// A list of {itemID, Amount}, with the ids that drops have in a battle.
 ValueList drawDrops(int dropId);
+/// A single one of them, by their chances; none from an empty set.
+ValueList drawOneDrop(int dropId);
 /// What a battle's monsters and boss would drop, with the level's coins, as amounts by the ids of the bag.
 ValueMap drawSweptLoot(Call& call, int levelId);
 inline constexpr std::string_view goldDrop = "100";

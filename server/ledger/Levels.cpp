@@ -24,6 +24,11 @@ std::string dropIdOf(int itemId, int bestQuality) {
     return id;
 }
 
+ValueMap dropOf(const TableRow& row) {
+    return {{"itemID", dropIdOf(row.Get("Drop_ItemID", 0), row.Get("DropMaxQuality", 1))},
+            {"Amount", Random::shared().range(1, row.Get("Drop_MaxCount", 1) + 1)}};
+}
+
 bool isLevelOpen(Call& call, int levelId, const TableRow& level) {
     constexpr int eliteToNormal = 10'000;
     const int earlierLevel = level.Get("OpenLevelSet", 0);
@@ -130,13 +135,20 @@ int coinsOfLevel(Call& call, int levelId) {
 }
 
 ValueList drawDrops(int dropId) {
-    Random& random = Random::shared();
     ValueList drops;
     for (const TableRow& row : tables().mDropTable.GetDataList(dropId))
-        if (random.range(0, 100) < row.Get("DropChance", 0))
-            drops.add(ValueMap{{"itemID", dropIdOf(row.Get("Drop_ItemID", 0), row.Get("DropMaxQuality", 1))},
-                               {"Amount", random.range(1, row.Get("Drop_MaxCount", 1) + 1)}});
+        if (Random::shared().range(0, 100) < row.Get("DropChance", 0)) drops.add(dropOf(row));
     return drops;
+}
+
+ValueList drawOneDrop(int dropId) {
+    const List<TableRow> rows = tables().mDropTable.GetDataList(dropId);
+    int chances = 0;
+    for (const TableRow& row : rows) chances += row.Get("DropChance", 0);
+    int drawn = Random::shared().range(0, std::max(chances, 1));
+    for (const TableRow& row : rows)
+        if ((drawn -= row.Get("DropChance", 0)) < 0) return {Value(dropOf(row))};
+    return {};
 }
 
 ValueMap withStamina(Call& call, ValueMap reply) {

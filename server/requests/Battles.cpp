@@ -14,7 +14,7 @@ namespace server::battles {
 
 namespace {
 
-constexpr int mostStars = 3, chestKinds = 4;
+constexpr int mostStars = 3;
 
 /// That share of a level's gold, in equal piles; none when there is too little for them.
 ValueList goldPiles(int gold, int percent, int pileCount) {
@@ -23,6 +23,31 @@ ValueList goldPiles(int gold, int percent, int pileCount) {
     for (int pile = 0; amount > 0 && pile < pileCount; ++pile)
         piles.add(ValueMap{{"itemID", goldDrop}, {"Amount", amount}});
     return piles;
+}
+
+/// How often a battle's chest is such a one, its gold in percent of the level's, and how many items lie on that.
+struct ChestKind {
+    int chancePercent, goldPercent, pileCount, itemCount;
+};
+/// As the plan lists them: golden, silver, copper and wooden.
+constexpr std::array<ChestKind, 4> chestKinds{{{10, 25, 6, 2}, {20, 16, 4, 1}, {35, 12, 3, 1}, {35, 10, 1, 0}}};
+
+/// One chest, since some dungeons have a place for no more. Where the monsters drop no items, it is wooden.
+ValueList planChests(int levelId, int gold, int dropId) {
+    constexpr int leastGold = 10;
+    ValueList chests;
+    for (int kind = 0; kind < std::ssize(chestKinds); ++kind) chests.add(ValueList());
+    // What is picked up on an endless floor isn't paid.
+    if (stageTypeOf(levelId) == endlessStage) return chests;
+
+    int drawn = 0;
+    for (int chance = Random::shared().range(0, 100); (chance -= chestKinds[drawn].chancePercent) >= 0;) ++drawn;
+    if (tables().mDropTable.GetDataList(dropId).empty()) drawn = chests.size() - 1;
+    const ChestKind& kind = chestKinds[drawn];
+    ValueList& content = chests[drawn].list();
+    content = goldPiles(std::max(gold, leastGold), kind.goldPercent, kind.pileCount);
+    for (int item = 0; item < kind.itemCount; ++item) content.append(drawOneDrop(dropId));
+    return chests;
 }
 
 /// Once the first lessons are over, a stage of the story has the great chest, and every third one the goblin. Its turn
@@ -64,23 +89,18 @@ ValueMap planBattle(Call& call, int levelId) {
     const List<TableRow> dungeons = tables().mDungeonGroup.GetDataList(levelId);
     if (dungeons.empty()) refuse(notAllowed);
     const TableRow drops = tables().mLevelDrop.Row(levelId);
-    // A third of the gold lies with the boss, and the rest with the monsters; the best chest holds a little more,
-    // and so do the elites and what can be broken.
-    const int gold = coinsOfLevel(call, levelId);
-    ValueList chests;
-    for (int kind = 0; kind < chestKinds; ++kind) chests.add(ValueList());
-    // What is picked up on an endless floor isn't paid.
-    if (stageTypeOf(levelId) != endlessStage)
-        chests.back().list().add(ValueMap{{"itemID", goldDrop}, {"Amount", std::max(gold / 10, 1)}});
+    // A third of the gold lies with the boss, and the rest with the monsters; the chests hold a little more, and so do
+    // the elites and what can be broken.
+    const int gold = coinsOfLevel(call, levelId), dropId = drops.Get("LevelDropID", 0);
     ValueMap plan{{"dungeonID", dungeons[Random::shared().range(0, dungeons.size())].Get("Dungeon", 0)},
                   {"levelID", levelId},
                   {"money", gold},
-                  {"levelDrop", drawDrops(drops.Get("LevelDropID", 0))},
+                  {"levelDrop", drawDrops(dropId)},
                   {"bossDrop", drawDrops(drops.Get("BOSSDropID", 0))},
-                  {"chestDrop", chests},
+                  {"chestDrop", planChests(levelId, gold, dropId)},
                   {"eliteDrop", goldPiles(gold, 6, 3)},
                   {"objectDrop", goldPiles(gold, 4, 4)}};
-    planTreasures(call, levelId, gold, drops.Get("LevelDropID", 0), plan);
+    planTreasures(call, levelId, gold, dropId, plan);
     if (stageTypeOf(levelId) == guildStage) planGuildRounds(gold, plan);
     return plan;
 }

@@ -45,4 +45,25 @@ TEST_F(Chance, ASetOfPrizesNeverEndsWithACardThatMultipliesTheNext) {
     EXPECT_GT(firstPrizes.size(), 5);
 }
 
+TEST_F(Chance, EachBattleHasOneChestAndTheBetterOnesHoldItems) {
+    constexpr int battles = 80, golden = 0, wooden = 3;
+    std::array<int, 4> seen{};
+    server.order("give 7 1000"); // stamina
+    for (int i = 0; i < battles; ++i) {
+        const Value plan = server.ask("fighting/enterinstance", {{"levelID", "100104"}})["instance"];
+        server.ask("fighting/leaveinstance");
+        int chests = 0;
+        for (int kind = golden; kind <= wooden; ++kind) {
+            const ValueList& content = plan["chestDrop"].list()[kind].list();
+            if (content.empty()) continue;
+            ++chests;
+            ++seen[kind];
+            const auto items = std::ranges::count_if(content, [](const Value& e) { return e["itemID"].text() != "100"; });
+            EXPECT_EQ(items, kind == wooden ? 0 : kind == golden ? 2 : 1);
+        }
+        EXPECT_EQ(chests, 1);
+    }
+    EXPECT_THAT(seen, testing::Each(testing::Gt(0)));
+}
+
 } // namespace

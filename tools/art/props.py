@@ -71,9 +71,9 @@ CLIPS = [
 # Each is (colour, trim, size).
 CHESTS = {
     "Model/treasure_chest/ID_treasure_chest01": ("#c03c3c", GILT, 1.4),
-    "Model/treasure_chest/ID_treasure_chest01_small": ("#8448c4", GILT, .9),
-    "Model/treasure_chest/ID_treasure_chest02_small": ("#3a6fd8", GILT, .9),
-    "Model/treasure_chest/ID_treasure_chest03_small": ("#3f9450", "#c6ccdf", .9),
+    "Model/treasure_chest/ID_treasure_chest01_small": ("#f0b63a", "#fff4cc", .9),
+    "Model/treasure_chest/ID_treasure_chest02_small": ("#b4c0d4", "#f4f8ff", .9),
+    "Model/treasure_chest/ID_treasure_chest03_small": ("#c46a3c", "#ffc896", .9),
     "Model/treasure_chest/ID_treasure_chest04_small": ("#a8703f", IRON, .9),
 }
 
