@@ -78,6 +78,24 @@ std::string LimitObjection(Hero& hero, const LevelLimits& limits) {
     return {};
 }
 
+std::string DescribeLimits(const LevelLimits& limits) {
+    using enum Game::LevelLimitType;
+    constexpr int firstAttributeText = 290007;
+    std::string sentences;
+    for (const auto& [type, value] : limits) {
+        if (!sentences.empty()) sentences += ' ';
+        if (type == Lv) sentences += FillText("LimitLevel", {{"%level", value}});
+        if (type == HeroPower) sentences += FillText("LimitPower", {{"%power", value}});
+        if (type == Attribute)
+            sentences += FillText("LimitAttribute",
+                                  {{"%attribute", Translations::text(concat("UI", firstAttributeText + value - 1))}});
+        if (type == Character)
+            sentences += FillText("LimitHero", {{"%hero", Translations::text(TheTables().mHeroTable.GetValue(
+                                                              value, "HeroNameID", ""))}});
+    }
+    return sentences;
+}
+
 int FullPower(Hero& hero) { return hero.Power() + hero.GetOtherAddPower(); }
 
 bool ComesFirst(Hero& hero, Hero& other) {

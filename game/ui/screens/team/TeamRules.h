@@ -16,6 +16,8 @@ LevelLimits LimitsOf(int levelID);
 List<int> HeroesNamedBy(int levelID);
 /// Why the limits keep the hero out, in the player's words; empty when they don't.
 std::string LimitObjection(Hero& hero, const LevelLimits& limits);
+/// A sentence for each limit, for the player to read beforehand; empty for a level without any.
+std::string DescribeLimits(const LevelLimits& limits);
 
 /// With what the player's account adds to each hero.
 int FullPower(Hero& hero);

@@ -12,6 +12,7 @@
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/stages/UIBattleTip.h"
 #include "game/ui/screens/stages/popup/UILevelInfo.h"
+#include "game/ui/screens/team/TeamRules.h"
 
 namespace {
 
@@ -105,7 +106,9 @@ void UILevelInfo::setLevelContent() {
     const TableRow words =
         isExpedition ? tables.mExpeditionContent.Row(The<PlayerTrials>().ExpeditionRecord + 1) : level;
     LevelTitle->setText(Translations::text(words.Get("LevelNameID", "")));
-    LevelContent->setText(Translations::text(words.Get("DescriptionID", "")));
+    const std::string limits = TeamRules::DescribeLimits(TeamRules::LimitsOf(LevelID));
+    const std::string description = Translations::text(words.Get("DescriptionID", ""));
+    LevelContent->setText(limits.empty() ? description : concat(description, "\n", limits));
 
     List<int> heroes;
     for (int n = 1; n <= heroColumns; ++n)

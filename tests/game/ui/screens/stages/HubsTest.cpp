@@ -5,6 +5,7 @@
 #include "game/ui/screens/stages/hubs/UIAdventure.h"
 #include "game/ui/screens/stages/hubs/UIArena.h"
 #include "game/ui/screens/stages/hubs/UISelectDifficult.h"
+#include "game/ui/screens/team/TeamWidgets.h"
 #include "tests/support/FeatureTest.h"
 
 namespace {
@@ -96,6 +97,29 @@ TEST_F(Hubs, ACavesPlaysAreSharedByItsDepthsAndCanBeRenewed) {
     tap("LevelList/Level1");
     EXPECT_EQ(textOf("UILevelInfo/Ribbon/Title"), "Hoarder's Den II");
     expectInStepWithLedger();
+}
+
+TEST_F(Hubs, AStageForCertainHeroesSaysSoAndKeepsTheOthersOut) {
+    constexpr std::tuple<int, const char*, const char*> caves[] = {
+        {2002, "Only heroes of Agility may enter.", "Other type"},
+        {2003, "Each hero needs a power of 1700.", "Too weak"},
+    };
+    prepare({"set profile.level 20", "activity 4 0 11 2", R"(set stages.200204 {"Clear":1,"Rank":3})",
+             R"(set stages.200304 {"Clear":1,"Rank":3})"});
+    for (const auto& [stage, condition, objection] : caves) {
+        UISelectDifficult::Open(stage, 0);
+        rest();
+        tap("LevelList/Level4");
+        EXPECT_THAT(textOf("LevelContent"), HasSubstr(condition));
+        screenshot(concat("StageForSome", stage));
+        tap("ReadyBtn");
+        List<std::string> reasons;
+        for (const Ref<UITeamCell>& cell : windows.LastWindow()->object().allBelow<UITeamCell>())
+            if (cell->Using->isActive()) reasons.add(cell->Reason->text());
+        EXPECT_THAT(reasons, testing::Contains(objection));
+        screenshot(concat("TeamForSome", stage));
+        while (windows.LastWindow()) back();
+    }
 }
 
 TEST_F(Hubs, BondStagesNeedTheirActivityAndSellNoPlays) {
