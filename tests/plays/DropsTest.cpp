@@ -18,7 +18,9 @@ TEST_P(InterruptedClear, CollectsExactlyWhatWasOfferedThoughItIsKilledWhileThing
     const Goods plan = offered();
 
     while (!battle().IsFinalRoom()) {
-        await("The room's end", [] { return takeAll(EICtrlType::Monster), battle().CurrentRoom()->IsWaveDone(); });
+        await(
+            "The room's end", [] { return takeAll(EICtrlType::Monster), battle().CurrentRoom()->IsWaveDone(); },
+            longestRoomSeconds);
         takeAll(EICtrlType::DObjects);
         takeAll(EICtrlType::Chest);
         // At once the chests are still opening; a little later they are dropping.

@@ -29,11 +29,12 @@ void ClearingTest::takeAll(EICtrlType kind) {
 }
 
 void ClearingTest::leaveRoomEarly() {
-    await("The doors' opening", [] {
+    const auto isOpen = [] {
         takeAll(EICtrlType::Monster);
         takeAll(EICtrlType::Chest);
         return battle().CurrentRoom()->IsWaveDone() && battle().CurrentRoom()->doorOpenEnd;
-    });
+    };
+    await("The doors' opening", isOpen, longestRoomSeconds);
     // What these drop is still in the air when the party leaves.
     takeAll(EICtrlType::DObjects);
     frames(2);

@@ -10,6 +10,9 @@ class ClearingTest : public BattleTest {
 protected:
     using Goods = std::map<std::string, int>;
 
+    /// With a mission that must be held for its time.
+    static constexpr float longestRoomSeconds = 70;
+
     /// What the server's plan of this battle holds, without the goblin's gold.
     static Goods offered();
     static void takeAll(EICtrlType kind);

@@ -13,6 +13,7 @@
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/panels/HUDLevelInfo.h"
+#include "game/battle/hud/panels/HUDMissionInfo.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/data/CommonData.h"
 #include "game/data/rows/RoundInfo.h"
@@ -74,7 +75,7 @@ void ZephFightingState::UpdateMission() {
     if (_iFightingFlow != Flow::mission) return;
 
     const bool isTimed = m_pRoundInfo->m_LimitedTime > 0;
-    if (isTimed || Clocks::scaled.now() - _fDisplayMissionTime > reminderSeconds) DisplayMissionProgress_();
+    if ((isTimed && !m_pHUDMession->IsTellingMission()) || Clocks::scaled.now() - _fDisplayMissionTime > reminderSeconds) DisplayMissionProgress_();
     if (!isTimed || !IsHoldOut() || SecondsLeft() > 0) return;
     MissionCompleted_();
     // With no monster left, no death will come to end the battle.

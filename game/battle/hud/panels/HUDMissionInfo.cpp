@@ -6,7 +6,7 @@
 #include "game/platform/Option.h"
 
 DESCRIBE(HUDMissionInfo, MissionMsg, DropMsg, ("private"), _panels, m_liMsgs, m_liMissionMsgs, minorMsg, _fWaitSeconds,
-         bDontReplace, goblinMission, wasRepeating, hasToldOfRepeatEnd)
+         bDontReplace, missionSeconds, goblinMission, wasRepeating, hasToldOfRepeatEnd)
 
 namespace {
 
@@ -59,6 +59,7 @@ void HUDMissionInfo::update() {
     mission.setLocalPosition(withZ(FreeArea::HighestInTheMiddle(mission, missionHalfSize)));
     if (!MissionMsg->IsShowing()) ShowNextMission();
     _fWaitSeconds -= Clocks::scaled.delta();
+    missionSeconds -= Clocks::scaled.delta();
     if (_fWaitSeconds < 0) bDontReplace = false;
 
     if (!DropMsg->IsShowing() && !m_liMsgs.empty()) {
@@ -76,6 +77,7 @@ void HUDMissionInfo::ShowNextMission() {
     if (!m_liMissionMsgs.empty()) {
         const MsgTask& next = m_liMissionMsgs.front();
         ShowMission_(next.m_sMsg, next.m_fRemainTime);
+        missionSeconds = next.m_fRemainTime;
         if (!next.isGoblinNotice) m_liMissionMsgs.removeAt(0);
         bDontReplace = true;
     } else if (minorMsg) {

@@ -15,6 +15,8 @@ public:
     /// wait. A minor text is shown at once with `now`, if nothing waits. Only a message has a quality.
     void ShowMission(std::string_view text, float seconds, int type = Mission, bool front = false, bool now = false,
                      bool clear = false, int quality = -1);
+    /// A mission's text is up or waits. What is shown again and again should leave the player the time to read it.
+    bool IsTellingMission() const { return missionSeconds > 0 || !m_liMissionMsgs.empty(); }
     /// At once, and large.
     void ShowMission2(std::string_view text, float seconds);
     /// While the treasure goblin is out, its notice comes again and again.
@@ -45,6 +47,8 @@ private:
     /// Minor texts don't cut in during the first seconds, or in the frame in which a mission has come up.
     float _fWaitSeconds = 2;
     bool bDontReplace = true;
+    /// How long the mission's text has left.
+    float missionSeconds = 0;
     bool goblinMission = false;
     /// The end of a run of repeated battles is told once.
     bool wasRepeating = false, hasToldOfRepeatEnd = false;

@@ -327,8 +327,8 @@ TEST_F(RoomTravelTest, ARoomThatCannotBeBuiltLeadsBackToTheTown) {
 }
 
 TEST_F(RoomTravelTest, ItGoesOnRainingFromRoomToRoom) {
-    enter(100104);
-    for (const char* next : {"10010402", "10010403"}) {
+    enter(100203);
+    for (const char* next : {"10020302", "10020303"}) {
         clearAndGoTo(next, "door1");
         EXPECT_TRUE(room().rainManager->isRunning() && room().thunderCtrl);
         EXPECT_EQ(room().Scene->find("other")->getBelow<MeshRenderer>()->material()->shader(),
