@@ -19,15 +19,17 @@ DOOR_POSE = 301
 LIFT_DROP = 5  # the exit of a lift lies this far down its shaft: the room changes when the hero comes near it
 CAMPS = {"Dawn": "PcCamp", "Gloam": "EnemyCamp"}
 # Rows of ObjectTable.
-OBJECT_IDS = {"Barrel": 1, "Vessel": 1, "Crate": 2, "Trap_Spikes": 3, "Tower_Dawn": 100001, "Tower_Gloam": 100002, "Nexus_Dawn": 100003,
-              "Nexus_Gloam": 100004}
+OBJECT_IDS = {"Barrel": 1, "Vessel": 1, "Vessel_Mana": 1, "Vessel_Ultra": 1, "Crate": 2, "Trap_Spikes": 3,
+              "Tower_Dawn": 100001, "Tower_Gloam": 100002, "Nexus_Dawn": 100003, "Nexus_Gloam": 100004}
+# Of each kind of jar: its model, and the type that says what it holds.
+VESSELS = {"health": ("Vessel", "HPVessel"), "mana": ("Vessel_Mana", "MPVessel"), "ultra": ("Vessel_Ultra", "UCVessel")}
 HEAP = ((0, 0), (1.1, .2), (.3, -1.1), (-1, .4))
 
 
 @dataclass
 class Dungeon:
-    """Rooms are written "theme layout", followed by any of "rain", "spikes" and the room's landmark behind an @. The mood is the first
-    theme's unless it is given."""
+    """Rooms are written "theme layout", followed by any of "rain", "spikes", "boons" and the room's landmark behind an @. The mood is the
+    first theme's unless it is given."""
     rooms: str
     mood: str = None
     has_loot: bool = True  # chests, barrels and crates
@@ -43,30 +45,30 @@ DUNGEONS = {
     100102: Dungeon("meadow yard @barley_wagon, meadow bend, meadow ring"),
     100103: Dungeon("crypt hall @chapel_bell, crypt shaft, crypt landing"),
     100104: Dungeon("meadow lane_left rain @mill, meadow bend rain, meadow yard rain", "Mist"),
-    100105: Dungeon("meadow bend @larkspur, meadow terrace, ruin ring", "Dusk"),
+    100105: Dungeon("meadow bend @larkspur, meadow terrace, ruin ring boons", "Dusk"),
     100106: Dungeon("ruin hall @broken_tower, ruin terrace spikes, ruin ring"),
-    100107: Dungeon("meadow yard_left spikes @briars, meadow lane spikes, meadow terrace", "Dusk"),
+    100107: Dungeon("meadow yard_left spikes @briars, meadow lane spikes boons, meadow terrace", "Dusk"),
     100108: Dungeon("meadow lane_left @trilithon, ruin terrace, ruin ring"),
     100201: Dungeon("fen lane @waymark, fen bend, fen yard"),
     100202: Dungeon("fen yard @reed_hut, fen lane spikes, fen ring"),
     100203: Dungeon("fen lane_left rain @sunken_arch, ruin lane rain, ruin terrace rain", "Storm"),
     100204: Dungeon("fen bend @market_stall, fen yard spikes, ruin hall", "Night"),
-    100205: Dungeon("fen yard_left @heron_stones, ruin terrace, fen ring"),
+    100205: Dungeon("fen yard_left @heron_stones, ruin terrace boons, fen ring boons"),
     100206: Dungeon("fen bend_left rain @ferry, fen lane rain spikes, fen ring rain", "Storm"),
     100207: Dungeon("crypt terrace @great_jar, crypt shaft, crypt landing"),
     100208: Dungeon("fen lane_left @witch_lantern, fen bend spikes, fen ring", "Night"),
     110101: Dungeon("meadow lane @gate_tower, meadow yard, meadow ring", "Night"),
-    110102: Dungeon("meadow yard @barley_wagon, meadow bend spikes, meadow ring", "Night"),
+    110102: Dungeon("meadow yard @barley_wagon, meadow bend spikes boons, meadow ring", "Night"),
     110103: Dungeon("crypt hall @chapel_bell spikes, crypt shaft, crypt landing", "Night"),
     110104: Dungeon("meadow lane_left rain @mill, meadow bend rain, meadow ring rain", "Night"),
     110201: Dungeon("fen lane @waymark spikes, fen bend, fen yard", "Night"),
     110202: Dungeon("fen yard @reed_hut, fen lane spikes, fen ring", "Night"),
-    110203: Dungeon("fen lane_left rain @sunken_arch, ruin lane rain spikes, ruin terrace rain", "Night"),
+    110203: Dungeon("fen lane_left rain @sunken_arch, ruin lane rain spikes boons, ruin terrace rain", "Night"),
     110204: Dungeon("fen bend @market_stall spikes, fen yard spikes, ruin ring", "Night"),
     200101: Dungeon("cave yard @dew_spring, cave ring"),
     200201: Dungeon("cave bend @great_crystal, cave yard, cave ring"),
     200301: Dungeon("cave ring @gold_heap, cave bend"),
-    300101: Dungeon("crypt terrace @oath_statues, crypt hall"),
+    300101: Dungeon("crypt terrace @oath_statues, crypt hall boons"),
     300110: Dungeon("crypt terrace @oath_statues, crypt hall"),
     300201: Dungeon("meadow bend @hunters_butts, meadow ring", "Dusk"),
     300210: Dungeon("meadow bend @hunters_butts, meadow ring", "Dusk"),
@@ -80,9 +82,9 @@ DUNGEONS = {
     90032: Dungeon("ruin arena", "Dusk", has_loot=False),
     90039: Dungeon("cave mine", has_loot=False),
     # Two devices meet in its room 900211, at the exit Jail01door1.
-    90021: Dungeon("meadow siege", has_loot=False, room_digits=1, door_prefix="Jail01"),
-    600101: Dungeon("meadow siege", "Dusk", has_loot=False),
-    90047: Dungeon("meadow lanes", has_loot=False, room_digits=1),
+    90021: Dungeon("meadow siege boons", has_loot=False, room_digits=1, door_prefix="Jail01"),
+    600101: Dungeon("meadow siege boons", "Dusk", has_loot=False),
+    90047: Dungeon("meadow lanes boons", has_loot=False, room_digits=1),
 }
 
 
@@ -108,9 +110,9 @@ class Room:
     def __init__(self, description, has_loot):
         self.theme, self.plan, *flags = description.split()
         self.landmark = next((flag[1:] for flag in flags if flag.startswith("@")), None)
-        assert set(flags) <= {"rain", "spikes", f"@{self.landmark}"}, f"'{description}' has an unknown word."
+        assert set(flags) <= {"rain", "spikes", "boons", f"@{self.landmark}"}, f"'{description}' has an unknown word."
         self.model, self.layout = RoomModel(self.theme, self.plan, self.landmark), LAYOUTS[self.plan]
-        self.rains, self.has_spikes, self.has_loot = "rain" in flags, "spikes" in flags, has_loot
+        self.rains, self.has_spikes, self.has_boons, self.has_loot = "rain" in flags, "spikes" in flags, "boons" in flags, has_loot
         self.objects_name = f"{self.plan}{'_loot' * has_loot}{'_spikes' * self.has_spikes}_objects"
 
     def exit(self, name, point, target):
@@ -138,8 +140,8 @@ class Room:
             *heap, vessel = (layout.place(np.add(middle, offset)) for offset in HEAP)
             model = ("Barrel", "Crate")[(number + self.plan.endswith("_left")) % 2]
             breakables.append(_breakable_group(model, model, heap, 2))
-            if number == 0:
-                breakables.append(_breakable_group("Vessel", "HPVessel", [vessel], 1))
+            if number < len(layout.vessels):
+                breakables.append(_breakable_group(*VESSELS[layout.vessels[number]], [vessel], 1))
         for number, point in enumerate(layout.spikes if self.has_spikes else ()):
             traps.append({**standing("Trap_Spikes", layout.place(point)), "MonsterID": OBJECT_IDS["Trap_Spikes"], "Camp": "EnemyCamp",
                           "AttackMode": "Auto", "DelayTime": 1 + 1.5 * number, "PerTime": 3})
@@ -161,7 +163,8 @@ class Room:
                     "RoomObjects": self.objects_name if any(self.objects().values()) else None,
                     "RainSetting": "WetGround" if self.rains else None,
                     "Mines": [standing("Rune_Stone", layout.place(point)) for point in layout.runes],
-                    "BuffItemCreaters": [{**standing("Cube", layout.place(point)), "BuffItemIDs": [1, 2], "WaitingTime": 30} for point in layout.buffs]}
+                    "BuffItemCreaters": [{**standing("Cube", layout.place(point)), "BuffItemIDs": [1, 2], "WaitingTime": 30}
+                                         for point in layout.buffs * self.has_boons]}
         return {"RoomID": room_id, **facing((0, 0, 0)), "ModelName": self.model.name, "EnemyGroupID": 0, "Skybox": f"Sky{mood}",
                 "Exits": {way_in: self.exit(way_in, layout.entry, way_back), way_on: self.exit(way_on, layout.exit, after and (after, way_in))},
                 **{key: value for key, value in optional.items() if value}}

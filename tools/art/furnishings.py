@@ -115,10 +115,11 @@ def breakable(name, pieces, size, fields, glow=()):
 def breakables():
     yield from breakable("Barrel", wedges(barrel().scaled(1.15), 4, .98), (.75, 1., .75), "defaultShapeType=Box monsterID=1 SFXFileName=hit_blunt")
     yield from breakable("Crate", wedges(crate().scaled(1.1), 4, .84), (.85, .9, .85), "defaultShapeType=Box monsterID=2 SFXFileName=hit_blunt")
-    urn = (lathe([(.24, 0), (.44, .35), (.46, .62), (.24, .95), (.34, 1.1)], grounded("#efe4cc")).faceted()
-           + drum(.47, .14, GREEN[1]).moved(y=.46) + drum(.3, .02, GREEN[0]).moved(y=1.05))
-    yield from breakable("Vessel", wedges(urn, 4, 1), (.8, 1.1, .8), "defaultShapeType=Box monsterID=1 SFXFileName=hit_nature",
-                         steady("Plus", GREEN[1], .55, (0, 1.5, 0)) + aura("Star", GREEN[1], 3, .2, speed=1, on_top=False))
+    for name, light, picture in (("Vessel", GREEN, "Plus"), ("Vessel_Mana", BLUE, "Drop"), ("Vessel_Ultra", GOLD, "Star")):
+        urn = (lathe([(.24, 0), (.44, .35), (.46, .62), (.24, .95), (.34, 1.1)], grounded("#efe4cc")).faceted()
+               + drum(.47, .14, light[1]).moved(y=.46) + drum(.3, .02, light[0]).moved(y=1.05))
+        yield from breakable(name, wedges(urn, 4, 1), (.8, 1.1, .8), "defaultShapeType=Box monsterID=1 SFXFileName=hit_nature",
+                             steady(picture, light[1], .55, (0, 1.5, 0)) + aura("Star", light[1], 3, .2, speed=1, on_top=False))
     for number, (side, (stone, light, camp)) in enumerate(SIDES.items()):
         block = box(1.75, .5, 1.75, grounded(stone)).moved(.88, 0, .88)
         horn = tube([(1.35, .5, 1.35), (1.45, 1.7, 1.45), (1.05, 3, 1.05)], (.36, .28, 0), grounded(stone), 5).faceted() + drum(.42, .16, GILT, 5).moved(1.37, .7, 1.37)

@@ -23,17 +23,18 @@ class Layout:
     emblem_radius: float = 0  # of the sun that is laid into the floor
     chest: tuple = None
     breakables: tuple = ()  # the middles of heaps of barrels and crates
+    vessels: tuple = ("health",)  # what the jars beside those heaps restore
     spikes: tuple = ()  # where traps lie in the dungeons that ask for them
     buildings: tuple = ()  # (kind, x, z, side, place in the order of defence, lane) of towers and bases
     springs: tuple = ()  # where Dawn and the Gloam recover: at the places from which their heroes set out
     runes: tuple = ()
-    buffs: tuple = ()
+    buffs: tuple = ()  # where power and haste lie, in the dungeons that ask for them
     boss_stage: tuple = None  # where the opening's king arrives
     for_bosses: bool = False  # their camera is low, and goes all round
 
     def mirrored(self):
         """The same room, in which the way leads to the left on the screen instead of to the right."""
-        swapped = {name: tuple(point[::-1] for point in getattr(self, name)) for name in ("obstacles", "breakables", "spikes")}
+        swapped = {name: tuple(point[::-1] for point in getattr(self, name)) for name in ("obstacles", "breakables", "spikes", "buffs")}
         return replace(self, outline=[point[::-1] for point in self.outline[::-1]], entry=self.entry[::-1], exit=self.exit[::-1],
                        landmark=self.landmark[::-1], chest=self.chest[::-1], **swapped)
 
@@ -120,18 +121,18 @@ def _defences(lanes, tower_distances, base):
 
 LAYOUTS = {
     "yard": Layout(chamfered(22, 20, 4), (-2, -10), (11, 2), obstacles=((-5, 4), (5, -4)), landmark=(-.5, 3.2), chest=(1, 7.5),
-                   breakables=((-8, -3), (6, 6.5)), spikes=((0, 0), (3, 2))),
+                   breakables=((-8, -3), (6, 6.5)), vessels=("health", "mana"), spikes=((0, 0), (3, 2)), buffs=((-3, -1),)),
     "bend": Layout([(-9, -10), (-7, -12), (3, -12), (5, -10), (5, -5), (7, -3), (13, -3), (15, -1), (15, 7), (13, 9), (-5, 9), (-9, 5)],
                    (-2, -12), (15, 3), obstacles=((-4.5, 3),), landmark=(3.4, -4.6), chest=(1, 6.5),
-                   breakables=((-6.5, -5), (9, 6.8)), spikes=((2, 0), (7, 2))),
+                   breakables=((-6.5, -5), (9, 6.8)), vessels=("health", "ultra"), spikes=((2, 0), (7, 2)), buffs=((-1, -4),)),
     "lane": Layout(chamfered(32, 16, 3), (-16, 0), (16, 0), obstacles=((-4, 3.5), (4, -3.5)), landmark=(-8, 5.9), chest=(9, 5.5),
-                   breakables=((-9, -5.5), (3, 5.8)), spikes=((0, 0), (8, -1))),
+                   breakables=((-9, -5.5), (3, 5.8)), vessels=("health", "mana"), spikes=((0, 0), (8, -1)), buffs=((-1, -4),)),
     "terrace": Layout(chamfered(20, 26, 3), (0, -13), (0, 13), obstacles=((-5.5, -3), (5.5, -3)), stairs_z=1, landmark=(5.5, -3), chest=(6.5, 9),
-                      breakables=((-7, 8), (7, -8.5)), spikes=((0, -2), (0, 7))),
+                      breakables=((-7, 8), (7, -8.5)), vessels=("health", "ultra"), spikes=((0, -2), (0, 7)), buffs=((-2.5, 6),)),
     "hall": Layout(chamfered(24, 22, 2), (-12, 0), (0, 11), obstacles=((-5, -5), (5, -5), (5, 5), (-5, 5)), emblem_radius=2.8, landmark=(-5, 5),
-                   chest=(9.5, 0), breakables=((9, 8), (0, -8.5)), spikes=((-2, 3), (2, -3))),
+                   chest=(9.5, 0), breakables=((9, 8), (0, -8.5)), vessels=("health", "mana"), spikes=((-2, 3), (2, -3)), buffs=((0, 0),)),
     "ring": Layout(round_of(12), (0, -12), (0, 12), emblem_radius=4, landmark=(7.5, -6.5), chest=(9, 3), breakables=((-8.5, 4),),
-                   for_bosses=True),
+                   buffs=((-6, -5), (5, 6)), for_bosses=True),
     "shaft": Layout(chamfered(20, 20, 5), (0, -10), (4, 4), obstacles=((-5, 2),), chest=(-1, 7.5), breakables=((7, -3),)),
     "landing": Layout(chamfered(22, 22, 5), (-5, -4), (0, 11), obstacles=((5, -3),), emblem_radius=2.4, chest=(8, 4), breakables=((-7.5, 5),)),
     # The grounds of the modes, about the fixed places of game/battle/flow/BattlePlaces.h.
