@@ -1,3 +1,4 @@
+#include "engine/core/Files.h"
 #include "server/Routes.h"
 #include "server/frame/ServerState.h"
 
@@ -27,7 +28,16 @@ Value refuseRequest(Call& call) {
     return addVerdict(call, "refuse", toJson(ValueMap{{"error_id", errorId}}));
 }
 
-Value answer(Call& call) { return addVerdict(call, "answer", call.text("body")); }
+/// A text that begins with "@" names a file of the data folder, for what is too long for a request.
+Value answer(Call& call) {
+    const std::string text = call.text("body");
+    if (!text.starts_with('@')) return addVerdict(call, "answer", text);
+    const std::string name = text.substr(1);
+    if (!isPlainFileName(name)) refuseWithMessage("A file of the data folder is expected.");
+    const Result<std::string> body = readFile(concat(call.state.folders.data, '/', name));
+    if (!body) refuseWithMessage(body.error());
+    return addVerdict(call, "answer", *body);
+}
 
 Value rubbish(Call& call) {
     return addAnswer(call, "rubbish", "<html>\xff\xfe Please log in to the hotel's network {\"error");
