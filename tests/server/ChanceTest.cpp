@@ -58,7 +58,8 @@ TEST_F(Chance, EachBattleHasOneChestAndTheBetterOnesHoldItems) {
             if (content.empty()) continue;
             ++chests;
             ++seen[kind];
-            const auto items = std::ranges::count_if(content, [](const Value& e) { return e["itemID"].text() != "100"; });
+            const auto items =
+                std::ranges::count_if(content, [](const Value& e) { return e["itemID"].text() != "100"; });
             EXPECT_EQ(items, kind == wooden ? 0 : kind == golden ? 2 : 1);
         }
         EXPECT_EQ(chests, 1);

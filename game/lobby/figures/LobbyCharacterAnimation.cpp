@@ -135,7 +135,8 @@ void LobbyCharacterAnimation::StopMotionSounds() {
 void LobbyCharacterAnimation::OnEventSFX(const ClipEvent& event) {
     const Ref<BscFrameData> record = TheTables().BscData().GetBscFrameData(event);
     const auto playInTown = [this](const std::string& name, int placement, int list) {
-        if (ESFXType(list) != ESFXType::Buff && ESFXType(list) != ESFXType::FlyItem) PlayEventSFX(name, placement, list);
+        if (ESFXType(list) != ESFXType::Buff && ESFXType(list) != ESFXType::FlyItem)
+            PlayEventSFX(name, placement, list);
     };
     playInTown(record->SP1, record->IP1, record->IP3);
     playInTown(record->SP2, record->IP2, record->IP4);

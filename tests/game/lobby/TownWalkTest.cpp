@@ -86,7 +86,8 @@ TEST_F(Town, HeroRunsRoundTheCornersOfHousesWithoutAStop) {
 
 TEST_F(Town, HeroFindsItsWayOutOfTheNarrowestNook) {
     constexpr Vec3 besideTheHedge{25, 0, -8};
-    for (const char* way : {"stick 0.5 0 0.2\nstick 0 1 2", "stick 1 0 1\nstick 0.2 1 2\nstick -0.3 1 1\nstick 0.3 1 1"}) {
+    for (const char* way :
+         {"stick 0.5 0 0.2\nstick 0 1 2", "stick 1 0 1\nstick 0.2 1 2\nstick -0.3 1 1\nstick 0.3 1 1"}) {
         hero().PlaceAt(besideTheHedge);
         runFor(0.2f);
         play(way);

@@ -34,8 +34,8 @@ public:
     static void AStarPathFind(CharController& walker, Vec3 target, const Ref<GridSystem>& grid, List<Vec3>& longPath,
                               List<Vec3>& shortPath);
 
-    /// Adds a corner wherever a long path cuts across a cell with one blocked corner, or grazes something. One who heads
-    /// straight for that at a run isn't let slide past it, and stops.
+    /// Adds a corner wherever a long path cuts across a cell with one blocked corner, or grazes something. One who
+    /// heads straight for that at a run isn't let slide past it, and stops.
     static void GoRoundCorners(const GridSystem& grid, List<Vec3>& longPath);
 
     /// Appends the farthest point that can be seen from the one at `stIdx` and moves `stIdx` there; true if there is

@@ -75,7 +75,9 @@ void ZephFightingState::UpdateMission() {
     if (_iFightingFlow != Flow::mission) return;
 
     const bool isTimed = m_pRoundInfo->m_LimitedTime > 0;
-    if ((isTimed && !m_pHUDMession->IsTellingMission()) || Clocks::scaled.now() - _fDisplayMissionTime > reminderSeconds) DisplayMissionProgress_();
+    if ((isTimed && !m_pHUDMession->IsTellingMission()) ||
+        Clocks::scaled.now() - _fDisplayMissionTime > reminderSeconds)
+        DisplayMissionProgress_();
     if (!isTimed || !IsHoldOut() || SecondsLeft() > 0) return;
     MissionCompleted_();
     // With no monster left, no death will come to end the battle.

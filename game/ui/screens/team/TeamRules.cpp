@@ -90,8 +90,8 @@ std::string DescribeLimits(const LevelLimits& limits) {
             sentences += FillText("LimitAttribute",
                                   {{"%attribute", Translations::text(concat("UI", firstAttributeText + value - 1))}});
         if (type == Character)
-            sentences += FillText("LimitHero", {{"%hero", Translations::text(TheTables().mHeroTable.GetValue(
-                                                              value, "HeroNameID", ""))}});
+            sentences += FillText(
+                "LimitHero", {{"%hero", Translations::text(TheTables().mHeroTable.GetValue(value, "HeroNameID", ""))}});
     }
     return sentences;
 }
