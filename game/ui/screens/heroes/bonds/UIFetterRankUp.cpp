@@ -7,10 +7,10 @@
 #include "game/model/player/growth/FetterManager.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
-#include "game/ui/framework/labels/BonusText.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/heroes/bonds/BondTexts.h"
 #include "game/ui/screens/relic/notes/UIRelicMatApproach.h"
+#include "game/worth/BonusText.h"
 
 DESCRIBE(UIFetterRankUp, mheroIcon, mheroFrame, mfetterName, mfetterContent, mheroName, mheroRank, mattrName, mOldAttr,
          mNewAttr, UPBtn, mgrid, ("private"), fetterRefresh, mainID, m_partnerID, MaxRank, mFetterName, il, hasMat,

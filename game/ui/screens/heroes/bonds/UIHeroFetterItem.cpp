@@ -8,13 +8,13 @@
 #include "game/model/player/growth/FetterManager.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
-#include "game/ui/framework/labels/BonusText.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/heroes/bonds/BondTexts.h"
 #include "game/ui/screens/heroes/bonds/UIFetterRankUp.h"
 #include "game/ui/screens/heroes/detail/UIHeroData.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
+#include "game/worth/BonusText.h"
 
 DESCRIBE(UIHeroFetterItem, mheroIcon, mheroFrame, mheroName, mheroRank, mfetterName, mfetterRank, mfetterAttrName,
          mfetterLvAttr, mNewLVLabel, mMoneyLabel, rankUpBtn, levelUpBtn, selectBtn, nofetterBtn, mSelectGo, mDisableGo,

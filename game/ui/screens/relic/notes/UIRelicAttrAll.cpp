@@ -3,8 +3,8 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/relics/RelicRecord.h"
-#include "game/ui/framework/labels/BonusText.h"
 #include "game/ui/screens/relic/RelicLooks.h"
+#include "game/worth/BonusText.h"
 
 DESCRIBE(UIRelicAttrAll, m_title, m_str, m_dex, m_int, m_vit, Nothing)
 

@@ -9,11 +9,11 @@
 #include "game/model/special/ChessBoardManager.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
-#include "game/ui/framework/labels/BonusText.h"
 #include "game/ui/framework/lists/EntryList.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/relic/RelicLooks.h"
 #include "game/ui/screens/special/chess/ChessObject.h"
+#include "game/worth/BonusText.h"
 
 DESCRIBE(UIChessBoard, objectlist, Relic_Btn, Rune_Btn, _releaseAll_Btn, _equipAll_Btn, _rule_Btn, _total_Btn, my_Hint,
          RelicHint)

@@ -5,11 +5,11 @@
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/Player.h"
-#include "game/ui/framework/labels/BonusText.h"
 #include "game/ui/framework/lists/ShowGrid.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/special/chess/ChessObject.h"
+#include "game/worth/BonusText.h"
 
 DESCRIBE(ChessBoardChoiceSlot, heroicon, power_Text, name_Text, posIcon, now_Use, ("private"), _heroID)
 DESCRIBE(UIChessBoardChoice, confirm_Btn, cancel_Btn, _main_text, _oriPer_text, _aftPer_text, arrow_go, _grid,
