@@ -33,7 +33,9 @@ Ref<Camera> ReflectionTextureMaker::CreateReflectionCamera(const Camera& source)
 }
 
 Ref<RenderTexture> ReflectionTextureMaker::CreateTextureFor(const Camera& source) const {
-    const Vec2 size = source.pixelRect().size() * quality;
+    // More pixels don't show on a wet floor, and a software driver would feel them.
+    constexpr float mostRows = 540;
+    const Vec2 screen = source.pixelRect().size(), size = screen * std::min(quality, mostRows / screen.y);
     return make<RenderTexture>(floorToInt(size.x), floorToInt(size.y));
 }
 
