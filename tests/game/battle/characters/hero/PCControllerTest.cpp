@@ -121,6 +121,8 @@ TEST_F(PCControllerTest, LeavesAndComesBackAndIsNeverLeftHalfway) {
 }
 
 TEST_F(PCControllerTest, IsTakenOffOnceWhenDeadButNotWhenRevivedInTime) {
+    constexpr int withstandsOneLethalBlow = 10101403;
+    hero->Influence()->RemoveBuff(withstandsOneLethalBlow);
     strike(*hero, numbers.MaxHP());
     runFor(1);
     hero->SetHP(10);
@@ -128,6 +130,7 @@ TEST_F(PCControllerTest, IsTakenOffOnceWhenDeadButNotWhenRevivedInTime) {
     runFor(3);
     EXPECT_TRUE(hero->object().isActive());
 
+    hero->Influence()->RemoveBuff(withstandsOneLethalBlow);
     strike(*hero, 10);
     strike(*hero, 10);
     runFor(1.4f);
