@@ -61,7 +61,9 @@ void NPCController::DoHit_(const InterActiveInfo& info) {
         if (!info.m_sHitSound.empty())
             battle->PlayObjectSound(info.m_Activer, &object(), info.m_sHitSound, GameSoundManager::SEFolderPath,
                                     GameSoundManager::SECategory, 0, false);
-        if (info.m_iCutin == aroundHero || info.m_iCutin == aroundMonster)
+        // A partner's or a soldier's blow doesn't take the camera away from the player's hero.
+        const bool isOwnBlow = info.m_Activer && battle->IsMainPC(&info.m_Activer->object());
+        if (isOwnBlow && (info.m_iCutin == aroundHero || info.m_iCutin == aroundMonster))
             battle->RotateCutinCamera(false, info.m_iCutin == aroundMonster ? Position() : Vec3(), info.m_fCutinTime,
                                       cutInSpeed);
         if (battle->IsOpeningDragon() && CharAttr()->HP() < CharAttr()->MaxHP() * dragonYieldsBelowShare) {

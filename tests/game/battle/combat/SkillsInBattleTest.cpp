@@ -4,6 +4,7 @@
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/data/rows/EnemyInfo.h"
 #include "game/data/rows/MonsterInfo.h"
+#include "game/fx/cameras/SmoothFollow.h"
 #include "tests/support/CombatTest.h"
 #include "tests/support/RoomContentsTest.h"
 
@@ -142,6 +143,17 @@ TEST_F(SkillsInBattle, AMonsterBlinksToThePlayerAndSoEvadesTheHit) {
     runFor(0.15f);
     EXPECT_EQ(monster->CharAttr()->HP(), 1'000'000);
     EXPECT_LT(distance(monster->Position(), hero()->Position()), 3.6f);
+}
+
+TEST_F(SkillsInBattle, OnlyAHeavyBlowOfThePlayersHeroTakesTheCamera) {
+    const Ref<NPCController> monster = monsterAt({0, 0, 2});
+    for (const Ref<IController>& attacker : {actors().PCTeam[1], actors().PCTeam[0]}) {
+        InterActiveInfo cut{.m_Type = InterActType::HIT, .m_Activer = attacker, .m_iDamage = 100};
+        cut.m_iCutin = 1;
+        monster->InterAct(cut);
+        frames(3);
+        EXPECT_EQ(battle().MainCameraCtrl->object().parent() != nullptr, attacker == hero());
+    }
 }
 
 TEST_F(SkillsInBattle, ABuffThatWaitsForOneKindOfHitFiresAtNoOther) {
