@@ -1,7 +1,7 @@
 #include "game/ui/screens/quests/gifts/UITraceBack.h"
 
 #include "engine/widgets/Widgets.h"
-#include "game/assets/localization/FillText.h"
+#include "game/assets/localization/EndsInText.h"
 #include "game/data/CommonData.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/TraceBackRecord.h"
@@ -99,10 +99,7 @@ void UITraceBack::updateTime() {
     const TimeSpan left = profile.traceBackStartTime +
                           TimeSpan::fromDays(TheTables().GetSettingInt("TraceBackDurationDay")) -
                           ServerClock::ServerTime();
-    const TimeSpan shown = std::max(left, TimeSpan());
-    const std::string clock =
-        formatText("{0}:{1:D2}:{2:D2}", truncateToInt(shown.totalHours()), shown.minutes(), shown.seconds());
-    m_CountDown->setText(FillText("UI270005", {{"%time", clock}}));
+    m_CountDown->setText(EndsInText(std::max(left, TimeSpan())));
     if (left >= TimeSpan() || std::exchange(m_bShowEnd, true)) return;
 
     profile.traceBackOpen = false;

@@ -93,7 +93,7 @@ void UIStore::ShowActivityDays() {
     for (const int topUpActivity : {2001, 2002})
         if (const Ref<Activity> running = Main::Instance()->ActivityManager->GetActivityByID(topUpActivity)) {
             const double days = (running->m_tEndTime - ServerClock::ServerTime().date()).totalDays();
-            return Lb_ContinueDays->setText(FillText("UI60002", {{"%days", formatText("{0:0.##}", days)}}));
+            return Lb_ContinueDays->setText(FillText("UI60002", {{"%days", ceilToInt(static_cast<float>(days))}}));
         }
 }
 
