@@ -149,6 +149,23 @@ TEST_F(WindowStackTest, BarsAreMovedAroundTheWindows) {
     EXPECT_EQ(bar->depth(), 121);
 }
 
+TEST_F(WindowStackTest, ASheetHidesTheRestOfItsWindowWhileItIsOpen) {
+    addWindow("Book", "\n  Pages\n    Text from=UI/Kit/Text\n    Sheet from=UI/Kit/Dialog off\n      + Foreground");
+    const Ref<SceneObject> book = &show("Book")->object(), sheet = book->find("Pages/Sheet");
+    const auto alphas = [&] {
+        List<float> found;
+        for (const char* part : {"Frame", "Pages/Text", "Pages/Sheet/Frame"})
+            found.add(book->find(part)->get<Widget>()->finalAlpha());
+        return found;
+    };
+    for (int time = 0; time < 2; ++time) {
+        sheet->setActive(true);
+        EXPECT_THAT(alphas(), ElementsAre(0, 0, 1));
+        sheet->setActive(false);
+        EXPECT_THAT(alphas(), ElementsAre(1, 1, 1));
+    }
+}
+
 TEST_F(WindowStackTest, AWindowThatClosesOutOfTurnLeavesTheOthersInOrder) {
     const Ref<CUIWindow> first = show("A"), second = show("B"), third = show("C");
     second->OnClose();
