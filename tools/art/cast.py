@@ -164,6 +164,29 @@ MONSTERS = [
         hair("#d8d0ec", .4), crown("#e0b050", .42), halo(("#8c1c78", "#ffd060"), .3, 7, .42),
         held(sword(1.3, .12, ("#3a2468", GLOAM_LIGHT), "#e0b050"))], 1.4, {"Head": .78, "Arm": 1.4, "ForeArm": (1.4, 1, 1.4)},
         is_boss=True),
+    Character("Gloam_Howler", "blade", BLUE, [
+        body("#f0f4fc", "#f0f4fc", "#c4d0e0", "#8c98b0", "#f0f4fc", "#c4303a"), skirt("#f0f4fc", "#c4d0e0", .3), pauldrons("#ffffff", "#c4d0e0", .16),
+        gloam_face("#8c98b0", "#ffb02c", .15), long_ears("#f0f4fc"), scarf("#c4303a"), held(claws()), held(claws(), "Left")],
+        1.35, {"Head": 1.05, "Arm": (1.5, 1.2, 1.5), "ForeArm": (1.7, 1.15, 1.7), "Hand": 1.4}, ragdoll=True),
+    Character("Gloam_Binder", "staff", TEAL, [
+        robe("#18b8a8", "#0c5c64", "#a8e8e0"), cape("#0c5c64", 1), gloam_face("#d8f4f8", "#ff5cc8"), hat("#18b8a8", WHITE, 1, .6), beard(WHITE, .4),
+        held(staff(crystal(.16, .7, (TEAL[1], WHITE)).moved(y=-.2), "#a8c8d8"))], .85, {"Head": .95}, ragdoll=True),
+    Character("Gloam_Ringer", "heavy", BLUE, [
+        robe("#5c7090", "#2c3c5c", "#a8c4dc", "#2c3c5c"), pauldrons("#8cb4d8", WHITE, .22), strap("#d8c090"), gloam_face("#9cb8d0", "#58f0ff"),
+        on("Head", lathe([(.62, 0), (.52, .14), (.36, .5), (.26, .7), (0, .78)], ("#2c6ca8", "#c4e8ff"), 9).faceted().moved(y=HEAD_CENTRE[1] + .08)),
+        held(hammer("#8cc8f0", "#d8f0ff", 1.6))], 1.7, {"Head": .85, "Arm": 1.3, "ForeArm": (1.5, 1, 1.5), "Hand": 1.3}, is_boss=True),
+    Character("Gloam_Duellist", "blade", ROSE, [
+        body("#f02c84", "#fff0f4", "#5c1038", "#2c1024", WHITE, GILT), skirt("#f02c84", GILT, .42), cape("#f02c84", .55), gloam_face(WHITE, "#2c1024"),
+        plume((RED[2], "#ff7cb8"), .8), held(sword(1.25, .035, hilt=GILT))], .78, {"Head": .9, "UpLeg": (.85, 1.1, .85), "Leg": (.8, 1.1, .8)},
+        ragdoll=True),
+    Character("Gloam_Keeper", "heavy", GOLD, [
+        plate_armour("#d89c2c", "#6c4418", "#6c4418"), gloam_face("#6c4418", "#8cf4ff"), helm("#f0bc48", "#6c4418", 120), crest("#8cf4ff"),
+        held(mace("#d89c2c", "#6c4418")), held(shield(CREAM, "#d89c2c").scaled(1.25, 1.25, 1), "Left")],
+        1.75, {"Head": .75, "Arm": 1.5, "ForeArm": (1.7, 1, 1.7), "UpLeg": (1.3, .85, 1.3), "Leg": (1.4, .85, 1.4)}, ragdoll=True),
+    Character("Gloam_Sovereign", "heavy", DAWN, [
+        plate_armour("#f0e4c8", "#5c1c68", "#f0b040", .42), cape("#f07830", 1.15), scarf("#fff0c0"), gloam_face("#8c84ac", "#ffe070"), hair("#fff4dc", .45),
+        crown("#f0b040", .5), halo(("#ff9030", "#fff0a0"), .42, 12, .6), held(sword(1.45, .13, ("#ff9030", "#fff8d0"), "#f0b040"))],
+        1.45, {"Head": .8, "Arm": 1.45, "ForeArm": (1.45, 1, 1.45)}, is_boss=True),
     Character("Gloam_Hoarder", "blade", PURPLE, [
         body("#8a5c38", "#78b048", "#54402e", "#54402e", "#78b048"), gloam_face("#84bc50", "#ffe45c", .06), long_ears("#84bc50"),
         sack("#f0c050").moved(y=-1.05, z=.25).scaled(1.7).moved(y=1.2, z=-.3), strap(GILT), held(sword(.36, .045))], .9, ragdoll=True),

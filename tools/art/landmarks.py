@@ -429,6 +429,134 @@ def _hunters_butts():
     return target(12).moved(-.9, 0, .7) + target(-14).scaled(.85).moved(1, 0, -.7) + barrel().scaled(.8).moved(1.1, 0, 1.2)
 
 
+SNOW, ICE = "#f4f8ff", ("#78b8e8", WHITE)
+
+
+def _milestone(chance):
+    sun = sunburst(.4, DAWN[1]).moved(0, 1.9, .5).turned(y=225)
+    return (drum(.75, 2.6, grounded("#8ca0b8"), 6, .5) + ball(.55, SNOW, 7, 3).faceted().scaled(1, .45, 1).moved(y=2.6) + sun
+            + join(rock(.5, "#8ca0b8", chance).moved(*bearing(70 * i, 1.1)) for i in range(5)))
+
+
+def _sledge():
+    runners = join(tube([(x, .12, -1.7), (x, .08, 1.2), (x, .5, 1.9)], .07, WOOD, 4).faceted() for x in (-.6, .6))
+    deck = box(1.4, .1, 2.8, grounded("#a8703f")).moved(0, .4, -.1) + join(box(.08, .4, .08, WOOD).moved(x, .08, z) for x in (-.6, .6) for z in (-1.2, 0, 1))
+    load = box(1, .8, .9, "#8c5c3c").moved(0, .5, -.9) + barrel().scaled(.85).moved(.1, .5, .2) + box(1.06, .12, .96, SNOW).moved(0, 1.3, -.9)
+    fire = brazier().scaled(.7).moved(1.5, 0, -.6)
+    return (runners + deck + load).turned(y=100) + fire + _beam((-1.2, 0, -1.1), (-1.2, 2.6, -1.1), .06) + banner("#c4303a", 1.3).turned(y=225).moved(-1.2, 2.5, -1.1)
+
+
+def _frozen_fall(chance):
+    cliff = rock(1.7, "#7c90a8", chance).scaled(1, 2.2, 1).moved(.8, 0, .8)
+    falls = join(tube([(.5, 3.4, .5), (-.1, 2.6, -.1), (-.35, 1.2, -.35), (-.5, 0, -.5)], (.2, .28, .3, .4), ICE, 5).faceted().moved(.42 * i, 0, -.42 * i)
+                 for i in (-1.3, -.4, .5, 1.4))
+    return cliff + falls + join(crystal(.16, 1.1, ICE, 4).moved(*bearing(225 + 24 * i, 1.7, 0)) for i in range(-3, 4))
+
+
+def _wolf_totem():
+    def head(y, size, colour):
+        jaw = ball(.5, colour, 6, 4).faceted().scaled(1, .9, 1) + box(.42, .3, .6, colour).moved(0, -.2, .45)
+        ears = (drum(.16, .5, colour, 3, 0).turned(z=-14).moved(.28, .3)).paired()
+        eyes = ball(.08, GOLD[0], 4, 3).moved(.2, .08, .44).paired()
+        return (jaw + ears + eyes + box(.5, .05, .5, WHITE).moved(0, -.25, .5)).scaled(size).moved(y=y)
+
+    return (drum(.42, 3.2, grounded("#6c4c3c"), 6, .34) + head(1.1, 1.05, "#9ca8b8") + head(2.2, .95, "#5c6478") + head(3.2, .85, "#dce4ec")).turned(y=225) + drum(
+        .9, .2, SNOW, 8, .6)
+
+
+def _pilgrim_shrine():
+    roof = slab([(-1.35, 0), (1.35, 0), (0, 1.1)], 1.7, ("#5c6c8c", SNOW)).moved(y=2.3)
+    posts = join(box(.18, 2.3, .18, "#7c4c38").moved(x, 0, z) for x in (-1, 1) for z in (-.6, .6))
+    candles = join(drum(.07, .3 + .1 * (i % 3), CREAM, 5).moved(-.7 + .23 * i, .9, .35) + crystal(.06, .2, (DAWN[1], GOLD[0]), 4).moved(-.7 + .23 * i, 1.2 + .1 * (i % 3), .35)
+                   for i in range(7))
+    return (box(2.6, .3, 1.9, "#8ca0b8") + box(1.9, .6, 1, "#a8b4c4").moved(y=.3) + posts + roof + candles + sunburst(.45, GILT).moved(0, 1.8, .1)).turned(y=225)
+
+
+def _ice_orchard(chance):
+    bark = grounded("#8c9cb8")
+    trunk = tube([(0, -.1, 0), (.1, 1.2, 0), (-.1, 2.2, .1), (0, 3, 0)], (.4, .26, .18, 0), bark, 6).faceted()
+    boughs = [(bearing(72 * i, 1.5, 2.4 + .3 * (i % 2)), 1.2 + .2 * i) for i in range(5)]
+    limbs = join(tube([(0, low, 0), end * (.6, .9, .6), end], (.14, .1, .03), bark, 4).faceted() for end, low in boughs)
+    fruit = join((ball(.24, (ramp[1], ramp[0]), 6, 4).faceted() + ball(.29, ("#a8d8f8", WHITE), 5, 3).faceted().scaled(1, .5, 1).moved(y=.12)).moved(*(end * share - (0, .35, 0)))
+                 for (end, _), ramp in zip(boughs, (DAWN, GOLD, ROSE, DAWN, GOLD)) for share in (.62, 1))
+    return trunk + limbs + fruit + lathe([(1.5, 0), (.8, .2), (0, .25)], SNOW, 8).faceted()
+
+
+def _bell_wheel():
+    wheel = hoop(1.4, .1, TIMBER, 12).turned(x=90) + join(box(.1, 1.4, .1, WOOD).turned(z=45 * i) for i in range(8))
+    frame = join(_beam((x, 0, z), (0, 2, z), .12, "#5c5c74") for x in (-1.1, 1.1) for z in (-.45, .45))
+    rope = tube([(1.4, 2, 0), (1.5, 1, 0), (1.7, .1, .2)], .05, "#d8c090", 4)
+    return (frame + wheel.moved(y=2) + drum(.12, 1.2, IRON, 6).turned(x=90).moved(0, 2, -.6) + rope + box(2.8, .15, 1.6, SNOW)).turned(y=205)
+
+
+def _belfry():
+    legs = join(box(.4, 3, .4, grounded("#8c9cb8")).moved(x, 0, z) for x in (-.95, .95) for z in (-.95, .95))
+    bell = lathe([(.85, 0), (.72, .2), (.5, .8), (.4, 1.1), (0, 1.25)], ("#3c6c9c", "#c4e4f8"), 9).faceted()
+    return (box(2.6, .3, 2.6, "#a8b4c4") + legs + bell.moved(y=1.6) + box(2.4, .25, 2.4, "#8c9cb8").moved(y=3) + drum(1.75, 1.8, ("#5c6c8c", SNOW), 4, 0).moved(y=3.25)
+            + join(crystal(.1, .8, ICE, 4).turned(x=180).moved(x, 3, z) for x in (-.6, 0, .6) for z in (-1.1, 1.1))).turned(y=12)
+
+
+def _sunset_gate():
+    pillars = join(drum(.45, 3.2, grounded("#e4ccb0"), 7, .38).moved(x) + ball(.45, GILT, 6, 4).faceted().moved(x, 3.5) for x in (-1.35, 1.35))
+    sun = join(sunburst(radius, colour, 9).moved(0, 1.5, -.1 + .08 * i) for i, (radius, colour) in enumerate(((1.25, RED[1]), (1, DAWN[1]), (.7, GOLD[0]))))
+    return (pillars + sun + box(3.4, .2, 1, "#d8c0a4") + box(2.4, .16, .2, GILT).moved(y=.2)).turned(y=225)
+
+
+def _rose_arch(chance):
+    arch = [(1.4 * math.cos(math.radians(a)), 3 * math.sin(math.radians(a)) ** .7, 0) for a in range(0, 181, 15)]
+    hedge = tube(arch, .38, ("#3c5c34", "#6c9c4c"), 6).faceted()
+    roses = join(ball(.19, (ramp[2], ramp[1]), 5, 3).faceted().moved(*np.add(chance.choice(arch), [chance.uniform(-.4, .4) for _ in range(3)]))
+                 for ramp in (RED, ROSE, ROSE, RED) * 7)
+    return (hedge + roses + flowering_bush(chance).moved(1.4, 0, .5) + flowering_bush(chance).moved(-1.4, 0, .5)).turned(y=225)
+
+
+def _harp():
+    frame = tube([(-1, .3, 0), (-1.1, 3.1, 0), (-.5, 3.5, 0), (.4, 3, 0), (1.2, 3.1, 0), (1.1, 2.4, 0), (-.6, .3, 0), (-1, .3, 0)], .16, grounded(GILT), 5).faceted()
+    strings = join(tube([(-.85 + .3 * i, .55 + .38 * i, 0), (-.85 + .3 * i, 3.1, 0)], .025, WHITE, 3) for i in range(6))
+    stools = join(drum(.32, .5, ("#6c2440", RED[1]), 7).moved(*bearing(a, 1.5)) for a in (0, 60, -60))
+    return (frame + strings + box(1.4, .3, .9, "#6c3c30") + stools).turned(y=225)
+
+
+def _mask():
+    faces = slab([(-1.1, 1.2), (-.6, .35), (0, 0), (.6, .35), (1.1, 1.2), (1.2, 2.4), (0, 2.9), (-1.2, 2.4)], .5, (CREAM, WHITE))
+    eyes = (slab([(.2, 1.7), (.75, 1.6), (.85, 2), (.3, 1.95)], .6, INK) + drum(.07, .5, GILT, 4, 0).turned(x=90).moved(.5, 1.3, .2)).paired()
+    mouth = slab([(-.45, .85), (0, .62), (.45, .85), (0, .75)], .6, RED[2])
+    plumes = join(crystal(.2, 1.5, (ramp[2], ramp[0]), 4).turned(z=18 * i).moved(0, 2.6) for i, ramp in zip(range(-3, 4), (ROSE, PURPLE, GOLD, ROSE, GOLD, PURPLE, ROSE)))
+    return (box(1.6, .7, 1, grounded("#e4ccb0")) + (faces + eyes + mouth + plumes).moved(y=.6)).turned(y=225)
+
+
+def _clock():
+    face = drum(1.05, .3, (CREAM, WHITE), 14).turned(x=90) + hoop(1.1, .14, GILT, 14).turned(x=90).moved(z=.2)
+    hours = join(box(.08, .22, .06, INK).moved(0, .72, .32).turned(z=30 * i) for i in range(12))
+    case = box(1.9, 4, .9, grounded("#6c3c30")) + box(2.2, .3, 1.2, GILT).moved(y=4) + drum(1.3, .7, "#6c3c30", 4, .3).moved(y=4.3)
+    pendulum = box(.06, 1, .06, GILT).moved(.2, .7, .5) + drum(.25, .1, GOLD[0], 10).turned(x=90).moved(.25, .7, .5)
+    return (case + (face + hours).moved(0, 2.9, .35) + pendulum).turned(y=225)
+
+
+def _banquet():
+    table = box(1.5, .12, 3.3, CREAM).moved(y=.95) + box(1.54, .5, 3.34, ("#8c1c3c", RED[1])).moved(y=.5) + join(box(.16, .5, .16, WOOD).moved(x, 0, z) for x in (-.5, .5) for z in (-1.4, 1.4))
+    dishes = join(drum(.22, .05, GILT, 8).moved(x, 1.07, z) + ball(.14, (ramp[1], ramp[0]), 5, 3).faceted().moved(x, 1.2, z)
+                  for x in (-.45, .45) for z, ramp in ((-1.2, RED), (-.4, GREEN), (.4, GOLD), (1.2, ROSE)))
+    candles = join(drum(.05, .5, CREAM, 4).moved(0, 1.07, z) + crystal(.07, .2, (DAWN[1], GOLD[0]), 4).moved(0, 1.57, z) for z in (-.8, 0, .8))
+    chairs = join((box(.5, .1, .5, WOOD).moved(y=.5) + box(.1, 1.3, .5, ("#6c2440", ROSE[1])).moved(.25) + box(.45, .5, .45, WOOD)).moved(1.2, 0, z).turned(y=turn)
+                  for z in (-.9, .3) for turn in (0, 180))
+    return (table + dishes + candles + chairs).turned(y=40)
+
+
+def _sun_cage():
+    bars = join(tube([(1.1, .4, 0), (1.25, 1.6, 0), (.9, 2.7, 0), (0, 3.3, 0)], .05, GILT, 4).turned(y=30 * i) for i in range(12))
+    sun = ball(.6, (DAWN[1], GOLD[0]), 9, 6).moved(y=1.7) + join(crystal(.12, .6, GOLD[0], 4).moved(y=.6).turned(z=45 * i).moved(y=1.7) for i in range(8)).turned(y=225)
+    return drum(1.45, .4, grounded("#e4ccb0"), 12) + bars + hoop(1.2, .08, GILT, 12).moved(y=1.6) + sun + hoop(.2, .05, GILT, 8).turned(x=90).moved(y=3.5)
+
+
+def _throne():
+    seat = box(1.5, .8, 1.2, grounded("#4a1c68")) + box(1.3, .15, 1, ROSE[2]).moved(y=.8)
+    back = slab([(-.8, 0), (.8, 0), (.9, 2.2), (0, 3.4), (-.9, 2.2)], .3, ("#2e2648", "#6a34b0")).moved(0, .8, -.5) + sunburst(.6, GILT).moved(0, 3, -.32)
+    arms = (box(.25, .6, 1.1, GILT).moved(.75, .8) + ball(.2, GOLD[0], 6, 4).faceted().moved(.75, 1.5, .5)).paired()
+    steps = box(3.2, .25, 2.6, "#d8c0a4") + box(2.4, .25, 2, "#e4ccb0").moved(y=.25)
+    return (steps + (seat + back + arms).moved(y=.5)).turned(y=225)
+
+
 def meshes():
     chance = random.Random(23)
     built = {
@@ -456,5 +584,9 @@ def meshes():
         "obelisk": _obelisk(),
         "oath_statues": _oath_statues(),
         "hunters_butts": _hunters_butts(),
+        "milestone": _milestone(chance), "sledge": _sledge(), "frozen_fall": _frozen_fall(chance), "wolf_totem": _wolf_totem(),
+        "pilgrim_shrine": _pilgrim_shrine(), "ice_orchard": _ice_orchard(chance), "bell_wheel": _bell_wheel(), "belfry": _belfry(),
+        "sunset_gate": _sunset_gate(), "rose_arch": _rose_arch(chance), "harp": _harp(), "mask": _mask(), "clock": _clock(), "banquet": _banquet(),
+        "sun_cage": _sun_cage(), "throne": _throne(),
     }
     return {name: mesh.mirrored() for name, mesh in built.items()}

@@ -9,7 +9,7 @@ from svg import SHARP, save_image
 
 HEAD_SIZE = 128
 FIGURE_SIZE = (480, 480)
-DUSK_KING = next(monster for monster in MONSTERS if monster.name == "Gloam_King")
+SPEAKERS = {"2D_BOSS_1": "Gloam_King", "2D_Ringer": "Gloam_Ringer"}
 
 
 def write_head(character, path):
@@ -34,4 +34,5 @@ def outputs():
     for monster in MONSTERS:
         yield f"Texture/Icon/{monster.name.lower()}.png", partial(write_head, monster)
     yield "Texture/Icon/ID_icon_h001.png", partial(write_head, HEROES[10101])
-    yield "UILocal/Texture/2D_BOSS_1.png", partial(write_figure, DUSK_KING)
+    for picture, name in SPEAKERS.items():
+        yield f"UILocal/Texture/{picture}.png", partial(write_figure, next(monster for monster in MONSTERS if monster.name == name))

@@ -88,6 +88,7 @@ EFFECTS = {
     "shadow_step": layered(whoosh(2400, 500, .16), (.12, whoosh(500, 2000, .14))),
     "kindle": layered(whoosh(350, 1500, .4) * .8, burst(1800, .3) * .3, (.08, play(harp, "D4 A4", .06) * .5)),
     "fury_horn": layered(play(horn, "D3+A3 D3+F3+A3:4", .1), thump(120, 60, .4)),
+    "bell_toll": reverberated(layered(play(metal, "D3") * .8, play(bell, "D4"), thump(130, 60, .4)), 1.2, .3),
     "frost_burst": layered(burst(5200, .3) * .6, thump(420, 160, .2), (.04, play(bell, "B6 F#6 D7 A6", .035) * .4)),
     "second_sunrise": layered(whoosh(120, 900, 1.2) * .6, (.6, play(horn, "D4 A4 D5+F#5:5", .14))),
     "boss_roar": layered(call((70, 110, 105, 90, 55), 1.1, OH), whoosh(500, 180, 1.1) * .5),

@@ -12,6 +12,7 @@ from wardrobe import GILT, WOOD
 BORDER_LENGTH = 2
 STRAW, MOSS, BOG_WOOD = "#e8c460", "#5f8c58", "#5c5248"
 CRYPT_STONE, CAVE_STONE, FIELD_STONE = "#8a8478", "#4f6c7c", "#a8a8a0"
+SNOW, ICE_STONE, MARBLE = "#f4f8ff", "#8ca0b8", "#e4ccb0"
 
 
 @dataclass
@@ -138,6 +139,60 @@ def _stone_post(stone, finial):
     return _column(stone, 2.6).scaled(.85, 1, .85) + crystal(.26, .7, finial, 4).moved(y=2.85)
 
 
+def _snowed_fence():
+    return _fence() + join(box(.34, .1, .3, SNOW).moved(x, .98) for x in (-1, 0, 1)) + box(2.05, .06, .16, SNOW).moved(y=.82)
+
+
+def _fir():
+    tiers = join(lathe([(0, y - .1), (reach, y), (reach * .62, y + .45), (0, y + 1.5)], ("#3c6c6c", SNOW), 7).faceted()
+                 for y, reach in ((.7, 1.25), (1.6, .95), (2.5, .62)))
+    return drum(.17, .9, WOOD, 4) + tiers
+
+
+def _cairn(chance):
+    stones = join(rock(size, weathered(ICE_STONE, chance), chance).moved(chance.uniform(-.1, .1), y) for size, y in ((.95, 0), (.7, .62), (.46, 1.1)))
+    return stones + ball(.42, SNOW, 6, 3).faceted().scaled(1, .45, 1).moved(y=1.62)
+
+
+def _icicles(chance):
+    return join(crystal(.2 + .3 * size, 2.6 * size, ("#78b8e8", WHITE), 5).turned(x=8 * i, y=chance.uniform(0, 360)).moved(*bearing(120 * i, .5 * bool(i)))
+                for i, size in enumerate((1, .6, .45)))
+
+
+def _ice_lantern():
+    return (drum(.5, .5, grounded(ICE_STONE), 6, .34) + drum(.26, .5, (DAWN[1], LAMPLIGHT), 6).moved(y=.5) + drum(.3, .12, "#a8d4f4", 6).moved(y=1)
+            + drum(.4, .35, SNOW, 6, 0).moved(y=1.12))
+
+
+def _balustrade():
+    post = lathe([(.12, 0), (.2, .25), (.09, .5), (.14, .62)], MARBLE, 6).faceted()
+    return box(2.05, .14, .4, MARBLE) + join(post.moved(x, .12) for x in (-.8, -.4, 0, .4, .8)) + box(2.05, .14, .42, mix(MARBLE, WHITE, .4)).moved(y=.72)
+
+
+def _arcade(window):
+    """A length of palace wall with a tall window, which is lit or hung with the court's colours."""
+    wall = box(2.05, 3, .6, grounded(MARBLE)) + box(2.1, .24, .8, GILT).moved(y=3) + box(2.08, .3, .8, mix(MARBLE, INDIGO, .25))
+    return wall + slab([(-.45, .8), (.45, .8), (.45, 2), (0, 2.6), (-.45, 2)], .7, window) + box(.1, 1.6, .74, GILT).moved(y=.8)
+
+
+def _topiary():
+    tiers = join(ball(radius, ("#3c5c40", "#7c9c54"), 7, 5).faceted().moved(y=y) for radius, y in ((.72, 1.25), (.5, 2.2), (.3, 2.85)))
+    return drum(.42, .6, grounded("#b4684c"), 6, .52) + drum(.1, 2.2, WOOD, 4).moved(y=.5) + tiers
+
+
+def _candelabrum():
+    stand = lathe([(.4, 0), (.12, .2), (.08, 1.5), (.2, 1.6), (0, 1.65)], grounded(GILT), 6).faceted()
+    arms = (tube([(0, 1.2, 0), (0, 1.25, .35), (0, 1.55, .5)], .05, GILT, 4) + drum(.07, .3, CREAM, 5).moved(0, 1.55, .5)
+            + crystal(.08, .26, (DAWN[1], GOLD[0]), 4).moved(0, 1.85, .5)).around(4)
+    return stand + arms
+
+
+def _court_statue():
+    """A courtier in stone, who bows for ever."""
+    robe = drum(.5, 1.3, ("#9c8478", "#d8c0ac"), 7, .24).turned(x=12)
+    return box(1.1, .5, 1.1, grounded(MARBLE)) + (robe + ball(.22, "#d8c0ac", 6, 4).faceted().moved(0, 1.45, .42) + box(.9, .12, .14, "#d8c0ac").moved(0, 1, .3)).moved(y=.5)
+
+
 def _pieces():
     chance = random.Random(11)
     return {
@@ -179,6 +234,23 @@ def _pieces():
         "fen_post": Piece(_timber_post(BOG_WOOD)),
         "crypt_post": Piece(_stone_post(CRYPT_STONE, (DAWN[1], GOLD[0]))),
         "ruin_post": Piece(_stone_post(SANDSTONE, GILT)),
+        "snow_fence": Piece(_snowed_fence()),
+        "snow_wall": Piece(_wall(3, ICE_STONE, chance, cap=SNOW)),
+        "snow_kerb": Piece(_wall(1, ICE_STONE, chance, cap=SNOW)),
+        "fir": Piece(_fir()),
+        "cairn": Piece(_cairn(chance), 1),
+        "icicles": Piece(_icicles(chance), .8),
+        "snow_boulder": Piece(rock(1.2, ICE_STONE, chance) + ball(.95, SNOW, 7, 3).faceted().scaled(1, .35, .85).moved(y=.88), 1),
+        "ice_lantern": Piece(_ice_lantern()),
+        "snow_post": Piece(_timber_post("#5c5c74") + drum(.46, .16, SNOW, 4, .3).moved(y=3.2)),
+        "balustrade": Piece(_balustrade()),
+        "court_wall": Piece(_arcade((DAWN[1], GOLD[0]))),
+        "court_wall_banner": Piece(_arcade("#6c2440") + banner("#8c1c58", 2.1).moved(0, 2.8, .4)),
+        "topiary": Piece(_topiary(), .7),
+        "court_statue": Piece(_court_statue(), .8),
+        "court_column": Piece(_column(MARBLE, 3.4), .7),
+        "candelabrum": Piece(_candelabrum(), .5),
+        "court_post": Piece(_stone_post(MARBLE, (ROSE[1], GOLD[0]))),
         "cave_post": Piece(_stone_post(CAVE_STONE, (TEAL[1], TEAL[0]))),
     }
 
@@ -202,6 +274,9 @@ MOODS = {
     "Mist": Mood("#688088", "#7ca4a0", 13, 52, "#4c7484"),
     "Night": Mood("#4c64a4", "#182858", 9, 46, "#080c24"),
     "Storm": Mood("#506088", "#38445c", 12, 50, "#181c30"),
+    "Snow": Mood("#7c8aa4", "#d4e0ec", 15, 62, "#7ca4d4"),
+    "Blizzard": Mood("#74849c", "#b4c4d4", 9, 38, "#6c8098"),
+    "Sunset": Mood("#8c7484", "#f4a870", 17, 66, "#6c4088"),
     "Deep": Mood("#7c788c", "#10141f", 14, 40, "#080a12"),
 }
 
@@ -244,4 +319,15 @@ THEMES = {
     "cave": Theme("Deep", ("#a89c7c", "#84a098"), ("#182c3c", "#244450"), ("cave_rubble",), ("cave_cliff",), ("stalagmites", "crystals", "mushrooms"),
                   ("cave_boulder", "cave_boulder", "stalagmites", "stalagmites", "crystals", None), "crystals", TEAL[1],
                   "cave_post", "#98a8a4", ("#6c7c78", "#6c7c78", TEAL[0]), indoors=True),
+    "snow": Theme("Snow", ("#d0dce8", "#b8c8d8"), ("#94acc4", "#b8cadc"), ("snow_fence",), ("snow_fence", "snow_fence", "snow_wall"),
+                  ("cairn", "fir", "icicles"), ("fir",) * 6 + ("snow_boulder", "snow_boulder", "icicles", None), "ice_lantern", DAWN[1], "snow_post",
+                  "#b4c0cc", ("#ffffff", "#ffffff", "#a8c4dc"), road="#b8b4b0", tuft="#94a894"),
+    "abbey": Theme("Snow", ("#b4bcc8", "#9ca8b8"), ("#9cb4cc", "#c4d4e4"), ("snow_kerb",), ("snow_wall",), ("cairn", "court_statue"),
+                   ("fir", "fir", "fir", "snow_boulder", None), "brazier", DAWN[1], "snow_post", "#c4ccd4", ("#ffffff", "#ffffff"), paved_share=.8),
+    "court": Theme("Sunset", ("#d8ccb4", "#bcb09c"), ("#6c7c48", "#8c8c50"), ("balustrade",), ("court_wall", "court_wall", "court_wall_banner"),
+                   ("court_statue", "topiary", "court_column"), ("topiary", "topiary", "cypress", "bush", "court_statue", None), "candelabrum",
+                   DAWN[2], "court_post", "#ecd8bc", ("#c87c7c", "#c89870"), paved_share=1),
+    "garden": Theme("Sunset", ("#94a458", "#a8ac64"), ("#586c3c", "#788444"), ("balustrade",), ("balustrade",), ("topiary", "court_statue", "topiary"),
+                    ("topiary", "topiary", "cypress", "cypress", "bush", "bush", "maple"), "candelabrum", DAWN[2], "court_post", "#ecd8bc",
+                    ("#f4a0b8", "#dd4447", "#fff4dc"), road="#dcc4a0", tuft="#7c9048"),
 }

@@ -34,7 +34,7 @@ TEST_F(GrowthWindows, OnlyThreeStarsAwakenADragonSoul) {
     open<UIDragonSoul>();
     EXPECT_EQ(textOf("Chapter0/lState"), text("UI472002"));
     EXPECT_TRUE(isShown("Chapter1/Black"));
-    EXPECT_FALSE(isShown("Chapter2"));
+    EXPECT_FALSE(isShown("Chapter4"));
 
     tap("Chapter0");
     EXPECT_TRUE(isShown("Soul0/partsfx"));
