@@ -22,9 +22,6 @@ DAYBREAK = Light(("#1c1a52", "#463a8c", "#a85c9a", "#f58a62", "#ffd98c"), "#fff6
 FIRST_LIGHT = Light(("#0d0b28", "#1d1b52", "#3b3280", "#8a559a", "#f5a070"), "#ffd9a0", "#b070a8", "#7a58a0", "#0d0b26")
 MORNING = Light(("#3a66b8", "#6f9ad8", "#c4bfe0", "#ffd2a8", "#fff0c0"), "#ffffff", "#fff0e0", "#c4aec8", "#22305c")
 
-PASS_LIGHT = Light(("#4c74b0", "#84a8d8", "#c4d4ec", "#f0dce0", "#fff4e0"), "#ffffff", "#f4f8ff", "#b4c4dc", "#2c4468")
-LONG_DUSK = Light(("#2c1848", "#6c2c64", "#b84c64", "#f08c54", "#ffd078"), "#fff0b0", "#f0a080", "#c07078", "#2c1434")
-
 
 def _sky(light, sun_x, sun_y, chance):
     body = rect(0, 0, WIDTH, HORIZON + 2, vertical(*light.sky))

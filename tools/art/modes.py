@@ -62,6 +62,10 @@ WIDE = {
                                                                    Actor("Gloam_Husk", .4, -1)], 5.4, spot=(1, -3), aim=1.5),
     "Texture/Figure/figure_chapter2": Scene("fen bend", "Mist", [Actor("Gloam_Witch", 2, -2, -15, 1.6), Actor("Gloam_Hexer", -.4, -1, 5), Actor("Gloam_Archer", -2, .2, 15)],
                                             5, spot=(1, -3), aim=1.5),
+    "Texture/Figure/figure_chapter3": Scene("snow bend", "Snow", [Actor("Gloam_Ringer", 2, -2, -15, 1.7), Actor("Gloam_Howler", -.6, -.6, 5, 1.1),
+                                                                  Actor("Gloam_Binder", -2.4, .2, 15)], 5, spot=(1, -3), aim=1.5),
+    "Texture/Figure/figure_chapter4": Scene("garden bend", "Sunset", [Actor("Gloam_Sovereign", 2, -2, -15, 1.8), Actor("Gloam_Duellist", -.4, -.6, 5),
+                                                                      Actor("Gloam_Keeper", -2.4, 0, 15, 1.1)], 5, spot=(1, -3), aim=1.5),
 }
 # Their windows ask for a picture in the player's language.
 BANNERS = {
