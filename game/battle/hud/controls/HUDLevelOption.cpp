@@ -126,9 +126,10 @@ void HUDLevelOption::ARAMSpeedSetting() {
 }
 
 void HUDLevelOption::VersionCheck(int speed) {
-    const bool isAllowed = speed <= BattleInfo::Instance()->MaxAutoSpeed;
-    vipSpeed = isAllowed ? speed : 1;
-    if (isAllowed) return;
+    const int fastest = BattleInfo::Instance()->MaxAutoSpeed;
+    vipSpeed = speed <= fastest ? speed : 1;
+    // Who has no faster speed at all only wants to switch off.
+    if (speed <= fastest || fastest == 1) return;
     const int neededRank = PlayerVip::GetVIPServiceLevel("AutoSpeed", speed - 1);
     if (ThePlayer().VIP() < neededRank) ShowTip(FillText("UI20341", {{"%VIPlevel", neededRank}}));
 }

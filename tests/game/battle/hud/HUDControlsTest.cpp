@@ -276,6 +276,11 @@ TEST_F(HUDControlsTest, TheAutoButtonStepsThroughTheSpeedsThatThePlayerMayHave) 
     EXPECT_THAT(textOf("UIauto_finish"), HasSubstr("VIP 5"));
     runFor(1.1f);
 
+    BattleInfo::Instance()->MaxAutoSpeed = 1;
+    key("t");
+    key("t");
+    EXPECT_FALSE(option.autoFightingEnabled() || isShown("UIauto_finish"));
+
     setTable(data.mVIPTable, "VIP,AutoSpeed\n0,0");
     The<PlayerVip>().vip_exp = 0;
     The<PlayerStages>().stagerecord.clear();
