@@ -173,6 +173,12 @@ TEST_F(FightLooks, GroundIsMarkedLongEnoughToLeaveItAndUntilTheBlow) {
     EXPECT_GT(markCount, 10);
 }
 
+TEST_F(FightLooks, ARollBegunAtFirstSightStillProtectsWhenTheBlowLands) {
+    constexpr float markSeconds = 0.8f, quickestAnswer = 0.3f;
+    const BscFullData& roll = *data.BscData().mFullDataList["dodge"];
+    EXPECT_GE(recordsOf(roll, BscDataType::Invincible).back()->Frame, markSeconds - quickestAnswer);
+}
+
 TEST_F(FightLooks, ABossEntersInAShotOfItsOwnWhileTheFightWaitsAndThenFitsUnderItsBar) {
     for (const int levelID : {100108, 100208}) {
         SCOPED_TRACE(levelID);

@@ -29,7 +29,7 @@ protected:
 
 TEST_F(Opening, TheFirstMarkedBlowHitsWhoeverStaysAndMissesWhoeverRollsAway) {
     static constexpr std::string_view mark = "warn_fan_slow";
-    constexpr float readingSeconds = 1;
+    constexpr float readingSeconds = 0.3f;
     start();
     const std::string advice = Translations::text("Talk1105_1_Keys");
     await("The advice", [&] { return obey(), isShown("_message_Text") && textOf("_message_Text") == advice; }, 90);
