@@ -1,6 +1,9 @@
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
+#include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/combat/influence/Influence.h"
+#include "game/battle/hud/BossViewHandler.h"
 #include "game/model/player/PlayerTrials.h"
 #include "game/model/player/money/PlayerResources.h"
 #include "game/model/special/ExpeditionManager.h"
@@ -67,6 +70,25 @@ TEST_F(TrialFight, TheEndlessDungeonIsClimbedFloorByFloorThoughAReportIsCutOff) 
     expectInStepWithLedger();
 }
 
+TEST_F(TrialFight, TheFloorBeforeEachRewardHasTwoBossesBetweenWhomThePlayerSwitches) {
+    prepare({"set profile.EndlessLevel 3"});
+    enterLobby();
+    openMode(UIWindowType::Endless);
+    start({"Floor4"});
+    const List<Ref<NPCController>>& bosses = battle().BossViewHandler()->npcs;
+    await("The bosses", [&bosses] {
+        for (const Ref<IController>& monster : List(battle().Monsters()))
+            if (bosses.empty() && monster->CanInterAct()) strike(*monster, 10'000'000);
+        return bosses.size() == 2;
+    });
+    runFor(3);
+    EXPECT_TRUE(battle().BossViewHandler()->IsTarget(bosses[0]));
+    tap("HUD_SelectBtn(Clone)");
+    runFor(1);
+    EXPECT_TRUE(battle().BossViewHandler()->IsTarget(bosses[1]));
+    screenshot("TwoBosses");
+}
+
 TEST_F(TrialFight, AnExpeditionsStageIsWonThoughItsReportIsCutOffAndItsTeamRests) {
     openMode(UIWindowType::Expedition);
     beRefused({"Stage1", "ReadyBtn"}, "fighting/enterinstance");
@@ -127,6 +149,23 @@ TEST_F(TrialFight, WhatTheWorldBossIsDealtComesOffItsSharedHealthOnce) {
     EXPECT_EQ(player.worldBossManager->BossData->BossHP, 500'000 - dealt);
     EXPECT_EQ(player.worldBossManager->BossRecord->Damage, dealt);
     expectInStepWithLedger();
+}
+
+TEST_F(TrialFight, ABlessingInTheWorldBossesCraterIsForTheWholeTeamAndShowsOnItsPortraits) {
+    openBoss();
+    start({"fightButton"});
+    List<Ref<SceneObject>> blessings;
+    await("A blessing", [&blessings] {
+        for (const char* kind : {"might", "ward", "wings"})
+            blessings.append(World::allNamed(concat("blessing_", kind, "(Clone)")));
+        return !blessings.empty();
+    });
+    battle().MainPC()->PlaceAt(blessings.front()->position());
+    await("Its icons", [] { return isShown("worldBossIcon/Icon0"); }, 2);
+    for (const Ref<IController>& hero : battle().iCtrlManager->PlayerTeam())
+        EXPECT_TRUE(std::ranges::any_of(std::array{9111, 9112, 9114},
+                                        [&hero](int effect) { return hero->Influence()->CheckBuff(effect); }));
+    screenshot("Blessing");
 }
 
 TEST_F(TrialFight, AWorldBossBattleThatWasKilledGoesOnUntilItIsDeclined) {

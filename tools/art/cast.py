@@ -150,7 +150,11 @@ MONSTERS = [
     Character("Gloam_Knight", "blade", ROSE, [
         plate_armour("#26222e", "#16121e", "#ff7a1c", .3), gloam_face("#100c18", "#ffa030"), helm("#26222e", "#ff7a1c", 135),
         horns("#ff7a1c", 1.1), banner("#ff7a1c", INK), held(sword(1.1, .085, ("#26222e", "#ff9a3c"), "#ff7a1c")),
-        held(shield("#26222e", "#ff7a1c").scaled(1.2, 1.6, 1), "Left")], 1.2, {"Head": .8, "Arm": 1.3}, ragdoll=True),
+        held(shield("#26222e", "#ff7a1c").scaled(1.2, 1.6, 1), "Left")], 1.2, {"Head": .8, "Arm": 1.3}, is_boss=True, ragdoll=True),
+    Character("Gloam_Renegade", "blade", RED, [
+        plate_armour("#e4e8f4", "#7a1230", "#ff4a70"), cape("#c01840", 1.1), scarf("#c01840"), gloam_face("#2a1a2c", "#ff7a94"),
+        hair("#f4f0fa", .5), circlet("#ff4a70", RED[0]), held(sword(1, .07, ("#f4f0fa", "#ff7a94"), "#7a1230")),
+        held(sword(.6, .06, ("#f4f0fa", "#ff7a94"), "#7a1230"), "Left")], .95, {"Head": .85}, is_boss=True, ragdoll=True),
     Character("Gloam_Warden", "heavy", GREEN, [
         body("#5e4632", "#6e543c", "#4a3828", "#4a3828", "#6e543c", "#4c6a34"), crest(GLOAM_LIGHT), skirt("#4c8a34", "#36502a", .3),
         gloam_face("#7a5e42"), beard("#5a9a3c", .3), antlers("#3a2c22"), foliage("#58b03c"), held(hammer("#6c6a80", "#4c8a34", 1.4))],

@@ -19,7 +19,7 @@ DOOR_POSE = 301
 LIFT_DROP = 5  # the exit of a lift lies this far down its shaft: the room changes when the hero comes near it
 CAMPS = {"Dawn": "PcCamp", "Gloam": "EnemyCamp"}
 # Rows of ObjectTable.
-OBJECT_IDS = {"Barrel": 1, "Vessel": 1, "Vessel_Mana": 1, "Vessel_Ultra": 1, "Crate": 2, "Trap_Spikes": 3,
+OBJECT_IDS = {"Barrel": 1, "Vessel": 1, "Vessel_Mana": 1, "Vessel_Ultra": 1, "Crate": 2, "Trap_Spikes": 3, "Trap_Snare": 8,
               "Tower_Dawn": 100001, "Tower_Gloam": 100002, "Nexus_Dawn": 100003, "Nexus_Gloam": 100004}
 # Of each kind of jar: its model, and the type that says what it holds.
 VESSELS = {"health": ("Vessel", "HPVessel"), "mana": ("Vessel_Mana", "MPVessel"), "ultra": ("Vessel_Ultra", "UCVessel")}
@@ -28,8 +28,8 @@ HEAP = ((0, 0), (1.1, .2), (.3, -1.1), (-1, .4))
 
 @dataclass
 class Dungeon:
-    """Rooms are written "theme layout", followed by any of "rain", "spikes", "boons" and the room's landmark behind an @. The mood is the
-    first theme's unless it is given."""
+    """Rooms are written "theme layout", followed by any of "rain", "spikes", "snares", "boons" and the room's landmark behind an @. The
+    mood is the first theme's unless it is given."""
     rooms: str
     mood: str = None
     has_loot: bool = True  # chests, barrels and crates
@@ -49,11 +49,11 @@ DUNGEONS = {
     100106: Dungeon("ruin hall @broken_tower, ruin terrace spikes, ruin ring"),
     100107: Dungeon("meadow yard_left spikes @briars, meadow lane spikes boons, meadow terrace", "Dusk"),
     100108: Dungeon("meadow lane_left @trilithon, ruin terrace, ruin ring"),
-    100201: Dungeon("fen lane @waymark, fen bend, fen yard"),
+    100201: Dungeon("fen lane @waymark, fen bend snares, fen yard snares"),
     100202: Dungeon("fen yard @reed_hut, fen lane spikes, fen ring"),
     100203: Dungeon("fen lane_left rain @sunken_arch, ruin lane rain, ruin terrace rain", "Storm"),
     100204: Dungeon("fen bend @market_stall, fen yard spikes, ruin hall", "Night"),
-    100205: Dungeon("fen yard_left @heron_stones, ruin terrace boons, fen ring boons"),
+    100205: Dungeon("fen yard_left snares @heron_stones, ruin terrace boons, fen ring boons"),
     100206: Dungeon("fen bend_left rain @ferry, fen lane rain spikes, fen ring rain", "Storm"),
     100207: Dungeon("crypt terrace @great_jar, crypt shaft, crypt landing"),
     100208: Dungeon("fen lane_left @witch_lantern, fen bend spikes, fen ring", "Night"),
@@ -100,8 +100,9 @@ DUNGEONS = {
     500101: Dungeon("meadow lane spikes @war_machine, ruin terrace, ruin ring", "Dusk"),
     500102: Dungeon("ruin lane @broken_tower, ruin hall spikes, ruin ring", "Night"),
     800101: Dungeon("crypt hall @obelisk"),
+    800104: Dungeon("crypt ring", "Deep"),
     900201: Dungeon("ruin shrine", "Dusk", has_loot=False),
-    1000001: Dungeon("ruin crater", "Dusk", has_loot=False),
+    1000001: Dungeon("ruin crater boons", "Dusk", has_loot=False),
     90013: Dungeon("ruin arena", has_loot=False),
     90032: Dungeon("ruin arena", "Dusk", has_loot=False),
     90039: Dungeon("cave mine", has_loot=False),
@@ -134,10 +135,11 @@ class Room:
     def __init__(self, description, has_loot):
         self.theme, self.plan, *flags = description.split()
         self.landmark = next((flag[1:] for flag in flags if flag.startswith("@")), None)
-        assert set(flags) <= {"rain", "spikes", "boons", f"@{self.landmark}"}, f"'{description}' has an unknown word."
+        assert set(flags) <= {"rain", "spikes", "snares", "boons", f"@{self.landmark}"}, f"'{description}' has an unknown word."
         self.model, self.layout = RoomModel(self.theme, self.plan, self.landmark), LAYOUTS[self.plan]
         self.rains, self.has_spikes, self.has_boons, self.has_loot = "rain" in flags, "spikes" in flags, "boons" in flags, has_loot
-        self.objects_name = f"{self.plan}{'_loot' * has_loot}{'_spikes' * self.has_spikes}_objects"
+        self.has_snares = "snares" in flags
+        self.objects_name = f"{self.plan}{'_loot' * has_loot}{'_spikes' * self.has_spikes}{'_snares' * self.has_snares}_objects"
 
     def exit(self, name, point, target):
         entry = {"ExitID": name, "TargetRoomID": target[0] if target else "", "TargetExitID": target[1] if target else ""}
@@ -169,6 +171,8 @@ class Room:
         for number, point in enumerate(layout.spikes if self.has_spikes else ()):
             traps.append({**standing("Trap_Spikes", layout.place(point)), "MonsterID": OBJECT_IDS["Trap_Spikes"], "Camp": "EnemyCamp",
                           "AttackMode": "Auto", "DelayTime": 1 + 1.5 * number, "PerTime": 3})
+        for point in layout.spikes if self.has_snares else ():
+            traps.append({**standing("Trap_Snare", layout.place(point)), "MonsterID": OBJECT_IDS["Trap_Snare"], "Camp": "EnemyCamp", "AttackMode": "Trigger"})
         for kind, x, z, side, place, lane in layout.buildings:
             model = f"{kind}_{side}"
             if kind == "Nexus":
@@ -187,7 +191,7 @@ class Room:
                     "RoomObjects": self.objects_name if any(self.objects().values()) else None,
                     "RainSetting": "WetGround" if self.rains else None,
                     "Mines": [standing("Rune_Stone", layout.place(point)) for point in layout.runes],
-                    "BuffItemCreaters": [{**standing("Cube", layout.place(point)), "BuffItemIDs": [1, 2], "WaitingTime": 30}
+                    "BuffItemCreaters": [{**standing("Cube", layout.place(point)), "BuffItemIDs": layout.buff_items, "WaitingTime": 30}
                                          for point in layout.buffs * self.has_boons]}
         return {"RoomID": room_id, **facing((0, 0, 0)), "ModelName": self.model.name, "EnemyGroupID": 0, "Skybox": f"Sky{mood}",
                 "Exits": {way_in: self.exit(way_in, layout.entry, way_back), way_on: self.exit(way_on, layout.exit, after and (after, way_in))},

@@ -166,6 +166,8 @@ PROJECTILES = {
     "fly_tower": bolt(SUN, "Star", 1.2, 0),
     "fly_gloam_lance": bolt(GLOAM, "Puff", 1.9),
     "fly_rime_shard": bolt(ICE, "Spike", .9),
+    "fly_gloam_curse": projectile(steady("Orb", GLOAM, 1.1, (0, 1, 0), .2), steady("Sigil", DUSK, 1.7, (0, 1, 0), .3, spin=200),
+                                  quad("Ring", DANGER + "c0", 1.5), wake("Fire", GLOAM, .7, 34, .5)),
     "fly_lyra": projectile(shot("Comet", LEAF + "a0", 3.2, 2.2, .95), shot("Arrow", SUN, 2.6), wake("Leaf", LEAF, .55, 45, .45, speed=2)),
     "fly_seraphine": projectile(shot("Cut", SUN, 4, 4), steady("Star", SUN, 1.6, (0, 1, 1.2), .15), wake("Ring", GOLD, 1.5, 14, radius=0), wake("Star", SUN, .5)),
     "fly_ignis": projectile(shot("Comet", EMBER, 3, 3.4), wake("Fire", EMBER, 1.1, 45, .4, (0, 1, -.6), degrees=0, gravity=-5)),
@@ -271,6 +273,7 @@ MONSTERS = {
     "sfx_gloam_thrust": thrust(NIGHT, 6.4, 1.9, life=.4) + thrust(GLOAM, 6, .9, sortingOrder=1),
     "sfx_gloam_whirl": whirl(GLOAM, 3.5) + whirl(DUSK, 2.6, degrees=180, height=1.2),
     "sfx_gloam_hex": decal("Sigil", GLOAM, 3.5, spin=60) + rising("Fire", GLOAM, 3.2, 1.1, 3, (.4, .6), burst=16),
+    "sfx_gloam_chant": decal("Sigil", GLOAM, 1.3, .7, spin=90) + rising("Star", DUSK, 1.1, .35, 2.4, burst=12),
     "sfx_gloam_smash": quake(GLOAM, EARTH, 2.3, 2.2) + fan_of("Puff", DUST, 1.1, 7),
     "sfx_gloam_roots": wave(GLOAM, 3.5) + thicket(3.2, .6),
     "sfx_gloam_thicket": wave(GLOAM, 5) + thicket(4.6, .45) + scatter("Leaf", GLOAM, 10, 8, radius=3),
@@ -303,6 +306,11 @@ MONSTERS = {
     "warn_wide": warned_circle(5, LONG_HEED, blows_for=.6),
     "warn_ahead": warned_circle(4.5, LONG_HEED, 4, .6),
     "warn_trap": warned_circle(1.2),
+    "warn_series": warned_circle(1.2, blows_for=.7),
+    "warn_burst": warned_circle(2.4),
+    "warn_fury": warned_circle(5, LONG_HEED),
+    "sfx_gloam_brambles": wave(GLOAM, 2.4) + thicket(2.2, .5),
+    "sfx_snare": sprouts("Thorn", "#7c4c88", .8, 9, .3, shape="ring", radius=.8) + scatter("Leaf", "#58b03c", 6, 4, .25, radius=.5),
     "ID_monster_dissolve_fire": rising("Puff", NIGHT + "c0", .5, .9, 1.6, perSecond=12, during=.6) + rising("Fire", GLOAM, .7, .8, 2.6, perSecond=22, during=.6),
 }
 
@@ -318,6 +326,9 @@ STATES = {
     "buff_poison": aura("Puff", "#7c48b070", 3, .5, speed=1, at=(0, .8, 0)) + aura("Orb", VENOM, 7, .35, at=(0, .8, 0)),
     "buff_bleed": emitter("Drop", BLOOD, (.22, .32), .5, (0, 1.2, 0), during=1, loops=True, perSecond=8, shape="ring", radius=.3, speed=1, gravity=8, on_top=True),
     "buff_slow": steady("Sigil", ICE, 1.8, (0, GROUND, 0), facing="level") + aura("Chevron", ICE, 4, .45, speed=-1.4, at=(0, 1.6, 0), degrees=180),
+    "buff_weaken": steady("Sigil", DUSK, 1.7, (0, GROUND, 0), facing="level") + aura("Chevron", DUSK, 5, .45, speed=-1.2, at=(0, 2, 0), degrees=180),
+    "buff_confuse": [("Halo", " at=0,2.15,0", ["+ sfx_rotateThis rotationSpeedX=0 rotationSpeedY=-220"] + lines_of(
+        [part for place in ((.45, 0, 0), (-.22, 0, .39), (-.22, 0, -.39)) for part in steady("Puff", DUSK, .6, place, .2)]))],
     "buff_frost": steady("Spike", ICE + "b0", 4.2, (0, 0, 0), on_top=True, aspect=.7) + aura("Snow", ICE, 4, .35, speed=.8, at=(0, 1, 0)),
     # The heroes' passives
     "buff_ember": column(EMBER) + aura("Fire", GOLD, 9, .55, life=(.4, .6)) + steady("Sun", GOLD, 2.2, (0, GROUND, 0), facing="level"),

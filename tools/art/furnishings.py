@@ -82,8 +82,12 @@ def drops():
 
     chevron = slab([(0, 0), (.14, 0), (.4, .3), (.26, .3)], .1, TEAL[1:None:-1])
     arrows = join((chevron + chevron.scaled(1, -1, 1).moved(y=.6)).moved(x) for x in (-.36, -.04)).moved(y=.2)
-    for name, emblem, colour in (("power", DROP_SHAPES["sword01"].turned(z=164).moved(y=1).changed(COLOUR, (1, .45, .3)), RED[1]), ("haste", arrows, TEAL[1])):
-        path = f"Model/drop/buff_{name}"
+    sword = DROP_SHAPES["sword01"].turned(z=164).moved(y=1).changed(COLOUR, (1, .45, .3))
+    ward = plate([(0, 0), (.34, .3), (.34, .72), (0, .86), (-.34, .72), (-.34, .3)], .12, BLUE[1]) + ball(.13, GILT, 6, 3).moved(y=.5)
+    wings = (plate([(0, .1), (.12, .5), (.62, .95), (.5, .5), (.3, .2)], .07, SILVER[0]) + ball(.12, TEAL[1], 6, 3).moved(y=.3)).paired()
+    for name, emblem, colour in (("buff_power", sword, RED[1]), ("buff_haste", arrows, TEAL[1]),
+                                 ("blessing_might", sword, GOLD[1]), ("blessing_ward", ward, GOLD[1]), ("blessing_wings", wings, GOLD[1])):
+        path = f"Model/drop/{name}"
         yield f"{path}.glb", [Node("Emblem", (0, .45, 0), mesh=emblem.scaled(1.3))]
         yield template(path, "Emblem", "  + sfx_rotateThis rotationSpeedX=0 rotationSpeedY=120",
                        *lines_of(quad("Ring", colour, 2) + aura("Star", colour, 5, .25, speed=1.2, on_top=False)))
@@ -133,6 +137,8 @@ def breakables():
 
 CLIPS = {
     "trap_strike": "length=2\n  Spikes\n    + position 0=0,-0.75,0 0.1=0,-0.6,0 0.75=0,-0.6,0 0.85=0,0,0 1.4=0,0,0 1.9=0,-0.75,0",
+    "snare_springs": "length=2.6\n  Left\n    + angles 0=0,0,0 0.1=0,0,-12 0.75=0,0,-16 0.85=0,0,-82 1.7=0,0,-82 2.3=0,0,0\n"
+                     "  Right\n    + angles 0=0,0,0 0.1=0,0,12 0.75=0,0,16 0.85=0,0,82 1.7=0,0,82 2.3=0,0,0",
     "tower_shot": "length=1.5\n  Crystal\n    + scale 0=1 0.45=1.35 0.55=0.8 0.9=1",
     "tower_rise": "length=1.2\n  Masonry\n    + position 0=0,-3.4,0 0.9=0,0,0 ease=out\n  Crystal\n    + scale 0=0.01 0.8=0.01 1.05=1.25 1.2=1",
     "tower_cracks": "length=0.6\n  Masonry\n    + angles 0=0,0,0 0.1=0,0,5 0.25=3,0,-4 0.4=0,0,6 0.6=2,0,4\n  Fire\n    + active 0=true",
@@ -158,6 +164,17 @@ def traps():
     yield "Model/Trap/Trap_Spikes.glb", [Node("Grate", mesh=grate), Node("Spikes", (0, -.75, 0), mesh=in_rows(drum(.12, .85, STEEL, 4, 0))), *landmarks(1)]
     yield template("Model/Trap/Trap_Spikes", "+ CapsuleCollider isTrigger center=0,0.5,0 radius=0.3 height=1", "+ BoxCollider isTrigger size=2.2,2,2.2",
                    "+ TrapInterface monsterID=3 camp=EnemyCamp eAttackMode=Auto delayTime=1 perTime=3")
+
+    # Its jaws lie open, with the teeth up, and close about whoever has stepped between them.
+    def jaw(side):
+        teeth = [drum(.09, .34, STEEL, 4, 0).moved(side * np.sin(angle), .06, np.cos(angle)) for angle in np.linspace(.35, np.pi - .35, 6)]
+        links = [box(.46, .09, .14, IRON).turned(y=side * np.degrees(angle)).moved(side * np.sin(angle), 0, np.cos(angle)) for angle in np.linspace(.2, np.pi - .2, 7)]
+        return join(teeth + links)
+
+    plate_ = drum(.5, .08, RED[2], 8) + drum(.34, .11, PURPLE[1], 8)
+    yield "Model/Trap/Trap_Snare.glb", [Node("Plate", mesh=plate_), Node("Left", mesh=jaw(1)), Node("Right", mesh=jaw(-1)), *landmarks(1)]
+    yield template("Model/Trap/Trap_Snare", "+ CapsuleCollider isTrigger center=0,0.5,0 radius=0.3 height=1", "+ BoxCollider isTrigger size=1.8,2,1.8",
+                   "+ TrapInterface monsterID=8 camp=EnemyCamp eAttackMode=Trigger")
 
     for number, (side, (stone, light, camp)) in enumerate(SIDES.items()):
         masonry = (lathe([(1.2, 0), (1.15, .5), (.85, .6), (.7, 2.6), (1, 2.9), (1, 3.15), (0, 3.1)], grounded(stone)).faceted()

@@ -28,6 +28,7 @@ class Layout:
     buildings: tuple = ()  # (kind, x, z, side, place in the order of defence, lane) of towers and bases
     springs: tuple = ()  # where Dawn and the Gloam recover: at the places from which their heroes set out
     runes: tuple = ()
+    buff_items: tuple = (1, 2)  # rows of BuffItem, of which one lies at each of the places below
     buffs: tuple = ()  # where power and haste lie, in the dungeons that ask for them
     boss_stage: tuple = None  # where the opening's king arrives
     for_bosses: bool = False  # their camera is low, and goes all round
@@ -139,7 +140,8 @@ LAYOUTS = {
     "keep": Layout(round_of(14), (0, -14), (14, 0), emblem_radius=4.5, boss_stage=(1.25, .4), for_bosses=True),
     "shrine": Layout(round_of(13), (0, -13), (0, 13), emblem_radius=4, buildings=(("Nexus", 0, 0, "Dawn", 0, 0),)),
     # Both doors are behind the boss, since the camera stands behind the heroes, outside the ring.
-    "crater": Layout(round_of(20), (3, 20), (-3, 20), emblem_radius=6, for_bosses=True),
+    "crater": Layout(round_of(20), (3, 20), (-3, 20), emblem_radius=6, for_bosses=True,
+                     buff_items=(3, 4, 5), buffs=((-7, 3), (7, 3), (0, -9))),
     "arena": Layout(chamfered(22, 42, 6), (0, -21), (0, 21), emblem_radius=4),
     "mine": Layout(chamfered(34, 36, 5), (0, -18), (0, 18), obstacles=((-5, -7), (5, 7)), runes=((0, 0), (-11, 1), (11, -1))),
     "siege": Layout(chamfered(16, 112, 4), (0, -56), (0, 56), emblem_radius=3, buildings=_defences((3,), (13, 27), (0, 41)),

@@ -104,6 +104,8 @@ EFFECTS = {
     "Drop_gold": REWARD,
     "ultracombo": layered(MAGIC, (.3, thump(150, 55, .6))),
     "PVP_Fight": FANFARE,
+    "curse": layered(call((180, 240, 170, 250, 160), .7, OH) * .7, whoosh(1400, 500, .7), (.1, play(bell, "A4 Eb4"))),
+    "snare": layered(play(metal, "D5"), burst(2600, .08), thump(300, 160, .1)),
     "Resist_Break": layered(ANVIL, burst(3000, .4) * .5, (.05, COINS * .3)),
     "SE_Timeup_Sound": play(metal, "D3+A3:20"),
     **dict.fromkeys(("cast_magic", "ID_Portal"), MAGIC),

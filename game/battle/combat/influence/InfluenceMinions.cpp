@@ -1,5 +1,4 @@
 // Summons. The minions of one summoning form a group, and an effect's stack limit caps its groups.
-#include "game/battle/characters/actors/MovableCharacter.h"
 #include "game/battle/characters/factory/CharMaker.h"
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
@@ -25,7 +24,7 @@ void PlaceMinion(CharController& minion, CharController& summoner, List<Vec3>& p
         return minion.PlaceAt(summoner.Position());
     }
     const int chosen = Random::shared().range(0, places.size());
-    minion.PlaceAt(minion.movable->ComputeHeight(places[chosen]));
+    ZephMainController::PutOnTheGround(minion, places[chosen]);
     if (places.size() > 1) places.removeAt(chosen);
 }
 

@@ -1,3 +1,4 @@
+#include "tests/support/combat/AIBattleTest.h"
 #include "game/battle/ai/EliteSkillManager.h"
 #include "game/battle/ai/heroes/AutoCharAI.h"
 #include "game/battle/ai/heroes/CharElevatorAI.h"
@@ -27,7 +28,6 @@
 #include "game/data/CommonData.h"
 #include "game/data/rows/EnemyInfo.h"
 #include "game/data/rows/MonsterInfo.h"
-#include "tests/support/BattleTest.h"
 
 namespace {
 
@@ -35,56 +35,6 @@ namespace {
 struct Lookout : PCCharAI {
     void AddWarningData(const AIWarningData& warning) override { warnings.add(warning); }
     List<AIWarningData> warnings;
-};
-
-/// The first room of a real battle, without its own monsters. The hero stands in the middle, and nobody dies.
-class AIBattleTest : public BattleTest {
-protected:
-    static constexpr int imp = 1011001, husk = 1011002, archer = 1011003, warden = 3011007;
-    static constexpr int rushes = 1, keepsAway = 2, leads = 7, doesNothing = 0;
-
-    AIBattleTest() {
-        enter();
-        battle().FightState->setEnabled(false);
-        battle().FightState->stopRoutines();
-        for (const Ref<IController>& monster : List(battle().iCtrlManager->Monster()))
-            monster.as<NPCController>()->DestroyGameObject();
-        hero()->PlaceAt({});
-    }
-
-    void frame(float seconds = frameSeconds, Drawing drawing = Drawing::skip) override {
-        for (const Ref<IController>& actor : immortals)
-            if (!actor->IsDead()) actor->SetHP(actor->CharAttr()->MaxHP());
-        BattleTest::frame(seconds, drawing);
-    }
-
-    static Ref<PCController> hero() { return battle().MainPCCtrl(); }
-    NPCController& monster(int id, int aiID, Vec3 position, CampType camp = CampType::EnemyCamp) {
-        const auto entry = make<Game::EnemyInfo>(1, 0);
-        entry->m_MonsterID = id, entry->m_AI = aiID, entry->m_Camp = camp, entry->m_Boss = bossKind;
-        entry->Init(0);
-        CharMaker::StockMonsters(*entry->m_MonsterInfo, 1);
-        const Ref<NPCController> made = battle().CreateEnemy(entry, false, 1);
-        made->CharAttr()->m_oriIntAttr.SetValue(Game::CharIntAttrType::MaxHP, 1'000'000);
-        immortals = {hero(), made};
-        await("its entrance", [&] { return !made->CharAnimation()->IsPlayingIn(); });
-        made->ResetToWait();
-        made->AI.as<NPCAI>()->Init(aiID, false);
-        made->PlaceAt(position);
-        made->SetAIEnable(true);
-        return *made;
-    }
-    template<class T> static T& attach(CharController& character) {
-        character.SetAIEnable(false);
-        const Ref<T> mind = character.object().add<T>();
-        mind->Init();
-        character.AI = mind;
-        return *mind;
-    }
-    static float gap(IController& actor) { return distance(actor.Position(), hero()->Position()); }
-
-    ActorList immortals;
-    int bossKind = BossKind::Ordinary;
 };
 
 TEST_F(AIBattleTest, SomeMonstersRushAndSomeShootFromAfar) {

@@ -21,6 +21,8 @@
 #include "game/fx/rendering/Renderable.h"
 #include "tests/support/RoomContentsTest.h"
 
+#include <set>
+
 // Breakable objects, chests, traps and zones, in a real room.
 
 namespace {
@@ -273,6 +275,16 @@ TEST_F(TrapTest, ATriggerStrikesWhoeverStandsOverItAsOftenAsItMay) {
     EXPECT_THAT(attacksOf(*spikes, 2), testing::IsEmpty());
     hero()->PlaceAt(middle + Vec3::right * 3);
     EXPECT_THAT(attacksOf(*spikes, 7), testing::SizeIs(2));
+}
+
+TEST_F(TrapTest, ASnareSpringsUnderfootAndStrikesInSeries) {
+    const auto snare = place("Trap_Snare", {3, -5, 0}, [](TrapInterface&) {});
+    EXPECT_THAT(attacksOf(*snare, 1), testing::IsEmpty());
+    hero()->PlaceAt(middle + Vec3::right * 3);
+    std::set<int> healths;
+    for (int i = 0; i < 120; ++i, frame()) healths.insert(hero()->CharAttr()->HP());
+    EXPECT_EQ(healths.size(), 4);
+    screenshot("SnareSprings");
 }
 
 TEST_F(TrapTest, OneWithoutACampOrATriggerBoxIsReportedAndIdle) {
