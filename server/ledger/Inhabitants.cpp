@@ -89,12 +89,13 @@ void createInhabitant(Call& call, const std::string& name, int level, Random& ch
 }
 
 /// They are dealt out like cards, with one hand that stays without a guild.
-void formGuilds(Call& call, const List<std::int64_t>& ids) {
+void formGuilds(Call& call, const List<std::int64_t>& ids, const std::string& prefix) {
     const ValueList& samples = inhabitantSamples()["guilds"].list();
     for (int hand = 0; hand < samples.size(); ++hand) {
         Call leader = callAs(call, ids[hand]);
         const Guild guild = Guild::found(leader, samples[hand]["GuildName"].text());
         for (const auto& [member, value] : samples[hand].map()) guild.record[member] = value;
+        guild.record["GuildName"] = prefix + samples[hand]["GuildName"].text();
         for (int place = hand + samples.size() + 1; place < ids.size(); place += samples.size() + 1) {
             Call member = callAs(call, ids[place]);
             if (playerLevel(member) >= guildOpenLevel())
@@ -108,12 +109,13 @@ Value populate(Call& call) {
     Random chance(worldSeed);
     const ValueList& names = inhabitantSamples()["names"].list();
     const int topLevel = setting("MaxLevel");
+    const std::string prefix = call.has("prefix") ? call.text("prefix") : "";
     for (int place = 0; place < names.size(); ++place) {
         Call inhabitant = callAs(call, firstInhabitantId + place);
         const int level = topLevel - (topLevel - lowestLevel) * place / (names.size() - 1);
-        createInhabitant(inhabitant, names[place].text(), level, chance);
+        createInhabitant(inhabitant, prefix + names[place].text(), level, chance);
     }
-    formGuilds(call, inhabitantIds(call));
+    formGuilds(call, inhabitantIds(call), prefix);
     for (const std::int64_t id : inhabitantIds(call)) {
         Call inhabitant = callAs(call, id);
         for (const auto grant : inhabitantShares()) grant(inhabitant);
@@ -121,7 +123,7 @@ Value populate(Call& call) {
     return {};
 }
 
-const Orders inhabitantOrders{{"populate", populate}};
+const Orders inhabitantOrders{{"populate [prefix]", populate}};
 
 } // namespace
 

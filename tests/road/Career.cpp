@@ -34,7 +34,8 @@ Career Career::of(int seed) {
          {"SubMenuBtn", "InventoryBtn"}}};
 
     Career career = careers[seed % std::ssize(careers)];
-    career.world.append(List<std::string>{"populate", "calendar on"});
+    career.world.append(List<std::string>{concat("populate ", markup), "calendar on"});
+    if (!career.account.empty()) career.account.add(concat("set profile.name \"", markup, "Wren\""));
     if (seed % 3 == 0) career.world.add(concat("switch ", static_cast<int>(VersionControl::RuvoCard), " 1"));
     return career;
 }

@@ -5,6 +5,9 @@
 struct Career {
     static Career of(int seed);
 
+    /// Before the names of all players and guilds, who thus show whether a window takes a name for markup.
+    static constexpr std::string_view markup = "[C0FFEE]";
+
     std::string name;
     /// For every start of the server.
     engine::List<std::string> world;

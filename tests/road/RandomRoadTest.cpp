@@ -7,6 +7,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/widgets/controls/Button.h"
 #include "engine/widgets/controls/Joystick.h"
+#include "engine/widgets/text/Label.h"
 #include "game/devtools/AccountCheck.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/lobby/town/LobbyMain.h"
@@ -193,6 +194,17 @@ private:
         note(replaceAll(steps, "\n", "; "));
         // An order fails while the server is down or has no player to give to.
         if (const Result<> played = play(steps); !played && !steps.starts_with("server")) throw Fault(played.error());
+        expectNamesAsTyped();
+    }
+
+    void expectNamesAsTyped() {
+        for (const Ref<Label>& label : World::all<Label>()) {
+            const bool readsMarkup = containsText(label->text(), Career::markup) && label->measure(Career::markup).x == 0;
+            if (readsMarkup && !colouredNames.contains(label->object().path())) {
+                colouredNames.add(label->object().path());
+                ADD_FAILURE() << "A name is taken for markup: " << label->text() << " in " << label->object().path();
+            }
+        }
     }
 
     Result<> play(const std::string& steps) {
@@ -321,6 +333,7 @@ private:
     bool isServerUp = false, isFurnished = false, hasErrand = false, hasMishap = false;
     int serverSecond = 0;
     std::string screen;
+    List<std::string> colouredNames;
 };
 
 std::vector<int> seeds() {
