@@ -199,7 +199,8 @@ private:
 
     void expectNamesAsTyped() {
         for (const Ref<Label>& label : World::all<Label>()) {
-            const bool readsMarkup = containsText(label->text(), Career::markup) && label->measure(Career::markup).x == 0;
+            const bool readsMarkup =
+                containsText(label->text(), Career::markup) && label->measure(Career::markup).x == 0;
             if (readsMarkup && !colouredNames.contains(label->object().path())) {
                 colouredNames.add(label->object().path());
                 ADD_FAILURE() << "A name is taken for markup: " << label->text() << " in " << label->object().path();
