@@ -22,7 +22,7 @@ enum class TalkKind { dialogue, bubble };
 
 constexpr float talkFontSize = 28;
 constexpr float textAsideX = 165;
-constexpr float bubbleHighY = 160, bubbleLowY = -80, bubbleAsideX = 210;
+constexpr float bubbleHighY = 160, bubbleLowY = -80, bubbleAsideX = 190;
 constexpr float bubbleLeastWidth = 563;
 constexpr Vec2 bubbleMargins{100, 52};
 
