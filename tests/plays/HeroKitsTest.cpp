@@ -106,17 +106,21 @@ TEST_F(HeroKits, ElowensKillsLeaveSeeds) {
 }
 
 TEST_F(HeroKits, AldricWithstandsAndCassianRisesFromTheFirstLethalBlow) {
-    constexpr int deadly = 100'000'000;
+    // The fixture's own blow kills outright from the full health on.
+    const auto strikeDown = [] {
+        hero().SetHP(1);
+        strike(hero(), 2);
+    };
     for (const int heroID : {10101, 11101}) {
         fightAs(heroID);
         runFor(1);
-        strike(hero(), deadly);
+        strikeDown();
         EXPECT_FALSE(hero().IsDead()) << heroID;
         runFor(0.3f);
         screenshot(concat("Kit", heroID));
         await("Its health", [] { return hero().CharAttr()->HP() > 0; }, 3);
         runFor(3.5f);
-        strike(hero(), deadly);
+        strikeDown();
         EXPECT_TRUE(hero().IsDead()) << heroID;
         BattleInfo::Instance()->ToOtherScene(Main::LobbyScene);
         awaitScene(Main::LobbyScene);
