@@ -17,7 +17,7 @@ protected:
         start({R"(set stages.100104 {"Clear":1,"Rank":3})", concat("set resources.stamina.amount ", stamina)});
         tap("DungeonBtn");
         runFor(1);
-        tap("LeftBtn");
+        for (int chapter = 4; chapter > 1; --chapter) tap("LeftBtn");
         runFor(1);
         for (const char* step : {"Level4", "ReadyBtn", "autoRepeatBtn/thumb", "CheckDialogPanel/OKBtn"}) tap(step);
         play("tap RepeatStartBtn");
@@ -77,7 +77,7 @@ TEST_F(StageRoad, AFirstClearPaysOnceThoughItsReplyIsCutOffAndRevealsTheNextLeve
 TEST_F(StageRoad, AnEliteLevel) {
     start({R"(set stages.110101 {"Clear":1,"Rank":2})"});
     tap("DungeonBtn");
-    for (const char* step : {"LeftBtn", "EliteBtn", "Level1"}) tap(step);
+    for (const char* step : {"LeftBtn", "LeftBtn", "LeftBtn", "EliteBtn", "Level1"}) tap(step);
     fightAndReturn(110101, 2);
 }
 
