@@ -218,6 +218,9 @@ void DungeonRoom::LayOutGrid(HideWallEffect& hideWalls, SetUp kind) {
     hideWalls.HideWallColliders.clear();
     // Some parts are moved out of the model, to keep them out of its static batch.
     for (const Ref<SceneObject>& part : List(Scene->children())) ScanPart(*part, hideWalls, kind);
+    for (const Ref<DungeonRoomExit>& exit : Exits())
+        if (const auto bars = exit->Door ? exit->Door->get<BoxCollider>() : nullptr)
+            hideWalls.HideWallColliders.add(bars);
     for (const Ref<CollisionShape>& shape : sceneShapes) {
         shape->InitGrids(*gridSystem);
         shape->FindNormalToCurrentZone();
