@@ -72,7 +72,10 @@ std::optional<int> festivalPlaysLeft(Call& call, int stageId) {
 std::optional<int> playsLeft(Call& call, int levelId, const TableRow& level) {
     const int stageId = levelId / levelsPerStage, type = stageTypeOf(levelId);
     if (type == caveStage) return cavePlaysLeft(call, stageId);
-    if (const int playsADay = level.Get("LevelTime", 0); playsADay > 0)
+    constexpr int playedOnce = -1;
+    const int playsADay = level.Get("LevelTime", 0);
+    if (playsADay == playedOnce) return !hasCleared(call, levelId);
+    if (playsADay > 0)
         return playsADay - static_cast<int>(todayOf(call, "stages").section(concat(levelId)).number("DailyClear"));
     if (type == bondStage) return bondPlaysLeft(call, stageId);
     return type == festivalStage ? festivalPlaysLeft(call, stageId) : std::nullopt;

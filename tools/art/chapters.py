@@ -40,6 +40,7 @@ class Chapter:
     ponds: tuple  # x, y, radius
     landmarks: tuple  # glyph, x, y, size
     seed: int
+    small: tuple = ()  # which of the stops are small ones: a level that is played once
 
 
 MEADOW_RIVER = ((470, -20), (500, 90), (450, 200), (480, 310), (440, 420), (470, 530))
@@ -57,10 +58,10 @@ CHAPTERS = {
                   MEADOW_RIVER, ((250, 400, 42),), MEADOW_MARKS, 3),
     1002: Chapter(FEN, ((135, 345), (200, 170), (360, 135), (400, 345), (555, 345), (560, 150), (700, 350), (760, 165)),
                   FEN_RIVER, FEN_PONDS, FEN_MARKS, 5),
-    1003: Chapter(SNOW, ((120, 350), (235, 290), (330, 90), (410, 370), (545, 340), (590, 130), (700, 190), (775, 260)),
-                  SNOW_RIVER, ((470, 455, 40),), SNOW_MARKS, 8),
-    1004: Chapter(COURT, ((110, 250), (130, 405), (300, 420), (330, 210), (360, 90), (540, 130), (590, 345), (745, 170)),
-                  COURT_RIVER, ((465, 270, 48), (730, 430, 44)), COURT_MARKS, 13),
+    1003: Chapter(SNOW, ((110, 350), (215, 285), (330, 90), (375, 350), (485, 400), (590, 330), (590, 120), (705, 185), (780, 270)),
+                  SNOW_RIVER, ((300, 440, 40),), SNOW_MARKS, 8, small=(4,)),
+    1004: Chapter(COURT, ((100, 260), (120, 405), (300, 420), (330, 250), (345, 110), (470, 85), (590, 155), (600, 345), (750, 180)),
+                  COURT_RIVER, ((465, 270, 48), (730, 430, 44)), COURT_MARKS, 13, small=(4,)),
     1101: Chapter(by_night(MEADOW), ((170, 310), (385, 140), (570, 305), (745, 165)), MEADOW_RIVER, ((250, 400, 42),), MEADOW_MARKS, 3),
     1102: Chapter(by_night(FEN), ((190, 160), (400, 350), (580, 150), (705, 355)), FEN_RIVER, FEN_PONDS, FEN_MARKS, 5),
     1103: Chapter(by_night(SNOW), ((150, 340), (330, 90), (545, 340), (740, 220)), SNOW_RIVER, ((470, 455, 40),), SNOW_MARKS, 8),
@@ -166,15 +167,19 @@ def template(stage, chapter):
     lines = ["# Made by tools/art/chapters.py.", f"Chapter{stage} from=UILocal/Prefabs/StageMap/Chapter",
              f"  + UIBattleStageInfo StageID={stage}", "  Painting", f"    + Picture texture=Textures/Maps/Chapter{stage}",
              "  Region/Label", f"    + Label key=Stage{stage}Name", "  LevelList"]
-    for number, (stop, stretch) in enumerate(zip(chapter.stops, curve(chapter.stops, 200) + [[]]), 1):
-        lines.append(f"    Level{number} from=UILocal/Prefabs/StageMap/Level {at(*stop)}")
+    for place, (stop, stretch) in enumerate(zip(chapter.stops, curve(chapter.stops, 200) + [[]])):
+        number = place + 1 - sum(small < place for small in chapter.small)
+        if place in chapter.small:
+            lines.append(f"    Point{number} from=UILocal/Prefabs/StageMap/ChapterPoint {at(*stop)}")
+        else:
+            lines.append(f"    Level{number} from=UILocal/Prefabs/StageMap/Level {at(*stop)}")
         dots = []
         for point in stretch:
             is_clear = all(math.dist(point, (x, y + 8)) > NODE_RADIUS + 6
                            and max(abs(point[0] - x - ITEM[0]), abs(point[1] - y - ITEM[1])) > ITEM_REACH for x, y in chapter.stops)
             if is_clear and (not dots or math.dist(point, dots[-1]) >= DOT_GAP):
                 dots.append(point)
-        lines += [f"    Dot{number}_{n} from=UILocal/Prefabs/StageMap/Dot {at(*dot)}" for n, dot in enumerate(dots, 1)]
+        lines += [f"    Dot{place + 1}_{n} from=UILocal/Prefabs/StageMap/Dot {at(*dot)}" for n, dot in enumerate(dots, 1)]
     return "\n".join(lines) + "\n"
 
 

@@ -62,6 +62,29 @@ TEST_F(StageMap, ANewPlayerCanOnlyOpenTheFirstLevel) {
     EXPECT_FALSE(map->IsHidden());
 }
 
+TEST_F(StageMap, ASmallStopIsPlayedOnceAndBarsNobodysWay) {
+    constexpr int inn = 100309, before = 100304, after = 100305;
+    List<std::string> cleared;
+    for (int levelID = 100201; levelID <= 100208; ++levelID)
+        cleared.add(concat("set stages.", levelID, R"( {"Clear":1,"Rank":1})"));
+    for (int levelID = 100301; levelID <= before; ++levelID)
+        cleared.add(concat("set stages.", levelID, R"( {"Clear":1,"Rank":1})"));
+    progress(20, {1, 1, 1, 1, 1, 1, 1, 1}, cleared);
+    openMap();
+    screenshot("StageMapSmallStop");
+    EXPECT_THAT(tappableLevels(), ElementsAre(100301, 100302, 100303, before, inn, after));
+    tap("Point5");
+    EXPECT_EQ(textOf("UILevelInfo/Ribbon/Title"), "The Open Door");
+    EXPECT_FALSE(isShown("SweepGroup"));
+    closeAllWindows();
+
+    prepare({concat("set stages.", inn, R"( {"Clear":1})")});
+    openMap();
+    EXPECT_THAT(tappableLevels(), ElementsAre(100301, 100302, 100303, before, after));
+    EXPECT_TRUE(server.ask("fighting/enterinstance", {{"levelID", concat(inn)}})["instance"].isNone());
+    EXPECT_FALSE(server.ask("fighting/enterinstance", {{"levelID", concat(before)}})["instance"].isNone());
+}
+
 TEST_F(StageMap, AFirstClearRevealsTheNextLevelAndTakesNoTapsMeanwhile) {
     progress(3, {1, 2, 3});
     map = open<UIBattleSetting>();
