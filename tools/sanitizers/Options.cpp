@@ -4,7 +4,7 @@
 extern "C" {
 
 // A short test spends most of its time on touching fresh pages, so freed memory and dead frames are used again sooner.
-const char* __asan_default_options() { return "quarantine_size_mb=32:max_uar_stack_size_log=17"; }
+const char* __asan_default_options() { return "quarantine_size_mb=8:max_uar_stack_size_log=17"; }
 const char* __ubsan_default_options() { return "print_stacktrace=1"; }
 const char* __lsan_default_options() { return "print_suppressions=0"; }
 
