@@ -230,7 +230,7 @@ TEST_F(CharactersInRoom, AnUltraSkillShakesTheCameraOfThePlayersHeroAlone) {
         data.BscData()
             .mFullDataList["aldric_ultimate"]
             ->mDataList.findIf([](const BscData& records) { return records.mDataType == BscDataType::CameraShake; })
-            ->mFrameDataList[0];
+            ->mFrameDataList.back();
     const SceneObject& eye = battle().Camera3D()->object();
     const auto swingsFor = [&](CharController& character) {
         const float rest = eye.position().y;
