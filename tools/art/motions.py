@@ -270,7 +270,8 @@ HULK = {"Spine": (16, 0, 0), "Head": (-14, 0, 0), "LeftArm": (-8, 0, 10), "LeftF
 
 GAITS = {"sprint": gait(7.25, .5, 20, 1.25), "run": gait(5, .6, 13, 1), "trot": gait(3, .65, 9, .6), "walk": gait(2, .7, 3, .3),
          "stomp": gait(1.6, .8, 7, .45), "loom": gait(.89, 1.3, 5, .3),
-         "imp_run": bent(gait(5.6, .45, 13, 1), STOOP), "brute_run": bent(gait(1.85, .7, 9, .5), HULK)}
+         "imp_run": bent(gait(5.6, .45, 13, 1), STOOP), "brute_run": bent(gait(1.85, .7, 9, .5), HULK),
+         "lope": bent(gait(3.81, .55, 11, .9), STOOP)}
 
 MOTIONS = GAITS | {
     "hit": keyed((0, STAND), (.1, legs(-22, 22, 14, 22) | trunk(-22, 12, -4, -25) | arms((-30, 0, 32), 40)), (.4, STAND)),
