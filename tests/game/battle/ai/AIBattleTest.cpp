@@ -298,7 +298,7 @@ TEST_F(AIBattleTest, AMonsterThatFightsAsAHeroAndDiedInTheAirIsFreeInItsNextLife
 
 TEST_F(AIBattleTest, ASecretWayIsWalkedFromPointToPointAfterItsDelay) {
     List<Ref<SceneObject>> waypoints;
-    for (const Vec3 point : {Vec3{3, 0, 0}, Vec3{3, 0, 3}, Vec3{-2, 0, 3}})
+    for (const Vec3 point : {Vec3{3, 0, 0}, Vec3{3, 0, -3}, Vec3{-2, 0, -3}})
         waypoints.add(SceneObject::create("Waypoint"))->setPosition(point);
     const Ref<CharElevatorAI> walker = hero()->charElevatorAI = hero()->object().add<CharElevatorAI>();
     walker->Init();
@@ -414,7 +414,7 @@ TEST_F(AIBattleTest, ALaneBotFightsOnAfterItsConnectionIsBack) {
 
 TEST_F(AIBattleTest, TheSpareStatesCircleStepBackAndSeek) {
     using namespace States;
-    NPCController& foe = monster(husk, doesNothing, {3, 0, 0});
+    NPCController& foe = monster(husk, doesNothing, {3, 0, -1.5f});
     PCCharAI& mind = attach<PCCharAI>(*hero());
     mind.SetTarget(&foe);
     bool hasEnded = false;
@@ -426,16 +426,16 @@ TEST_F(AIBattleTest, TheSpareStatesCircleStepBackAndSeek) {
         state->Leave();
     };
 
-    play(make<StateCircle>(nullptr, mind, Destination([](Grid*&) { return Vec3{6, 0, 0.5f}; }), end),
+    play(make<StateCircle>(nullptr, mind, Destination([](Grid*&) { return Vec3{6, 0, -1}; }), end),
          [&] { EXPECT_GT(gap(foe), 2); });
-    EXPECT_THAT(hero()->Position(), IsWithin(Vec3{6, 0, 0.5f}, 0.5f));
+    EXPECT_THAT(hero()->Position(), IsWithin(Vec3{6, 0, -1}, 0.5f));
 
     Vec3 goal{500, 0, 0};
     const auto seek = make<LobbySeekDynamicObjectState>(nullptr, mind, Callback<Vec3()>{nullptr, [&] { return goal; }},
                                                         mind.vRoute, mind.tempLong, battle().GridSystem());
     seek->Behavior();
     EXPECT_TRUE(seek->CannotFindTarget());
-    goal = {2, 0, 4};
+    goal = {2, 0, -3};
     play(seek, [&] { hasEnded = distance(hero()->Position(), goal) < 0.3f; });
     EXPECT_TRUE(seek->FoundTarget() && !seek->CannotFindTarget());
 }
