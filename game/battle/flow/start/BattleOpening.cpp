@@ -21,6 +21,7 @@
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/fx/cameras/SmoothFollow.h"
+#include "game/fx/weather/ThunderEffect.h"
 #include "game/model/player/Player.h"
 #include "game/model/special/WorldBossManager.h"
 #include "game/netplay/NetworkServerMain.h"
@@ -167,6 +168,7 @@ Routine BattleOpening::BeforeFighting_() {
     }
 
     battle->FightingRestart_();
+    if (const Ref<ThunderEffect> thunder = battle->CurrentRoom()->thunderCtrl) thunder->SetPause(false);
     Hud().ToggleHUD(true, true, true);
     Rig().SetCameraStateFinished();
     for (const Ref<IController>& hired : battle->iCtrlManager->FriendTeam()) hired->SetAIEnable(true);

@@ -1,3 +1,4 @@
+#include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
@@ -324,6 +325,13 @@ TEST_F(RoomTravelTest, ARoomThatCannotBeBuiltLeadsBackToTheTown) {
     });
     settle();
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("no model Scene/absent"), HasSubstr("RoomID: 10010202 not found")));
+}
+
+TEST_F(RoomTravelTest, ItThundersFromTheFirstFightOn) {
+    enter(100203);
+    const Ref<Light> sun = battle().DirectionalLight->get<Light>();
+    const float calm = sun->intensity;
+    await("lightning", [&] { return sun->intensity != calm; });
 }
 
 TEST_F(RoomTravelTest, ItGoesOnRainingFromRoomToRoom) {
