@@ -52,7 +52,7 @@ DUNGEONS = {
     100201: Dungeon("fen lane @waymark, fen bend snares, fen yard snares"),
     100202: Dungeon("fen yard @reed_hut, fen lane spikes, fen ring"),
     100203: Dungeon("fen lane_left rain @sunken_arch, ruin lane rain, ruin terrace rain", "Storm"),
-    100204: Dungeon("fen bend @market_stall, fen yard spikes, ruin hall", "Night"),
+    100204: Dungeon("fen bend @market_stall, fen yard_fork spikes, crypt vault @gold_heap, ruin hall", "Night"),
     100205: Dungeon("fen yard_left snares @heron_stones, ruin terrace boons, fen ring boons"),
     100206: Dungeon("fen bend_left rain @ferry, fen lane rain spikes, fen ring rain", "Storm"),
     100207: Dungeon("crypt terrace @great_jar, crypt shaft, crypt landing"),
@@ -61,8 +61,8 @@ DUNGEONS = {
     100302: Dungeon("snow yard @sledge, snow lane_left, snow ring"),
     100303: Dungeon("snow bend_left @frozen_fall, snow yard, abbey ring", "Blizzard"),
     100304: Dungeon("snow lane_left @wolf_totem, snow bend, snow ring", "Night"),
-    100305: Dungeon("abbey terrace @pilgrim_shrine, abbey hall, abbey terrace"),
-    100306: Dungeon("snow yard_left @ice_orchard, snow yard spikes, snow terrace"),
+    100305: Dungeon("abbey terrace @pilgrim_shrine, abbey hall_fork, abbey vault @gold_heap, abbey terrace"),
+    100306: Dungeon("snow yard_left @ice_orchard, snow yard_fork spikes, cave vault @gold_heap, snow terrace"),
     100307: Dungeon("abbey hall @bell_wheel, abbey terrace spikes, abbey ring", "Blizzard"),
     100308: Dungeon("abbey yard @belfry, abbey hall, abbey ring"),
     100309: Dungeon("abbey hall @camp", "Night"),
@@ -70,7 +70,7 @@ DUNGEONS = {
     100402: Dungeon("garden bend @rose_arch, garden yard_left spikes, garden ring"),
     100403: Dungeon("garden yard @harp, garden lane_left, garden terrace"),
     100404: Dungeon("court hall @mask, court terrace, court ring"),
-    100405: Dungeon("court terrace @clock, court hall spikes, court ring"),
+    100405: Dungeon("court terrace @clock, court hall_fork spikes, court vault @gold_heap, court ring"),
     100406: Dungeon("court yard_left @banquet, court lane, court ring"),
     100407: Dungeon("garden yard_left @sun_cage, court terrace spikes, court ring"),
     100408: Dungeon("court lane_left @throne, court terrace, court ring", "Dusk"),
@@ -153,14 +153,14 @@ class Room:
         return {**entry, "ModelName": f"gate_{self.theme}", "DoorName": "door_bars", "PoseID": DOOR_POSE if target else 0,
                 **facing((x, y, z), -outward)}
 
-    def chests(self, room_id, is_last):
+    def chests(self, room_id, has_small, is_last):
         """The drops decide what the small chest is, and whether the great one falls from the sky after the last round."""
         def group(model, kind, point):
             return {"ModelName": model, "ChestType": kind, "BelongToRoomID": room_id, "Children": [facing(self.layout.place(point), (-1, -1))]}
 
         if not self.has_loot:
             return []
-        return [group("ID_treasure_chest04_small", "0", self.layout.chest)] + [group("ID_treasure_chest01", "-1", (0, 0))] * is_last
+        return [group("ID_treasure_chest04_small", "0", self.layout.chest)] * has_small + [group("ID_treasure_chest01", "-1", (0, 0))] * is_last
 
     def objects(self):
         layout, breakables, traps = self.layout, [], []
@@ -184,20 +184,31 @@ class Room:
                               "CanBeAttackaIndex": place, "RoadNumber": lane, "AttackMode": "Trigger"})
         return {"Dobjects": breakables, "Traps": traps}
 
-    def entry(self, room_id, before, after, mood, door_prefix):
+    def exits(self, way_back, way_on, aside, prefix):
+        """By name. The way from the first door to the second is said to lead through the side room, so that the arrow and automatic play
+        visit it: whoever comes from there arrives at a fourth exit, in the doorway of the third. The second door is open all the while."""
+        layout, names = self.layout, [f"{prefix}door{number}" for number in (1, 2, 3, 4)]
+        exits = [self.exit(names[0], layout.entry, way_back)]
+        if layout.exit:
+            exits.append(self.exit(names[1], layout.exit, way_on))
+        if layout.side:
+            to_side = self.exit(names[2], layout.side, aside)
+            from_side = {**self.exit(names[3], layout.side, None), "ModelName": "Cube"}
+            del from_side["DoorName"], from_side["PoseID"]
+            exits = [exits[0], {**exits[1], "ConnectID": 1}, to_side, {**from_side, "ConnectID": 1}]
+        return {exit["ExitID"]: exit for exit in exits}
+
+    def entry(self, room_id, exits, has_small_chest, is_last, mood):
         layout = self.layout
-        way_in, way_on = (f"{door_prefix}door{number}" for number in (1, 2))
-        # A lift takes nobody back up.
-        way_back = (before, way_on) if before and layout.outward(layout.entry) is not None else None
-        optional = {"Chests": self.chests(room_id, not after), "UseCutsceneObject": layout.outward(layout.exit) is None,
+        optional = {"Chests": self.chests(room_id, has_small_chest, is_last),
+                    "UseCutsceneObject": bool(layout.exit) and layout.outward(layout.exit) is None,
                     "RoomObjects": self.objects_name if any(self.objects().values()) else None,
                     "RainSetting": "WetGround" if self.rains else None,
                     "Mines": [standing("Rune_Stone", layout.place(point)) for point in layout.runes],
                     "BuffItemCreaters": [{**standing("Cube", layout.place(point)), "BuffItemIDs": layout.buff_items, "WaitingTime": 30}
                                          for point in layout.buffs * self.has_boons]}
         return {"RoomID": room_id, **facing((0, 0, 0)), "ModelName": self.model.name, "EnemyGroupID": 0, "Skybox": f"Sky{mood}",
-                "Exits": {way_in: self.exit(way_in, layout.entry, way_back), way_on: self.exit(way_on, layout.exit, after and (after, way_in))},
-                **{key: value for key, value in optional.items() if value}}
+                "Exits": exits, **{key: value for key, value in optional.items() if value}}
 
 
 def rooms_of(dungeon):
@@ -229,14 +240,31 @@ def _file(number, entries, rest):
             "StartExitID": [*entries[first]["Exits"]][0], "EndRoom": last, "EndExitID": [*entries[last]["Exits"]][-1], **rest, "Rooms": entries}
 
 
+def _joined(rooms, ids, prefix):
+    """Each room's exits. The rooms with an exit follow each other, and a dead end lies beside the one before it."""
+    first, second, third, fourth = (f"{prefix}door{number}" for number in (1, 2, 3, 4))
+    road = [room_id for room, room_id in zip(rooms, ids) if room.layout.exit]
+    for number, (room, room_id) in enumerate(zip(rooms, ids)):
+        if not room.layout.exit:
+            assert rooms[number - 1].layout.side, f"No side door leads to the {room.plan}."
+            yield room.exits((ids[number - 1], fourth), None, None, prefix)
+            continue
+        place = road.index(room_id)
+        # A lift takes nobody back up.
+        way_back = (road[place - 1], second) if place and room.layout.outward(room.layout.entry) is not None else None
+        yield room.exits(way_back, (road[place + 1], first) if place + 1 < len(road) else None,
+                         (ids[number + 1], first) if room.layout.side else None, prefix)
+
+
 def dungeon_file(number, dungeon):
     rooms = rooms_of(dungeon)
     mood = dungeon.mood or THEMES[rooms[0].theme].mood
     inner_id = dungeon.inner_id or number
     ids = [f"{inner_id}{i + 1:0{dungeon.room_digits}}" for i in range(len(rooms))]
-    entries = {room_id: room.entry(room_id, before, after, mood, dungeon.door_prefix)
-               for room, room_id, before, after in zip(rooms, ids, [None, *ids], [*ids[1:], None])}
-    rounds = _rounds(number, ids)
+    has_side_room = any(room.layout.side for room in rooms)  # which then has the only small chest
+    entries = {room_id: room.entry(room_id, exits, not has_side_room or not room.layout.exit, room is rooms[-1], mood)
+               for room, room_id, exits in zip(rooms, ids, _joined(rooms, ids, dungeon.door_prefix))}
+    rounds = _rounds(number, [room_id for room, room_id in zip(rooms, ids) if room.layout.exit])
     return _file(inner_id, entries, {"RenderSetting": _air(MOODS[mood]), **({"Rounds": rounds} if rounds else {})})
 
 

@@ -11,10 +11,12 @@ STAIRS_DEPTH, STAIRS_RISE = 3, .75
 @dataclass
 class Layout:
     """The party comes in at `entry` and goes on at `exit`. Each is a door, at whole coordinates on a side of the outline
-    that runs along an axis, or else a lift in the open. The party starts five units from its door, towards the origin."""
+    that runs along an axis, or else a lift in the open. The party starts five units from its door, towards the origin.
+    A room without an exit is a dead end, to which the `side` door of the room before it leads."""
     outline: list  # counter-clockwise, with +Z up
     entry: tuple
-    exit: tuple
+    exit: tuple = None
+    side: tuple = None
     obstacles: tuple = ()
     landmark: tuple = None  # where it stands: in the first picture, ahead of the party, and mostly against the border
     islands: tuple = ()  # (x, z, width, depth) of stretches that nobody can enter
@@ -52,7 +54,11 @@ class Layout:
         return next((outward_of(start, end) for start, end in sides(self.outline) if _lies_on(point, start, end)), None)
 
     def doors(self):
-        return [point for point in (self.entry, self.exit) if self.outward(point) is not None]
+        return [point for _, point in self.ways() if self.outward(point) is not None]
+
+    def ways(self):
+        """By name, the doors and lifts that it has."""
+        return [(name, point) for name, point in (("Entry", self.entry), ("Exit", self.exit), ("Side", self.side)) if point]
 
     def fenced_outline(self):
         """With a porch behind each door, so that the hero can walk through it but not out of the world."""
@@ -136,6 +142,8 @@ LAYOUTS = {
                    buffs=((-6, -5), (5, 6)), for_bosses=True),
     "shaft": Layout(chamfered(20, 20, 5), (0, -10), (4, 4), obstacles=((-5, 2),), chest=(-1, 7.5), breakables=((7, -3),)),
     "landing": Layout(chamfered(22, 22, 5), (-5, -4), (0, 11), obstacles=((5, -3),), emblem_radius=2.4, chest=(8, 4), breakables=((-7.5, 5),)),
+    "vault": Layout(chamfered(16, 14, 4), (-8, 0), emblem_radius=1.8, landmark=(4, 3), chest=(4.5, -2), breakables=((-3.5, 4.6), (0, -4.6)),
+                    vessels=("health", "ultra")),
     # The grounds of the modes, about the fixed places of game/battle/flow/BattlePlaces.h.
     "keep": Layout(round_of(14), (0, -14), (14, 0), emblem_radius=4.5, boss_stage=(1.25, .4), for_bosses=True),
     "shrine": Layout(round_of(13), (0, -13), (0, 13), emblem_radius=4, buildings=(("Nexus", 0, 0, "Dawn", 0, 0),)),
@@ -149,4 +157,5 @@ LAYOUTS = {
     "lanes": Layout(chamfered(35, 140, 10, middle_x=1.5), (0, -70), (0, 70), islands=((1.5, -20, 5, 28), (1.5, 20, 5, 28)), roads=(-8, 11),
                     buildings=_defences((-11, 14), (15, 33), (1.5, 53)), springs=((0, -64), (0, 64)), buffs=((1.5, 0),)),
 }
+LAYOUTS |= {"yard_fork": replace(LAYOUTS["yard"], side=(1, 10)), "hall_fork": replace(LAYOUTS["hall"], side=(12, 0))}
 LAYOUTS |= {f"{name}_left": LAYOUTS[name].mirrored() for name in ("yard", "bend", "lane")}

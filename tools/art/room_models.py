@@ -190,7 +190,7 @@ class RoomModel:
     def _ways(self):
         """No chest may fall into a doorway or onto a lift."""
         lines, lifts = ["  nochest"], []
-        for name, point in (("Entry", self.layout.entry), ("Exit", self.layout.exit)):
+        for name, point in self.layout.ways():
             lines += [f"    {name} {self._pose(point)}", f"      + BoxCollider isTrigger size={numbers(*[2 * LIFT_RADIUS + 2] * 3)}"]
             if self.layout.outward(point) is None:
                 lifts.append(f"    {name}Lift from=Scene/Kit/lift {self._pose(point)}")

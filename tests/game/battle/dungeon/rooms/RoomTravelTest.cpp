@@ -85,6 +85,17 @@ TEST_F(RoomTravelTest, TheDoorsOpenOnlyWhenTheRoomIsClearedAndTheLastRoomEndsThe
     await("the end", [] { return room().IsEndGame; }, 120);
 }
 
+TEST_F(RoomTravelTest, AutomaticPlayTakesTheTreasureOfASideRoomAndGoesOn) {
+    enter(100305);
+    playByItself();
+    awaitRoom("10030503");
+    ASSERT_EQ(battle().iCtrlManager->Chest().size(), 1);
+    const Ref<IController> chest = battle().iCtrlManager->Chest().front();
+    await("the chest", [&] { return !battle().iCtrlManager->Chest().contains(chest); }, 60);
+    awaitRoom("10030502");
+    awaitRoom("10030504");
+}
+
 TEST_F(RoomTravelTest, ARoomThatIsEnteredAgainShowsWhatWasLeftInIt) {
     enter();
     List<std::string> expected = furniture();
