@@ -59,7 +59,7 @@ DUNGEONS = {
     100208: Dungeon("fen lane_left @witch_lantern, fen bend spikes, fen ring", "Night"),
     100301: Dungeon("snow lane @milestone, snow yard, snow bend"),
     100302: Dungeon("snow yard @sledge, snow lane_left, snow ring"),
-    100303: Dungeon("snow bend_left @frozen_fall, snow yard, abbey ring", "Blizzard"),
+    100303: Dungeon("snow bend_left @frozen_fall, snow pit, abbey ring", "Blizzard"),
     100304: Dungeon("snow lane_left @wolf_totem, snow bend, snow ring", "Night"),
     100305: Dungeon("abbey terrace @pilgrim_shrine, abbey hall_fork, abbey vault @gold_heap, abbey terrace"),
     100306: Dungeon("snow yard_left @ice_orchard, snow yard_fork spikes, cave vault @gold_heap, snow terrace"),
@@ -69,7 +69,7 @@ DUNGEONS = {
     100401: Dungeon("garden lane @sunset_gate, garden yard, court hall"),
     100402: Dungeon("garden bend @rose_arch, garden yard_left spikes, garden ring"),
     100403: Dungeon("garden yard @harp, garden lane_left, garden terrace"),
-    100404: Dungeon("court hall @mask, court terrace, court ring"),
+    100404: Dungeon("court hall @mask, court stair, court ring"),
     100405: Dungeon("court terrace @clock, court hall_fork spikes, court vault @gold_heap, court ring"),
     100406: Dungeon("court yard_left @banquet, court lane, court ring"),
     100407: Dungeon("garden yard_left @sun_cage, court terrace spikes, court ring"),
@@ -85,12 +85,12 @@ DUNGEONS = {
     110204: Dungeon("fen bend @market_stall spikes, fen yard spikes, ruin ring", "Night"),
     110301: Dungeon("snow lane @milestone, snow yard, snow bend", "Night"),
     110302: Dungeon("snow yard @sledge, snow lane_left, snow ring", "Night"),
-    110303: Dungeon("snow bend_left @frozen_fall, snow yard, abbey ring", "Night"),
+    110303: Dungeon("snow bend_left @frozen_fall, snow pit, abbey ring", "Night"),
     110304: Dungeon("snow lane_left @wolf_totem, snow bend, snow ring", "Night"),
     110401: Dungeon("garden lane @sunset_gate, garden yard, court hall", "Night"),
     110402: Dungeon("garden bend @rose_arch, garden yard_left spikes, garden ring", "Night"),
     110403: Dungeon("garden yard @harp, garden lane_left, garden terrace", "Night"),
-    110404: Dungeon("court hall @mask, court terrace, court ring", "Night"),
+    110404: Dungeon("court hall @mask, court stair, court ring", "Night"),
     200101: Dungeon("cave yard @dew_spring, cave ring"),
     200201: Dungeon("cave bend @great_crystal, cave yard, cave ring"),
     200301: Dungeon("cave ring @gold_heap, cave bend"),
@@ -133,12 +133,15 @@ def _breakable_group(model, kind, places, count):
             "Children": [{**facing(place), "MonsterID": OBJECT_IDS[model]} for place in places]}
 
 
+_model = cache(RoomModel)
+
+
 class Room:
     def __init__(self, description, has_loot):
         self.theme, self.plan, *flags = description.split()
         self.landmark = next((flag[1:] for flag in flags if flag.startswith("@")), None)
         assert set(flags) <= {"rain", "spikes", "snares", "boons", f"@{self.landmark}"}, f"'{description}' has an unknown word."
-        self.model, self.layout = RoomModel(self.theme, self.plan, self.landmark), LAYOUTS[self.plan]
+        self.model, self.layout = _model(self.theme, self.plan, self.landmark), LAYOUTS[self.plan]
         self.rains, self.has_spikes, self.has_boons, self.has_loot = "rain" in flags, "spikes" in flags, "boons" in flags, has_loot
         self.has_snares = "snares" in flags
         self.objects_name = f"{self.plan}{'_loot' * has_loot}{'_spikes' * self.has_spikes}{'_snares' * self.has_snares}_objects"
@@ -243,17 +246,18 @@ def _file(number, entries, rest):
 def _joined(rooms, ids, prefix):
     """Each room's exits. The rooms with an exit follow each other, and a dead end lies beside the one before it."""
     first, second, third, fourth = (f"{prefix}door{number}" for number in (1, 2, 3, 4))
-    road = [room_id for room, room_id in zip(rooms, ids) if room.layout.exit]
+    road = [(room.layout, room_id) for room, room_id in zip(rooms, ids) if room.layout.exit]
     for number, (room, room_id) in enumerate(zip(rooms, ids)):
         if not room.layout.exit:
             assert rooms[number - 1].layout.side, f"No side door leads to the {room.plan}."
             yield room.exits((ids[number - 1], fourth), None, None, prefix)
             continue
-        place = road.index(room_id)
-        # A lift takes nobody back up.
-        way_back = (road[place - 1], second) if place and room.layout.outward(room.layout.entry) is not None else None
-        yield room.exits(way_back, (road[place + 1], first) if place + 1 < len(road) else None,
-                         (ids[number + 1], first) if room.layout.side else None, prefix)
+        place = road.index((room.layout, room_id))
+        before, after = road[place - 1] if place else None, road[place + 1] if place + 1 < len(road) else None
+        # What leads down takes nobody back up.
+        is_level = before and before[0].outward(before[0].exit) is not None
+        yield room.exits((before[1], second) if is_level else None, after and (after[1], first), (ids[number + 1], first) if room.layout.side else None,
+                         prefix)
 
 
 def dungeon_file(number, dungeon):

@@ -1,14 +1,18 @@
 """What moves or glows in dungeon rooms: gates and their bars, the lift, flames, the opening's shrine. And the grids."""
+import random
+
+import numpy as np
+
 from gltf import Node
 from layouts import DOOR_WIDTH
 from mesh import *
 from palette import *
-from places import IRON, SANDSTONE, grounded, ring, sun_inlay
+from places import IRON, SANDSTONE, grounded, ring, rock, sun_inlay
 from room_models import LIFT_RADIUS
-from themes import THEMES
+from themes import MARBLE, THEMES
 from wardrobe import GILT
 
-SPRING_RADIUS = 4
+SPRING_RADIUS, PIT_RADIUS, FLOES = 4, 1.7, 7
 SPRINGS = {"spring_dawn": (DAWN, "PcCamp"), "spring_gloam": (PURPLE, "EnemyCamp")}
 
 
@@ -23,6 +27,28 @@ def _lift():
     posts = (drum(.16, .7, IRON, 4) + crystal(.16, .45, (TEAL[1], TEAL[0]), 4).moved(y=.7)).moved(z=LIFT_RADIUS + .2).around(4)
     platform = drum(LIFT_RADIUS - .1, .3, (IRON, "#7c8c98"), 16).moved(y=-.27) + sun_inlay(LIFT_RADIUS * .7, .035, GILT)
     return [Node("Well", mesh=well + posts), Node("Platform", mesh=platform)]
+
+
+def _broken_ice():
+    """Floes on a black disc, which passes for the depth below."""
+    rim = join(rock(.34, "#d4e8fc", random.Random(i)).moved(*bearing(360 / 11 * i, PIT_RADIUS + .15, -.1)) for i in range(11))
+    corners = [bearing(360 * i / FLOES, PIT_RADIUS - .08)[::2] for i in range(FLOES + 1)]
+    floes = []
+    for i, (start, end) in enumerate(zip(corners, corners[1:])):
+        middle = (start + end) / 3
+        outline = [middle + (corner - middle) * .9 for corner in (end, start, np.zeros(2))]
+        floes.append(Node(f"Floe{i}", mesh=slab(outline, .1, ("#a8cce8", "#e4f4ff")[i % 2]).turned(x=90).moved(y=.06)))
+    return [Node("Well", mesh=ring(0, PIT_RADIUS, .004, INK, 16) + rim), *floes]
+
+
+def _hidden_stair():
+    """A slab over steps that are painted on the ground, each deeper in the dark, into which the hero sinks on the way."""
+    width, length, count = 2.2, 4.2, 7
+    steps = join(box(width, .004 + .002 * (i % 2), length / count, mix(MARBLE, INK, min(1, .3 + .14 * i))).moved(z=length * ((i + .5) / count - .5))
+                 for i in range(count))
+    kerb = box(.3, .2, length + .3, grounded(MARBLE)).moved(width / 2 + .15).paired() + box(width + .6, .2, .3, GILT).moved(z=length / 2 + .15)
+    lid = box(width, .1, length, ("#c4a88c", "#f4e4d0")) + sun_inlay(.8, .12, GILT)
+    return [Node("Stair", mesh=steps + kerb), Node("Lid", mesh=lid)]
 
 
 def _sun_shrine():
@@ -54,6 +80,15 @@ def _gate(name):
         speed=0.8,1.6 lifetime=1,1.5 size=0.25,0.45 degrees=0,360 sizeOverLife=0.3,1,0.8,0"""
 
 
+def _way_down(name, kind, reach, sound, parts, more=""):
+    return f"""{name} from=Scene/Kit/{name}
+  + BoxCollider isTrigger center=0,1,0 size={2 * reach:g},4,{2 * reach:g}
+  + ClipPlayer clips=Scene/Kit/{name}_opens playsAutomatically=false
+  + CutsceneObject eType={kind} boxCollider=. mainPCRef=Rider conveyPoint=Marker conveyPrefab=@Scene/Kit/lift_marker
+      conveySound={sound} animationOutClip=Scene/Kit/{name}_opens{more}
+  {parts}"""
+
+
 def _grid(name, left, right, near, far):
     """The four cubes keep everybody on the grid, whatever room stands on it."""
     width, depth, x, z = right - left, far - near, (left + right) / 2, (near + far) / 2
@@ -70,6 +105,8 @@ GRIDS = {"Scene_Default": (-22, 22, -26, 26), "Scene_Default_2": (-11, 11, -61, 
 MODELS = {
     "Scene/door_bars": _bars(),
     "Scene/Kit/lift": _lift(),
+    "Scene/Kit/broken_ice": _broken_ice(),
+    "Scene/Kit/hidden_stair": _hidden_stair(),
     "Scene/Kit/sun_shrine": _sun_shrine(),
     **{f"Scene/Kit/{name}": _spring(light) for name, (light, _) in SPRINGS.items()},
     # A gate's posts belong to the room's model, where they can fade before the hero.
@@ -102,6 +139,16 @@ TEXTS = {
     "Scene/Kit/lift_leaves.clip": """lift_leaves wrap=once
   Platform
     + position 0=0,0,0 0.4=0,0.08,0 3=0,-6,0""",
+    "Scene/Kit/broken_ice.tree": _way_down("broken_ice", "TrapHole", PIT_RADIUS, "stone_guard", "Marker at=0,0.1,0\n  Rider"),
+    "Scene/Kit/broken_ice_opens.clip": "\n".join(["broken_ice_opens wrap=once", *(
+        f"  Floe{i}\n    + position 0=0,0,0 {.2 + .07 * (3 * i % FLOES):.2f}=0,0,0 {1 + .07 * (3 * i % FLOES):.2f}=0,-5,0 ease=in\n"
+        f"    + angles 0=0,0,0 {.15 + .07 * (3 * i % FLOES):.2f}=0,0,0 {.5 + .07 * (3 * i % FLOES):.2f}={25 - 50 * (i % 2)},0,{15 * (i % 3 - 1)}"
+        for i in range(FLOES)), "  Rider\n    + position 0=0,0,0 0.4=0,0,0 1.3=0,-6,0 ease=in"]),
+    "Scene/Kit/hidden_stair.tree": _way_down("hidden_stair", "SecretWay", 2.6, "door_creak",
+                                             "Marker at=0,0.15,0\n  Rider at=0,0,-2.7\n  Top at=0,0,-2.1\n  Bottom at=0,-5,2", " path=[Top Bottom]"),
+    "Scene/Kit/hidden_stair_opens.clip": """hidden_stair_opens wrap=once
+  Lid
+    + position 0=0,0,0 0.3=0,0.1,0 1.5=2.5,0.1,0 ease=inOut""",
     "Scene/Kit/sun_shrine.tree": """sun_shrine from=Scene/Kit/sun_shrine
   + ClipPlayer clips=Scene/Kit/tower08_2_motion_op,Scene/Kit/tower08_2_motion_end playsAutomatically=false""",
     "Scene/Kit/tower08_2_motion_op.clip": """tower08_2_motion_op wrap=once

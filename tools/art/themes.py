@@ -1,6 +1,7 @@
 """What dungeon rooms look like: the pieces of scenery, the themes that choose among them, and the moods of the light."""
 import random
 from dataclasses import dataclass
+from functools import cached_property
 
 import landmarks
 from mesh import *
@@ -21,11 +22,11 @@ class Piece:
     radius: float = .6  # of what it blocks when it stands on the floor
     flame_height: float = 0  # 0 when it doesn't burn
 
-    @property
+    @cached_property
     def height(self):
         return self.mesh.vertices[:, 1].max()
 
-    @property
+    @cached_property
     def spread(self):
         return np.abs(self.mesh.vertices[:, (0, 2)]).max()
 
