@@ -301,7 +301,9 @@ LINKS = [
                                               "ObjectLevelTable", "ARAMLevelEnemyHero", "Goddess_CheckList")),
     *(Link(table, KEY, "LevelGroup") for table in ("StarReward", "DragonSoul_Stage")),
     Link("LevelGroup", "LevelIDset", "Level"),
-    Link("DungeonGroup", "Dungeon", "Round", lambda dungeon: [dungeon + "01"], lambda row: int(row.key) > 100000),
+    # From 51 on, a dungeon is another map for the rounds of the stage's first.
+    Link("DungeonGroup", "Dungeon", "Round", lambda dungeon: [(dungeon[:-2] + "01" if dungeon[-2] == "5" else dungeon) + "01"],
+         lambda row: int(row.key) > 100000),
     *(Link(table, "Group", "Enemy") for table in ("Round", "RoundRandomData")),
     Link("Round", "RandomGroupID", "RoundRandomData"),
     Link("Round", r"EliteSkillGroupID\d", "EliteSkill"),

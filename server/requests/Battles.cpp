@@ -138,8 +138,11 @@ Value enter(Call& call) {
         call.ledger()["guest"] =
             hireMercenary(call, call.wideInteger("accountID"), call.integer("heroID"), stageTypeOf(levelId)).deepCopy();
     changeResource(call, Resource::stamina, -level.Get("StaminaCost", 0));
-    reply["instance"] = planBattle(call, levelId);
-    call.ledger()["battle"] = reply["instance"];
+    ValueMap plan = planBattle(call, levelId);
+    // Whoever has fallen on the expedition goes on in the same room, whose id begins with its dungeon's.
+    constexpr int mostRooms = 100;
+    if (reply.contains("RoomID")) plan["dungeonID"] = parseInt(reply["RoomID"].text()).value_or(0) / mostRooms;
+    call.ledger()["battle"] = reply["instance"] = plan;
     return withStamina(call, reply);
 }
 

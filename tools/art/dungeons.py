@@ -35,6 +35,7 @@ class Dungeon:
     has_loot: bool = True  # chests, barrels and crates
     room_digits: int = 2
     door_prefix: str = ""
+    rounds_of: int = None  # the dungeon whose rounds are fought here too, when a level has several maps
     inner_id: int = None  # what its rooms are numbered from, if not from the id that it is asked for by
 
 
@@ -92,18 +93,26 @@ DUNGEONS = {
     110403: Dungeon("garden yard @harp, garden lane_left, garden terrace", "Night"),
     110404: Dungeon("court hall @mask, court stair, court ring", "Night"),
     200101: Dungeon("cave yard @dew_spring, cave ring"),
+    200151: Dungeon("cave lane_left @dew_spring, cave hall", rounds_of=200101),
     200201: Dungeon("cave bend @great_crystal, cave yard, cave ring"),
+    200251: Dungeon("cave hall @great_crystal, cave lane, cave yard_left", rounds_of=200201),
     200301: Dungeon("cave ring @gold_heap, cave bend"),
+    200351: Dungeon("cave yard_left @gold_heap, cave hall", rounds_of=200301),
     300101: Dungeon("crypt terrace @oath_statues, crypt hall boons"),
     300110: Dungeon("crypt terrace @oath_statues, crypt hall"),
     300201: Dungeon("meadow bend @hunters_butts, meadow ring", "Dusk"),
     300210: Dungeon("meadow bend @hunters_butts, meadow ring", "Dusk"),
     400101: Dungeon("meadow ring @camp"),
+    400151: Dungeon("fen ring @camp", rounds_of=400101),
+    400152: Dungeon("snow ring @camp", "Blizzard", rounds_of=400101),
+    400153: Dungeon("garden ring @camp", rounds_of=400101),
     500101: Dungeon("meadow lane spikes @war_machine, ruin terrace, ruin ring", "Dusk"),
     500102: Dungeon("ruin lane @broken_tower, ruin hall spikes, ruin ring", "Night"),
     800101: Dungeon("crypt hall @obelisk"),
     800104: Dungeon("crypt ring", "Deep"),
     900201: Dungeon("ruin shrine", "Dusk", has_loot=False),
+    900251: Dungeon("garden shrine", has_loot=False, rounds_of=900201),
+    900252: Dungeon("snow shrine", "Night", has_loot=False, rounds_of=900201),
     1000001: Dungeon("ruin crater boons", "Dusk", has_loot=False),
     90013: Dungeon("ruin arena", has_loot=False),
     90032: Dungeon("ruin arena", "Dusk", has_loot=False),
@@ -268,7 +277,7 @@ def dungeon_file(number, dungeon):
     has_side_room = any(room.layout.side for room in rooms)  # which then has the only small chest
     entries = {room_id: room.entry(room_id, exits, not has_side_room or not room.layout.exit, room is rooms[-1], mood)
                for room, room_id, exits in zip(rooms, ids, _joined(rooms, ids, dungeon.door_prefix))}
-    rounds = _rounds(number, [room_id for room, room_id in zip(rooms, ids) if room.layout.exit])
+    rounds = _rounds(dungeon.rounds_of or number, [room_id for room, room_id in zip(rooms, ids) if room.layout.exit])
     return _file(inner_id, entries, {"RenderSetting": _air(MOODS[mood]), **({"Rounds": rounds} if rounds else {})})
 
 

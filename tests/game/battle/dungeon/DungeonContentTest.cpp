@@ -191,8 +191,8 @@ protected:
 
 } // namespace
 
-TEST_F(DungeonContent, EveryRoundOfTheTableIsFoughtInOneDungeonWhoseLastRoomEndsIt) {
-    List<std::int64_t> rounds;
+TEST_F(DungeonContent, EveryRoundOfTheTableIsFoughtInADungeonWhoseLastRoomEndsIt) {
+    std::set<std::int64_t> rounds; // A level with several maps has the same in each.
     for (const int id : dungeonIDs) {
         SCOPED_TRACE(id);
         const Ref<Dungeon> dungeon = SceneObject::create("Dungeon")->add<Dungeon>();
@@ -200,7 +200,7 @@ TEST_F(DungeonContent, EveryRoundOfTheTableIsFoughtInOneDungeonWhoseLastRoomEnds
         ASSERT_FALSE(dungeon->HasFailed());
         EXPECT_EQ(dungeon->totalRoomCount(), dungeon->RoomsData.size());
         if (!dungeon->rounds.empty()) EXPECT_EQ(dungeon->roundsRoomId.back(), dungeon->EndRoomID);
-        rounds.append(dungeon->rounds);
+        rounds.insert(dungeon->rounds.begin(), dungeon->rounds.end());
     }
     EXPECT_THAT(rounds, testing::UnorderedElementsAreArray(data.mRoundTable.GetIDList()));
 }

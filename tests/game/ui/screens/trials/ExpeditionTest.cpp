@@ -59,6 +59,19 @@ TEST_F(Expedition, TheServerLetsOnlyARestedTeamIntoThePresentStage) {
     }
 }
 
+TEST_F(Expedition, WhoeverHasFallenGoesOnInTheSamePlaceThoughTheMapsVary) {
+    prepare({"veteran"});
+    const auto enter = [&] {
+        server.skip(5000);
+        return server.ask("fighting/enterinstance", ValueMap{{"levelID", firstLevel}})["instance"]["dungeonID"];
+    };
+    const std::string place = enter().text();
+    for (int i = 0; i < 8; ++i) {
+        server.ask("fighting/leaveinstance", ValueMap{{"RoomID", place + "01"}, {"ExitID", "door1"}});
+        EXPECT_EQ(enter().text(), place);
+    }
+}
+
 TEST_F(Expedition, AHiredHeroIsPaidOnceForTheWholeJourney) {
     prepare({"veteran", "populate", "guild 1002"});
     const Value offer = server.ask("guild/mercenarylist")["list"]["MercenaryList"].list().front();
