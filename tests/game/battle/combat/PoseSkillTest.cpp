@@ -25,7 +25,7 @@ TEST_F(PoseSkillTest, AModelStrikesWhereItStandsWithItsCastersNumbersAndCountsFo
     const Ref<Dummy> nearest = foe({10, 0, 5}), farther = foe({5, 0, 12}), companion = ally({10, 0, 5.5f});
     const Ref<FightSkill> skill = teach(caster, {Sample::burstOnEnemy});
     strike(caster, skill);
-    runFor(0.55f);
+    runFor(0.8f);
     EXPECT_THAT(nearest->damages(), IsEmpty());
     runFor(0.1f);
     caster->numbers().AtkRate = 200;
@@ -47,7 +47,7 @@ TEST_F(PoseSkillTest, APassiveOneComesByItsTimerAndStrikesFromWhereItsCasterIsUn
     caster->engine().AddBuff_(effect(Sample::stun, reached));
     runFor(6);
     EXPECT_EQ(reached->damages().size(), 1) << "its turns at 6 and 9 seconds are lost";
-    runFor(1);
+    runFor(1.2f);
     EXPECT_EQ(reached->damages().size(), 2);
 }
 
