@@ -19,9 +19,11 @@ void pickUp(const Value& planned, ValueMap& drops) {
 
 int playerLevelFor(int levelID) { return TheTables().mLevelTable.GetValue(levelID, "TeamLevel", 0); }
 
+/// Without the small stops, which are played once and open nothing.
 bool isOfTheStory(int levelID) {
     constexpr int storyType = 10;
-    return BattleInfo::getLevelBattleNumber(levelID) == storyType && levelID != BattleInfo::openingLevelID;
+    return BattleInfo::getLevelBattleNumber(levelID) == storyType && levelID != BattleInfo::openingLevelID &&
+           TheTables().mLevelTable.GetValue(levelID, "LevelTime", 0) >= 0;
 }
 
 /// The story, its elite stages and the caves.
