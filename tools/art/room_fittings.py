@@ -51,6 +51,13 @@ def _hidden_stair():
     return [Node("Stair", mesh=steps + kerb), Node("Lid", mesh=lid)]
 
 
+def _rat():
+    fur = grounded("#8c7868")
+    body = (ball(.17, fur, 7, 5).scaled(1, .85, 1.6).moved(y=.15) + ball(.1, fur, 6, 4).scaled(1, .9, 1.5).moved(0, .17, .29)
+            + ball(.05, "#d8a0a0", 5, 3).scaled(1, 1, .4).moved(.08, .28, .24).paired() + ball(.025, "#f0b0b0", 4, 3).moved(0, .17, .44))
+    return [Node("Body", mesh=body + tube([(0, .1, -.24), (.05, .05, -.45), (-.05, .04, -.68)], (.03, .02, .006), "#d8a0a0", 4))]
+
+
 def _sun_shrine():
     plinth = box(5, .8, 2.4, grounded(SANDSTONE)) + drum(.45, 4.4, grounded(CREAM), 6, .3).moved(2).paired()
     return [Node("Plinth", mesh=plinth), Node("Sun", (0, 3.4, 0), mesh=sunburst(1.7, (DAWN[1], GOLD[0]), 12))]
@@ -107,6 +114,7 @@ MODELS = {
     "Scene/Kit/lift": _lift(),
     "Scene/Kit/broken_ice": _broken_ice(),
     "Scene/Kit/hidden_stair": _hidden_stair(),
+    "Scene/Kit/Rat/rat": _rat(),
     "Scene/Kit/sun_shrine": _sun_shrine(),
     **{f"Scene/Kit/{name}": _spring(light) for name, (light, _) in SPRINGS.items()},
     # A gate's posts belong to the room's model, where they can fade before the hero.
@@ -149,6 +157,17 @@ TEXTS = {
     "Scene/Kit/hidden_stair_opens.clip": """hidden_stair_opens wrap=once
   Lid
     + position 0=0,0,0 0.3=0,0.1,0 1.5=2.5,0.1,0 ease=inOut""",
+    "Scene/Kit/rats.tree": "rats\n  range\n    + BoxCollider isTrigger center=0,0.1,0 size=5,0.2,5" + "".join(f"""
+  Rat{i} from=Scene/Kit/Rat/rat at={i - 1},0,{i % 2}
+    + ClipPlayer clips=Scene/Kit/Rat/run,Scene/Kit/Rat/eat playsAutomatically=false
+    + rat_control range=range runspeed_min=1 runspeed_max=5""" for i in range(3)),
+    "Scene/Kit/Rat/run.clip": """run wrap=loop
+  Body
+    + position 0=0,0,0 0.08=0,0.06,0 0.16=0,0,0
+    + angles 0=6,0,0 0.08=-8,0,0 0.16=6,0,0""",
+    "Scene/Kit/Rat/eat.clip": """eat wrap=loop
+  Body
+    + angles 0=0,0,0 0.2=14,0,0 0.35=8,0,0 0.5=14,0,0 0.65=8,0,0 0.8=14,0,0 1.2=0,0,0 2=0,0,0""",
     "Scene/Kit/sun_shrine.tree": """sun_shrine from=Scene/Kit/sun_shrine
   + ClipPlayer clips=Scene/Kit/tower08_2_motion_op,Scene/Kit/tower08_2_motion_end playsAutomatically=false""",
     "Scene/Kit/tower08_2_motion_op.clip": """tower08_2_motion_op wrap=once

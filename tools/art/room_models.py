@@ -203,6 +203,10 @@ class RoomModel:
 
     def _shows(self):
         lines = [] if self.theme.indoors else ["  rain from=Scene/Rain off"]
+        # They know no height but the ground's.
+        grounds = [heap for heap in np.multiply(self.layout.breakables, .7) if self.layout.height(heap[1] + 2.5) == 0]
+        if self.theme.life and grounds:
+            lines.append(f"  {self.theme.life} from=Scene/Kit/{self.theme.life} {self._pose(grounds[0])}")
         for name, point in zip(("spring_dawn", "spring_gloam"), self.layout.springs):
             lines.append(f"  {name} from=Scene/Kit/{name} {self._pose(point, 0)}")
         if stage := self.layout.boss_stage:

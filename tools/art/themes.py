@@ -302,6 +302,7 @@ class Theme:
     paved_share: float = 0  # how much of the floor has flagstones
     tuft: str = None  # the colour of the grass that grows on the floor
     indoors: bool = False
+    life: str = None  # a template of small animals, which scurry about a heap of barrels
 
 
 THEMES = {
@@ -313,7 +314,7 @@ THEMES = {
                  "#a8b098", ("#5c8858", "#5c8858", "#c8d098"), road="#b8a478", tuft="#5c8858"),
     "crypt": Theme("Deep", ("#a89c84", "#94907c"), ("#24242c", "#34323a"), ("crypt_kerb",), ("crypt_wall",) * 3 + ("crypt_wall_banner",),
                    ("crypt_pillar", "tomb", "crypt_pillar", "jars"), ("tomb", "crypt_pillar", "jars", None, None, None), "brazier", DAWN[1],
-                   "crypt_post", "#b8ac94", ("#6c6858",), paved_share=1, indoors=True),
+                   "crypt_post", "#b8ac94", ("#6c6858",), paved_share=1, indoors=True, life="rats"),
     "ruin": Theme("Day", ("#ccbc9c", "#bca888"), ("#6c9c50", "#a0b060"), ("ruin_kerb",), ("ruin_wall", "ruin_wall_mossy", "ruin_wall"),
                   ("ruin_column", "ruin_stump"), ("cypress", "cypress", "bush", "bush", "ruin_stump", "ruin_column", "boulder", None),
                   "brazier", DAWN[2], "ruin_post", "#d4c8ac", ("#88a858", "#a89070"), paved_share=.86),
