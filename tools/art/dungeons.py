@@ -15,7 +15,7 @@ from themes import MOODS, PIECES, THEMES
 from town import square
 
 ROUND_TABLE = Path(__file__).resolve().parents[2] / "content/Table/Round.txt"
-DOOR_POSE = 301
+DOOR_POSE, PORTAL_POSE = 301, 302
 LIFT_DROP = 5  # the exit of a lift lies this far down its shaft: the room changes when the hero comes near it
 CAMPS = {"Dawn": "PcCamp", "Gloam": "EnemyCamp"}
 # Rows of ObjectTable.
@@ -57,7 +57,7 @@ DUNGEONS = {
     100205: Dungeon("fen yard_left snares @heron_stones, ruin terrace boons, fen ring boons"),
     100206: Dungeon("fen bend_left rain @ferry, fen lane rain spikes, fen ring rain", "Storm"),
     100207: Dungeon("crypt terrace @great_jar, crypt shaft, crypt landing"),
-    100208: Dungeon("fen lane_left @witch_lantern, fen bend spikes, fen ring", "Night"),
+    100208: Dungeon("fen lane_left @witch_lantern, fen portal, fen ring", "Night"),
     100301: Dungeon("snow lane @milestone, snow yard, snow bend"),
     100302: Dungeon("snow yard @sledge, snow lane_left, snow ring"),
     100303: Dungeon("snow bend_left @frozen_fall, snow pit, abbey ring", "Blizzard"),
@@ -158,6 +158,8 @@ class Room:
     def exit(self, name, point, target):
         entry = {"ExitID": name, "TargetRoomID": target[0] if target else "", "TargetExitID": target[1] if target else ""}
         outward, (x, y, z) = self.layout.outward(point), self.layout.place(point)
+        if outward is None and point == self.layout.exit and self.layout.way_down == "portal":
+            return {**entry, "ModelName": "gate_portal", "DoorName": "door_portal", "PoseID": PORTAL_POSE, **facing((x, y, z))}
         if outward is None:
             # An arriving party stands on the lift, and the grid finds no zone from the very cell of an exit.
             return {**entry, "ModelName": "Cube", **facing((x, y - LIFT_DROP, z) if point == self.layout.exit else (x - 1, y, z - 1), (1, 0))}
@@ -213,7 +215,7 @@ class Room:
     def entry(self, room_id, exits, has_small_chest, is_last, mood):
         layout = self.layout
         optional = {"Chests": self.chests(room_id, has_small_chest, is_last),
-                    "UseCutsceneObject": bool(layout.exit) and layout.outward(layout.exit) is None,
+                    "UseCutsceneObject": bool(layout.exit) and layout.outward(layout.exit) is None and layout.way_down != "portal",
                     "RoomObjects": self.objects_name if any(self.objects().values()) else None,
                     "RainSetting": "WetGround" if self.rains else None,
                     "Mines": [standing("Rune_Stone", layout.place(point)) for point in layout.runes],

@@ -33,7 +33,7 @@ class Layout:
     buff_items: tuple = (1, 2)  # rows of BuffItem, of which one lies at each of the places below
     buffs: tuple = ()  # where power and haste lie, in the dungeons that ask for them
     boss_stage: tuple = None  # where the opening's king arrives
-    way_down: str = "lift"  # the piece in which an exit in the open ends
+    way_down: str = "lift"  # what an exit in the open is: a piece of the kit, or a portal
     for_bosses: bool = False  # their camera is low, and goes all round
 
     def mirrored(self):
@@ -158,6 +158,7 @@ LAYOUTS = {
     "lanes": Layout(chamfered(35, 140, 10, middle_x=1.5), (0, -70), (0, 70), islands=((1.5, -20, 5, 28), (1.5, 20, 5, 28)), roads=(-8, 11),
                     buildings=_defences((-11, 14), (15, 33), (1.5, 53)), springs=((0, -64), (0, 64)), buffs=((1.5, 0),)),
 }
-LAYOUTS |= {"pit": replace(LAYOUTS["shaft"], way_down="broken_ice"), "stair": replace(LAYOUTS["shaft"], way_down="hidden_stair")}
+LAYOUTS |= {"pit": replace(LAYOUTS["shaft"], way_down="broken_ice"), "stair": replace(LAYOUTS["shaft"], way_down="hidden_stair"),
+            "portal": replace(LAYOUTS["shaft"], way_down="portal")}
 LAYOUTS |= {"yard_fork": replace(LAYOUTS["yard"], side=(1, 10)), "hall_fork": replace(LAYOUTS["hall"], side=(12, 0))}
 LAYOUTS |= {f"{name}_left": LAYOUTS[name].mirrored() for name in ("yard", "bend", "lane")}

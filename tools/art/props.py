@@ -56,6 +56,12 @@ def _door_clip(name, seconds, first_height, last_height):
     return [Node("door")], Clip(name, times, {("door", "translation"): np.outer(heights, (0, 1, 0))})
 
 
+def _portal_clip(name, seconds, first_size, last_size, still_seconds=0):
+    times, sizes = _eased(seconds, first_size, last_size)
+    times, sizes = np.append(times, seconds + still_seconds + .01), np.append(sizes, last_size)
+    return [Node("Light")], Clip(name, times, {("Light", "scale"): np.outer(sizes, (1, 1, 1))})
+
+
 # Each is (the nodes that it moves, the clip).
 CLIPS = [
     _chest_clip("chest_closed", .5, 0, 0),
@@ -66,6 +72,10 @@ CLIPS = [
     _door_clip("door_opening", 1, 0, BARS_SUNK),
     _door_clip("door_open", .5, BARS_SUNK, BARS_SUNK),
     _door_clip("door_closing", .5, BARS_SUNK, 0),
+    _portal_clip("portal_closed", .5, .01, .01),
+    _portal_clip("portal_opening", .9, .01, 1, still_seconds=1),  # a way is free a second before its clip ends
+    _portal_clip("portal_open", .5, 1, 1),
+    _portal_clip("portal_closing", .3, 1, .01),
 ]
 
 # Each is (colour, trim, size).

@@ -58,6 +58,14 @@ def _rat():
     return [Node("Body", mesh=body + tube([(0, .1, -.24), (.05, .05, -.45), (-.05, .04, -.68)], (.03, .02, .006), "#d8a0a0", 4))]
 
 
+def _portal():
+    """Of the ring of stones and the light in it, which grows when the way opens."""
+    stone = drum(.22, .9, grounded(SANDSTONE), 5, .14) + crystal(.13, .5, (PURPLE[1], PURPLE[0]), 4).moved(y=.85)
+    ring_of_stones = stone.moved(z=PIT_RADIUS + .2).around(6) + ring(PIT_RADIUS - .15, PIT_RADIUS, .02, SANDSTONE, 24)
+    light = ring(0, PIT_RADIUS - .2, .025, PURPLE[2], 24) + ring(.9, 1.15, .03, PURPLE[0], 24) + sunburst(.7, PURPLE[0], 6).turned(x=-90).scaled(1, .01, 1).moved(y=.035)
+    return ring_of_stones, light
+
+
 def _sun_shrine():
     plinth = box(5, .8, 2.4, grounded(SANDSTONE)) + drum(.45, 4.4, grounded(CREAM), 6, .3).moved(2).paired()
     return [Node("Plinth", mesh=plinth), Node("Sun", (0, 3.4, 0), mesh=sunburst(1.7, (DAWN[1], GOLD[0]), 12))]
@@ -115,6 +123,8 @@ MODELS = {
     "Scene/Kit/broken_ice": _broken_ice(),
     "Scene/Kit/hidden_stair": _hidden_stair(),
     "Scene/Kit/Rat/rat": _rat(),
+    "Scene/gate_portal": [Node("Stones", mesh=_portal()[0])],
+    "Scene/door_portal": [Node("Light", mesh=_portal()[1])],
     "Scene/Kit/sun_shrine": _sun_shrine(),
     **{f"Scene/Kit/{name}": _spring(light) for name, (light, _) in SPRINGS.items()},
     # A gate's posts belong to the room's model, where they can fade before the hero.
@@ -125,6 +135,11 @@ TEXTS = {
     **{f"Fight/{name}.tree": _grid(name, *bounds) for name, bounds in GRIDS.items()},
     **{f"Scene/gate_{name}.tree": _gate(f"gate_{name}") for name in THEMES},
     **{f"Scene/Kit/{name}.tree": _spring_template(name, camp) for name, (_, camp) in SPRINGS.items()},
+    "Scene/gate_portal.tree": """gate_portal from=Scene/gate_portal
+  Sparks tag=KeepSFX
+    + ParticleEmitter material=SFX/Materials/Star color=#d8a8ff playsAutomatically=false loops perSecond=14 shape=cone radius=1.3
+        spreadDegrees=0 speed=1,2 lifetime=0.8,1.3 size=0.25,0.45 degrees=0,360 sizeOverLife=0.3,1,0.8,0""",
+    "Scene/door_portal.tree": "door_portal from=Scene/door_portal",
     "Scene/door_bars.tree": f"""door_bars from=Scene/door_bars
   + BoxCollider center=0,1.3,0 size={DOOR_WIDTH + .2:g},2.6,0.6""",
     "Scene/Kit/fire.tree": """fire

@@ -192,7 +192,7 @@ class RoomModel:
         lines, lifts = ["  nochest"], []
         for name, point in self.layout.ways():
             lines += [f"    {name} {self._pose(point)}", f"      + BoxCollider isTrigger size={numbers(*[2 * LIFT_RADIUS + 2] * 3)}"]
-            if self.layout.outward(point) is None:
+            if self.layout.outward(point) is None and (name, self.layout.way_down) != ("Exit", "portal"):
                 kind = self.layout.way_down if name == "Exit" else "lift"
                 lifts.append(f"    {name}Lift from=Scene/Kit/{kind} {self._pose(point)}")
         return lines + (["  CutsceneObject", *lifts] if lifts else [])

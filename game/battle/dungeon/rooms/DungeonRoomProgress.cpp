@@ -31,6 +31,14 @@ void OfferExitLesson(ZephMainController& battle, std::string_view roomID) {
     battle.TriggerTutorials(FTutorialTable::ETiming::FocusExit, parseInteger(roomID));
 }
 
+/// Contacts come from steps, so whoever stands still on a portal while it opens has none with it.
+Ref<SceneObject> PortalUnder(IController& hero, const List<Ref<DungeonRoomExit>>& exits) {
+    const auto* portal = exits.findIf([&hero](const Ref<DungeonRoomExit>& exit) {
+        return exit->containsPortal && exit->NeedMoveAndOpenDoorCheck(hero);
+    });
+    return portal ? Ref<SceneObject>(&(*portal)->object()) : nullptr;
+}
+
 } // namespace
 
 // Every frame
@@ -41,6 +49,7 @@ void DungeonRoom::update() {
     if (!doorIsOpen && IsCleared()) OnCleared();
     if (!doorIsOpen || !doorOpenEnd || !battle->CanUseExit()) return;
     if (cutsceneObjectManager && useOutCutsceneObject) OfferCutsceneObject();
+    if (!_dungeon->CollisionWithDoor) _dungeon->CollisionWithDoor = PortalUnder(*battle->MainPC(), _Exits);
     if (_dungeon->CollisionWithDoor || _dungeon->CollisionWithCutSceneObject) LeaveByTouchedExit();
     // Whoever has stayed is asked again at the next visit.
     if (finalExit && !IsEndGame && !finalExit->NeedMoveAndOpenDoorCheck(*battle->MainPC())) {

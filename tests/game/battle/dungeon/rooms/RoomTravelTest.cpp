@@ -180,6 +180,14 @@ TEST_F(RoomTravelTest, ALessonHasTheElevatorRiddenByTheAttackButton) {
     await("the next room", [] { return room().RoomID == "10010303"; });
 }
 
+TEST_F(RoomTravelTest, APortalTakesWhoeverStandsOnItWhenItOpens) {
+    enter(100208);
+    clearAndGoTo("10020802", "door1");
+    ZephMainController::PutOnTheGround(*battle().MainPC(), battle().Dungeon->NextExit()->object().position());
+    clear();
+    awaitRoom("10020803");
+}
+
 TEST_F(RoomTravelTest, ATrapHoleDropsTheHeroIntoTheNextRoom) {
     enter(100103);
     clearAndGoTo("10010302", "door1");
