@@ -1,5 +1,10 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
+#include "game/battle/flow/tutorial/ZephTutorialState.h"
+#include "game/data/CommonData.h"
+#include "game/model/battle/BattleInfo.h"
+#include "game/platform/Option.h"
+#include "game/session/Main.h"
 #include "tests/support/combat/ClearingTest.h"
 
 namespace {
@@ -10,17 +15,18 @@ struct BossTalks {
     int lines;         ///< of each
 };
 
-/// What is said before and after a chapter's last fight, when it is fought for the first time.
-class Story : public ClearingTest, public testing::WithParamInterface<BossTalks> {
+/// What is said in a stage that is played for the first time.
+class Story : public ClearingTest {
 protected:
     void enterAnew(int levelID) {
-        server.order(concat(R"(set stages {")", levelID - 1, R"(":{"Clear":1,"Rank":3}})"));
+        const int earlier = TheTables().mLevelTable.GetValue(levelID, "OpenLevelSet", 0);
+        server.order(concat(R"(set stages {")", earlier, R"(":{"Clear":1,"Rank":3}})"));
         reload();
         enterLobby();
         enter(levelID);
     }
-    void expectTalk(int talk) {
-        for (int line = 1; line <= GetParam().lines; ++line) {
+    void expectTalk(int talk, int lines) {
+        for (int line = 1; line <= lines; ++line) {
             const std::string words = Translations::text(concat("Talk", talk, "_", line));
             await(words, [] { return isShown("_confirm_Btn"); });
             if (!isShown("_nextMark")) tap("_confirm_Btn");
@@ -32,17 +38,33 @@ protected:
     }
 };
 
-TEST_P(Story, HasTheBossAnswerBeforeTheFightAndTheHeroesAfterIt) {
+class ChapterEnd : public Story, public testing::WithParamInterface<BossTalks> {};
+
+TEST_P(ChapterEnd, HasTheBossAnswerBeforeTheFightAndTheHeroesAfterIt) {
     enterAnew(GetParam().levelID);
     while (!battle().IsFinalRoom()) leaveRoomEarly();
-    expectTalk(GetParam().before);
+    expectTalk(GetParam().before, GetParam().lines);
     await("The last blow", [] { return takeAll(EICtrlType::Monster), battle().FightState->IsFinalMissionComplete; });
-    expectTalk(GetParam().after);
+    expectTalk(GetParam().after, GetParam().lines);
     clearTheRest();
 }
 
-INSTANTIATE_TEST_SUITE_P(Chapters, Story,
+INSTANTIATE_TEST_SUITE_P(Chapters, ChapterEnd,
                          testing::Values(BossTalks{100308, 1012, 1013, 2}, BossTalks{100408, 1015, 1016, 3}),
                          [](const auto& talks) { return concat(talks.param.levelID); });
+
+TEST_F(Story, OfTheLastFightIsToldAgainUnlessThatIsSwitchedOff) {
+    constexpr int lastFight = 100408;
+    for (const bool isOn : {false, true}) {
+        Option::Instance()->EnableFightingStory.Set(isOn);
+        enter(lastFight);
+        while (!battle().IsFinalRoom()) leaveRoomEarly();
+        constexpr float longerThanTheEntrance = 15;
+        EXPECT_EQ(runUntil([] { return isShown("_confirm_Btn"); }, longerThanTheEntrance), isOn);
+        ZephTutorialState::DeleteSave(); // as a battle's end does
+        BattleInfo::Instance()->ToOtherScene(Main::LobbyScene);
+        awaitScene(Main::LobbyScene);
+    }
+}
 
 } // namespace
