@@ -83,8 +83,8 @@ CHESTS = {
     "Model/treasure_chest/ID_treasure_chest01": ("#c03c3c", GILT, 1.4),
     "Model/treasure_chest/ID_treasure_chest01_small": ("#f0b63a", "#fff4cc", .9),
     "Model/treasure_chest/ID_treasure_chest02_small": ("#b4c0d4", "#f4f8ff", .9),
-    "Model/treasure_chest/ID_treasure_chest03_small": ("#c46a3c", "#ffc896", .9),
-    "Model/treasure_chest/ID_treasure_chest04_small": ("#a8703f", IRON, .9),
+    "Model/treasure_chest/ID_treasure_chest03_small": ("#e4683c", "#ffd8c0", .9),
+    "Model/treasure_chest/ID_treasure_chest04_small": ("#8c6038", IRON, .9),
 }
 
 MODELS = {

@@ -59,7 +59,7 @@ TEST_F(FurnishingsTest, EveryItemHasADropOfEachQualityWithItsArcAndSounds) {
     row("Model/drop/ID_drop_", {"bag_white", "head_green", "armor_blue", "shoe_purple", "hand_gold", "sword01_red"}, 0,
         2);
     row("Model/drop/", {"ID_drop_gold03_gold_loop", "ID_drop_gold05_gold", "buff_power", "buff_haste"}, -2.5f, 2.4f);
-    row("Model/treasure_chest/ID_treasure_chest0", {"1", "1_small", "4_small"}, 3, 2.4f);
+    row("Model/treasure_chest/ID_treasure_chest0", {"1", "1_small", "2_small", "3_small", "4_small"}, 3, 2.4f);
     runFor(1);
     screenshot("Drops");
 }
