@@ -43,7 +43,7 @@ void grantHeroes(Call& call) {
         partOf(call, "teams")[team] = heroes.deepCopy();
 }
 
-/// The modes' own levels are left to their shares.
+/// The modes' own levels are left to their shares. Small stops give no stars.
 void grantStages(Call& call) {
     constexpr int levelsPerStage = 100, mostStars = 3;
     for (const int levelId : tables().mLevelTable.GetIDList()) {
@@ -51,7 +51,7 @@ void grantStages(Call& call) {
         if (!samples()["veteran"]["stageTypes"].list().contains(kind)) continue;
         const Sheet record = partOf(call, "stages").section(concat(levelId));
         raiseTo(record, "Clear", 1);
-        raiseTo(record, "Rank", mostStars);
+        if (tables().mLevelTable.GetValue(levelId, "LevelTime", 0) >= 0) raiseTo(record, "Rank", mostStars);
     }
 }
 

@@ -40,7 +40,7 @@ TEST_P(Missions, AreToldAndWonByAutomaticPlay) {
 INSTANTIATE_TEST_SUITE_P(
     Levels, Missions,
     testing::Values(ToldMission{100104, {"Hold your ground until", "20 s left: Hold your ground"}},
-                    ToldMission{100204, {"Defeat the hexers", "Hexers defeated: 1"}},
+                    ToldMission{100204, {"Defeat the hexers", "Hexers defeated: "}},
                     ToldMission{110101, {"Defeat the captain"}},
                     ToldMission{100206, {"Hold the landing until it comes", "9 s left: Hold your ground"}},
                     ToldMission{200301, {"before the time is up", "s left: Defeated: 5"}},

@@ -165,7 +165,8 @@ TEST_F(RealmFight, ATieAtAHundredAndTheEndOfTimeAreDefeats) {
 }
 
 TEST_F(RealmFight, HeroesWhoPlayByThemselvesBeatAWeakerTeamInTime) {
-    server.order("offer-mine 22");
+    prepare({"offer-mine 22", "set heroes.10101.rank 8", "set heroes.10201.rank 8", "set heroes.10301.rank 8"});
+    enterLobby();
     attackMine();
     playByItself();
     await("The verdict", isDecided, 200);

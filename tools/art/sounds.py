@@ -5,7 +5,7 @@ from synth import *
 
 PEAK = .5
 # A blow that lands stands out from all else in a fight, and a swing only announces it.
-PEAKS = {"impact": .65, "swing": .3, "turn": .3, "embers": .2, "bow": .35, "whoosh": .3, "threat": .3, "Voice_Splendid": .57, "Voice_Glorious": .66, "Voice_Matchless": .75}
+PEAKS = {"impact": .69, "swing": .3, "turn": .3, "embers": .2, "bow": .35, "whoosh": .3, "threat": .3, "SE_Thunder": .34, "Voice_Splendid": .57, "Voice_Glorious": .66, "Voice_Matchless": .75}
 LOOP_PEAKS = {"SE/SE_Rain": PEAK / 4}
 # What a fight repeats all the time has several takes, each at another pitch.
 TAKES = {"": 1, "-2": 1.12, "-3": .9}
