@@ -7,6 +7,7 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/special/ExpeditionManager.h"
+#include "game/platform/Option.h"
 #include "tests/balance/BalanceOrder.h"
 #include "tests/balance/CarefulPlayer.h"
 
@@ -52,6 +53,7 @@ protected:
 
     /// It counts as won before: a first visit would begin with a talk, and might have lessons.
     void openTheLevel() {
+        Option::Instance()->EnableFightingStory.Set(false);
         const TableRow row = data.mLevelTable.Row(level);
         for (const int won : {level, row.Get("OpenLevelSet", 0)})
             if (won != 0) server.order(concat("set stages.", won, R"( {"Clear": 1, "Rank": 3})"));
