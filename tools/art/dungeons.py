@@ -1,6 +1,6 @@
 """Every dungeon of the game, and which files are written for them. See docs/dungeons.md."""
 import json
-from dataclasses import dataclass
+from dataclasses import dataclass, replace
 from functools import cache, partial
 from pathlib import Path
 
@@ -61,7 +61,7 @@ DUNGEONS = {
     100301: Dungeon("snow lane @milestone, snow yard, snow bend"),
     100302: Dungeon("snow yard @sledge, snow lane_left, snow ring"),
     100303: Dungeon("snow bend_left @frozen_fall, snow pit, abbey ring", "Blizzard"),
-    100304: Dungeon("snow lane_left @wolf_totem, snow bend, snow ring", "Night"),
+    100304: Dungeon("snow lane_left @wolf_totem, snow bend, snow ring", "Dusk"),
     100305: Dungeon("abbey terrace @pilgrim_shrine, abbey hall_fork, abbey vault @gold_heap, abbey terrace"),
     100306: Dungeon("snow yard_left @ice_orchard, snow yard_fork spikes, cave vault @gold_heap, snow terrace"),
     100307: Dungeon("abbey hall @bell_wheel, abbey terrace spikes, abbey ring", "Blizzard"),
@@ -84,14 +84,6 @@ DUNGEONS = {
     110202: Dungeon("fen yard @reed_hut, fen lane spikes, fen ring", "Night"),
     110203: Dungeon("fen lane_left rain @sunken_arch, ruin lane rain spikes boons, ruin terrace rain", "Night"),
     110204: Dungeon("fen bend @market_stall spikes, fen yard spikes, ruin ring", "Night"),
-    110301: Dungeon("snow lane @milestone, snow yard, snow bend", "Night"),
-    110302: Dungeon("snow yard @sledge, snow lane_left, snow ring", "Night"),
-    110303: Dungeon("snow bend_left @frozen_fall, snow pit, abbey ring", "Night"),
-    110304: Dungeon("snow lane_left @wolf_totem, snow bend, snow ring", "Night"),
-    110401: Dungeon("garden lane @sunset_gate, garden yard, court hall", "Night"),
-    110402: Dungeon("garden bend @rose_arch, garden yard_left spikes, garden ring", "Night"),
-    110403: Dungeon("garden yard @harp, garden lane_left, garden terrace", "Night"),
-    110404: Dungeon("court hall @mask, court stair, court ring", "Night"),
     200101: Dungeon("cave yard @dew_spring, cave ring"),
     200151: Dungeon("cave lane_left @dew_spring, cave hall", rounds_of=200101),
     200201: Dungeon("cave bend @great_crystal, cave yard, cave ring"),
@@ -122,6 +114,8 @@ DUNGEONS = {
     600101: Dungeon("meadow siege boons", "Dusk", has_loot=False),
     90047: Dungeon("meadow lanes boons", has_loot=False, room_digits=1),
 }
+# The later chapters' elite stages are their first four, by night.
+DUNGEONS |= {level + 10000: replace(DUNGEONS[level], mood="Night") for chapter in (1003, 1004) for level in range(chapter * 100 + 1, chapter * 100 + 5)}
 
 
 def vector(x, y, z):

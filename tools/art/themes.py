@@ -1,6 +1,6 @@
 """What dungeon rooms look like: the pieces of scenery, the themes that choose among them, and the moods of the light."""
 import random
-from dataclasses import dataclass
+from dataclasses import dataclass, replace
 from functools import cached_property
 
 import landmarks
@@ -256,7 +256,12 @@ def _pieces():
     }
 
 
-PIECES = _pieces() | {name: Piece(mesh, .75 * Piece(mesh).spread) for name, mesh in landmarks.meshes().items()}
+def _landmark(mesh):
+    piece = Piece(mesh)
+    return replace(piece, radius=.75 * piece.spread)
+
+
+PIECES = _pieces() | {name: _landmark(mesh) for name, mesh in landmarks.meshes().items()}
 
 
 @dataclass
