@@ -3,6 +3,7 @@
 #include "game/assets/ABAssetModel.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/factory/CharMaker.h"
+#include "game/battle/characters/hero/PCController.h"
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
@@ -109,7 +110,7 @@ Ref<NPCController> EnemyWaves::PopFirstOf(Entries& queue) {
         DebugFight::LogError("Monster ", entry->m_MonsterID, " of round ", m_round->m_ID,
                              " can't be made and is left out.");
         battle->FightState->EnemyDead(entry->m_MonsterID, 0, [] {}, false);
-        battle->FightState->FinalShowHandle({}, false);
+        battle->FightState->FinalShowHandle(battle->MainPC()->Position(), false);
         return nullptr;
     }
     const Ref<NPCController> monster = battle->CreateEnemy(entry, IsMissionTarget(*entry), battle->Force());

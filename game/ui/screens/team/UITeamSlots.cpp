@@ -72,6 +72,7 @@ int UITeam::TeamPower() const {
 
 // A stage rates the team as a whole, as its pop-up has done before: strong heroes make up for a weak one.
 TeamStrength UITeam::Strength() const {
+    if (m_iPower == 0) return TeamStrength::enough;
     if (levelID != 0 && !TeamRating::IsTooWeak(levelID, TeamPower())) return TeamStrength::enough;
     const auto isWeak = [this](int heroID) {
         const Ref<Hero> hero = ThePlayer().GetHeroByID(heroID);

@@ -83,7 +83,7 @@ bool UITeam::IsUseSameHeroInTeam() const {
 }
 
 bool UITeam::OpenPowerHelp() {
-    if (m_iPower == 0 || UIHelper::IsSilencedToday() || Strength() == TeamStrength::enough) return false;
+    if (UIHelper::IsSilencedToday() || Strength() == TeamStrength::enough) return false;
     const Ref<SceneObject> window = TheWindows().ShowWindow(UIHelper::Path);
     if (!window) return false;
     const Ref<UIHelper> help = window->get<UIHelper>();

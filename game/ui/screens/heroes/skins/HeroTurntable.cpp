@@ -40,8 +40,8 @@ void HeroTurntable::ShowWing(int wingID) {
 }
 
 void HeroTurntable::update() {
-    // A window that hides switches its widgets off.
-    m_camera->setEnabled(m_picture->isEnabled());
+    // A window that hides switches its widgets off, and one that is covered its panel.
+    m_camera->setEnabled(m_picture->isEnabled() && m_picture->panel()->isShown());
     if (!m_isHeld) Turn(degreesPerSecond * Clocks::unscaled.delta());
 }
 

@@ -20,7 +20,7 @@ std::string GiftPackName(int id) {
     return pack ? Translations::text(pack->TitleID) : "";
 }
 
-std::string RelicName(int subType) {
+std::string WingName(int subType) {
     auto& items = TheTables().mItemTable;
     const int* id = items.GetIDList().findIf([&](int each) {
         return items.GetValue(each, "Item_Type", 0) == 11 && items.GetValue(each, "Item_SubType", 0) == subType;
@@ -50,7 +50,7 @@ std::string PlayerMarquee::Content() const {
     case Kind::Battle: return Sentence("UI3023", Reward());
     case Kind::GiftPack: return Sentence("UI3025", GiftPackName(m_iTypeID));
     case Kind::Chest: return Sentence("UI3021", Reward());
-    case Kind::Relic: return Sentence("UI3020", RelicName(m_iTypeID));
+    case Kind::Wing: return Sentence("UI3020", WingName(m_iTypeID));
     case Kind::Arena: return ArenaSentence();
     case Kind::Mine: return Sentence("UI440058", Reward(), NumberedText(m_iTypeID));
     case Kind::Forged: return ForgedSentence();
