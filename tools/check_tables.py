@@ -486,6 +486,15 @@ WRITTEN_FIGURES = [
 ]
 NUMBER_WORDS = "zero one two three four five six seven eight nine ten eleven twelve".split()
 
+# What an item is good for: it is worn, opened or sold, as its "Item_Type" says; it is a price in one of these columns; a
+# setting names it; or the code does, as all that is picked up in a battle.
+USEFUL_KINDS = "3 6 7 8 10 11 12 13 14 16".split()
+PRICES = {
+    "BreakMat": "Mat", "buy_money": "MoneyTypeCost", "ChessBoard": r"\w+CostMoney", "DragonMaterial": "ItemID",
+    "enchance": "MasterTicket", "enchanting_cost": "Material.", "FetterMat": "Mat", "HeroEquipment": r"HeroEQItemID_\d",
+    "item": r"Item_Combinematerial\d", "Shop": "MoneyType"}
+USED_BY_CODE = [3, 7, 12, 13, *range(901, 924), 10901, 10902, 500301, 500302, *range(521001, 521004)]
+
 SHOP_WINDOWS = {"1002": "1", "1003": "4", "1004": "6", "1005": "5", "1007": "7", "1008": "3"}  # "Guide": "ShopID"
 
 
@@ -586,6 +595,20 @@ def check_souls(content):
     useless = pieces(content.setting("UniversalSoulItemID"))[(most_stars + 3) // 5:]
     for name, column in (("Shop", "ItemID"), ("TreasureList", "Drop_ItemID")):
         yield from (f"{row.place(column)}: no hero can use {row[column]}" for row in content.rows(name) if row[column] in useless)
+
+
+def check_uses(content):
+    """Whatever a purse or a bag can hold is good for something. The festivals' stalls have their prices in the calendar."""
+    calendar = json.loads((TABLE_FOLDER.parent / "Server" / "Calendar.json").read_text(encoding="utf-8"))
+    useful = {*map(str, USED_BY_CODE), *(price for shop in calendar["shops"] for offer in shop["offers"] for price in offer["price"])}
+    for name, columns in PRICES.items():
+        useful |= {row[column][:6] for row, column in filled_cells(content.tables[name], columns)}
+    for name in SETTING_LINKS["item"].split():
+        useful |= set(pieces(content.setting(name)))
+    for row in content.rows("item"):
+        drunk = row["Item_Type"] == "5" and row["Item_SubType"] in ("1", "2")
+        if not drunk and row["Item_Type"] not in USEFUL_KINDS and row.key not in useful:
+            yield f"{row.place()}: {row.key} is good for nothing"
 
 
 def check_steps(content):
@@ -725,7 +748,7 @@ def check_written_figures(content):
 def find_faults(content):
     """The later checks rely on whole rows and proper numbers, so they wait until those are mended."""
     for checks in ((check_form,), (check_numbers,),
-                   (check_keys, check_links, check_orders, check_sources, check_souls, check_steps, check_suits,
+                   (check_keys, check_links, check_orders, check_sources, check_souls, check_uses, check_steps, check_suits,
                     check_monsters, check_missions, check_rounds, check_effects, check_takes, check_texts, check_written_figures)):
         try:
             faults = [fault for check in checks for fault in check(content)]

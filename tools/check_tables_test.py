@@ -24,6 +24,7 @@ DAMAGE = [
     ("ai.txt", r"\n1030701,", r"\n77,", "ai: the row 1030701 is needed"),
     ("Shop.txt", r"\n(\d+,1),300001,", r"\n\1,300002,", "shop 1 doesn't sell 300001"),
     ("Shop.txt", r",610002,", ",610003,", "no hero can use 610003"),
+    ("item.txt", r"\n(540001,\w+),14,", r"\n\1,5,", "540001 is good for nothing"),
     ("version_setting.txt", r",35,40]", ",35,45]", "skill_cost: the steps must be those from 1 to 44"),
     ("version_setting.txt", r'"MaxHeroSkillLevel"', '"MaxSkillLevel"', "the setting MaxHeroSkillLevel is missing"),
     ("suitgroup.txt", r",121004,", ",111004,", "not every hero can wear 111004"),
