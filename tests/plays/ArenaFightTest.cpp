@@ -96,6 +96,7 @@ TEST_F(ArenaFight, AWinTakesTheRank) {
     screenshot("ArenaFight");
     fellAll(theirs());
     awaitResult();
+    EXPECT_THAT(takeAlert(), HasSubstr("arena medals are in your mailbox"));
     EXPECT_EQ(session.OldPVPrank, "41");
     EXPECT_LT(parseInt(session.PVPrank), 41);
     expectInStepWithLedger();

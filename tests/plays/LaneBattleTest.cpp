@@ -205,6 +205,7 @@ TEST_F(LaneBattle, AStoryLevelIsWonOnPointsWhenTheTimeIsUp) {
     play("wait 1");
     EXPECT_TRUE(isShown("m_LeftResult/Rows/Row0/m_Icon/LV"));
     EXPECT_FALSE(isShown("m_RightResult/Rows/Row0/m_Icon/LV")) << "Opponents with a monster's numbers have no level.";
+    EXPECT_EQ(takeAlert(), Translations::text("SiegeRewardMailed"));
     leaveResult();
     EXPECT_EQ(ThePlayer().GetStageRecordData(600101, "Clear"), 1);
     EXPECT_THAT(toJson(server.ledger()["mail"]), HasSubstr(R"({"AttachmentID":"8","Amount":"100"})"));

@@ -1,6 +1,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/assets/Preferences.h"
 #include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
 #include "game/battle/characters/controller/OpeningFinale.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
@@ -24,6 +25,7 @@
 #include "game/rules/FormationRules.h"
 #include "game/rules/TrialRules.h"
 #include "game/session/Main.h"
+#include "game/session/Prompts.h"
 #include "game/ui/framework/AnimationExtensions.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
@@ -220,7 +222,11 @@ void BattleInfo::ClearPVP(PVPtype type, const Completion& action) {
 void BattleInfo::ReadArenaClear(const CJsonValue& reply) {
     Player& player = ThePlayer();
     PVPOpponentTeam.clear();
-    The<PlayerProfile>().SetPVPHighestRank(reply.Get<int>("hightestRank"));
+    PlayerProfile& profile = The<PlayerProfile>();
+    const int bestRank = reply.Get<int>("hightestRank");
+    if (const int medals = ArenaRules::BestRankCoins(TheTables(), bestRank, profile.PVPHighestRank()); medals > 0)
+        Alert(FillText("ArenaMedalsMailed", {{"%amount", medals}}));
+    profile.SetPVPHighestRank(bestRank);
     PVPrank = reply.Get("rank", "0");
     OldPVPrank = reply.Get("oldrank", "0");
     player.QuestRefresh();

@@ -1,16 +1,19 @@
 #include "game/battle/session/roads/BattleOutcome.h"
 
+#include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroGroup.h"
 #include "game/model/messages/MailBadges.h"
 #include "game/model/player/Player.h"
+#include "game/model/player/PlayerStages.h"
 #include "game/model/special/MineManager.h"
 #include "game/model/special/NationalWarsManager.h"
 #include "game/model/special/WorldBossManager.h"
 #include "game/net/CJsonValue.h"
 #include "game/session/Main.h"
+#include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 
@@ -25,6 +28,8 @@ constexpr float callersOverlay = -2;
 
 bool IsArena(Game::BattleType type) { return type == PVP || type == PVP2 || type == PVP4; }
 bool IsWon() { return BattleInfo::Instance()->pvptype == BattleInfo::PVPtype::win; }
+/// Before the report.
+bool IsFirstWin() { return !The<PlayerStages>().GetStageRecord(BattleInfo::Instance()->levelID); }
 
 /// Copies, so that the window can show them growing from what they were.
 Dictionary<int, Ref<Hero>> TeamOf(const BattleInfo& session) {
@@ -89,6 +94,10 @@ void BattleOutcome::ShowAramResult() {
         CloseConnecting(outcome::clearRequest);
         if (closeUI) Finish();
     };
+    const auto hearSuccess = [hearAnswer, paysByMail = isStory && won && outcome::IsFirstWin()] {
+        if (paysByMail) Alert(Translations::text("SiegeRewardMailed"));
+        hearAnswer();
+    };
 
     const auto& link = ScreenLinks::AramResult;
     const int points = isStory ? 0 : session._mypoint;
@@ -97,7 +106,7 @@ void BattleOutcome::ShowAramResult() {
     m_window = window ? window->get<CUIWindow>() : nullptr;
     closeUI = !window;
 
-    const Completion answered = Completion::Regardless({this, hearAnswer});
+    const Completion answered({this, hearSuccess}, {this, [hearAnswer](const std::string&) { hearAnswer(); }});
     if (!isStory) session.ClearAram(session.pvptype, m_window, answered);
     else if (won) session.returnDataToServer(answered, outcome::callersOverlay);
     else answered();
@@ -108,5 +117,6 @@ void BattleOutcome::Finish() {
     if (!onDone) return;
     onDone(std::exchange(m_window, nullptr));
     ThePlayer().fnUpdateUI();
-    if (m_type == Game::BattleType::PVP3 || (outcome::IsArena(m_type) && outcome::IsWon())) ReloadMailBadges();
+    const bool maySendMail = outcome::IsArena(m_type) || m_type == Game::BattleType::ARAMStory;
+    if (m_type == Game::BattleType::PVP3 || (maySendMail && outcome::IsWon())) ReloadMailBadges();
 }
