@@ -66,7 +66,10 @@ void Board::Reset(HUDDamage::Type newType) {
 
 void Board::Enter() { numLabel->setText(numString.ToString_NoGC()); }
 
-void Board::SetTextColor(Color color) { numLabel->setColor(color); }
+void Board::SetTextColor(Color color, Color outline) {
+    numLabel->setColor(color);
+    numLabel->setEffectColor(outline);
+}
 
 void Board::InitPosUI(const Ref<SceneObject>& owner, bool detach) {
     m_OwnerTrans = owner;

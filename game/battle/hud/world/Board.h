@@ -18,7 +18,7 @@ public:
     void Append(std::string_view text) { numString.Append(text); }
     void Enter();
     /// Kinds that aren't given a colour get theirs from their clip.
-    void SetTextColor(Color color);
+    void SetTextColor(Color color, Color outline);
     /// Places it over the owner, whom it follows unless it is detached.
     void InitPosUI(const Ref<SceneObject>& owner, bool detach);
     void AddRandomPos();

@@ -41,7 +41,8 @@ void HUDDamage::AddDamageBar(bool bDamageResist, int iDamage, const Ref<SceneObj
         if (MainPC && iDamage != 0) board->Append("-");
         if (iDamage >= 0) board->Append(iDamage);
         board->Enter();
-        board->SetTextColor(!pc ? Color::white : isMagic ? magicDamageColor : pcDamageColor);
+        if (pc) board->SetTextColor(isMagic ? magicDamageColor : pcDamageColor, Color::white);
+        else board->SetTextColor(Color::white, Color::black);
     }
     board->InitPosUI(pOwnerTrans, true);
     board->AddRandomPos();
