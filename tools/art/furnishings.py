@@ -196,7 +196,7 @@ def traps():
                 + crystal(.26, 1.1, (SILVER[2], SILVER[1])).turned(x=24).moved(0, .2, .5).around(4))
     yield "Model/Mine/Rune_Stone.glb", [Node("Base", mesh=drum(1, .3, grounded(SLATE), 6)), Node("Crystals", mesh=crystals)]
     yield template("Model/Mine/Rune_Stone", "+ BoxCollider center=0,1.2,0 size=2.2,2.4,2.2", "+ RuneSetting monsterID=100005 conversionRate=100",
-                   "Crystals", "  + MineColorControlM Blue=-3,0.4,5 White=1.7,1.7,1.7 Red=5,-2,-2.2")
+                   "Crystals", "  + MineColorControlM Blue=-0.3,0.55,2 White=1.7,1.7,1.7 Red=1.9,-0.2,-0.2")
 
 
 def chests():
