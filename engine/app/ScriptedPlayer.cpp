@@ -199,10 +199,12 @@ void ScriptedPlayer::steer(const Step& step) {
 }
 
 void ScriptedPlayer::approach(const Step& step) {
-    const Ref<SceneObject> goal = objectNamed(step.text);
+    const Ref<SceneObject> goal = objectNamed(step.word(0));
+    const auto isStopped = [&step] { return step.words.size() > 1 && isPresent(step.word(1)); };
     Helmsman helmsman;
-    for (const double end = Clocks::real() + defaultPatienceSeconds; goal && goal->isActive(); frame()) {
-        if (Clocks::real() >= end) throw Fault(concat(step.text, " was not reached"));
+    for (const double end = Clocks::real() + defaultPatienceSeconds; goal && goal->isActive() && !isStopped();
+         frame()) {
+        if (Clocks::real() >= end) throw Fault(concat(step.word(0), " was not reached"));
         const std::optional<Vec2> tilt = helmsman.tiltTowards(goal->position());
         if (!tilt) break;
         tiltStick(*tilt);

@@ -157,8 +157,8 @@ class Room:
         if outward is None:
             # An arriving party stands on the lift, and the grid finds no zone from the very cell of an exit.
             return {**entry, "ModelName": "Cube", **facing((x, y - LIFT_DROP, z) if point == self.layout.exit else (x - 1, y, z - 1), (1, 0))}
-        # Bars without a pose never open.
-        return {**entry, "ModelName": f"gate_{self.theme}", "DoorName": "door_bars", "PoseID": DOOR_POSE if target else 0,
+        # Bars without a pose never open: those of the way into the dungeon.
+        return {**entry, "ModelName": f"gate_{self.theme}", "DoorName": "door_bars", "PoseID": DOOR_POSE if target or point == self.layout.exit else 0,
                 **facing((x, y, z), -outward)}
 
     def chests(self, room_id, has_small, is_last):

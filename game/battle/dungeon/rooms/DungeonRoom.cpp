@@ -19,10 +19,11 @@
 DESCRIBE(DungeonRoom, UpdateMoveToAndOpenExitDoor, Invoke_HideWallEnable, ("private"), RoomID, ModelName, EnemyGroupID,
          RoomObjectName, RoomObjectData, Scene, SceneDefault, gridSystem, DungeonAngle, startDelay, FinishPositions,
          roomCache, sceneShapes, ChestInTestShapes, monsters, pcmonsters, PlayerTowers, EnemyTowers, hasChestIn,
-         chestInCtrl, treasureManagers, doorIsOpen, doorOpenEnd, finalExit, IsEndGame, useOutCutsceneObject,
-         cutsceneObjectManager, triggerFirstCanInterActCutsceneObject, rainMaterial, rainManager, thunderCtrl,
-         reflectionTexCtrl, lightingDataCaches, _dungeon, _Exits, _characterFolder, isReleased, areExitsOnGrid,
-         exitGrids, chestFacing, dObjectMaxRandCount, treasureManagerPool, openingChest, _Skybox, roomMaterials)
+         chestInCtrl, treasureManagers, doorIsOpen, doorOpenEnd, finalExit, IsEndGame, isHeldForChests,
+         useOutCutsceneObject, cutsceneObjectManager, triggerFirstCanInterActCutsceneObject, rainMaterial, rainManager,
+         thunderCtrl, reflectionTexCtrl, lightingDataCaches, _dungeon, _Exits, _characterFolder, isReleased,
+         areExitsOnGrid, exitGrids, chestFacing, dObjectMaxRandCount, treasureManagerPool, openingChest, _Skybox,
+         roomMaterials)
 
 namespace {
 

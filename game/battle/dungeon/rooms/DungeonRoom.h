@@ -212,6 +212,8 @@ public:
     /// The dungeon's last exit, once the hero has touched it.
     Ref<DungeonRoomExit> finalExit;
     bool IsEndGame = false;
+    /// The dungeon is won, and its last door open, while the player may still want a chest.
+    bool isHeldForChests = false;
     /// It is left by an elevator or the like.
     bool useOutCutsceneObject = false;
     Ref<CutsceneObjectManager> cutsceneObjectManager;

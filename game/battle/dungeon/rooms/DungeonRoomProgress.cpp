@@ -47,6 +47,7 @@ void DungeonRoom::update() {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     if (!battle || battle->State() != ZephMainController::GameState::FIGHTING || IsEndGame) return;
     if (!doorIsOpen && IsCleared()) OnCleared();
+    if (isHeldForChests && !MustAskBeforeLeaving()) return GoToFinalRoom(true);
     if (!doorIsOpen || !doorOpenEnd || !battle->CanUseExit()) return;
     if (cutsceneObjectManager && useOutCutsceneObject) OfferCutsceneObject();
     if (!_dungeon->CollisionWithDoor) _dungeon->CollisionWithDoor = PortalUnder(*battle->MainPC(), _Exits);
@@ -82,7 +83,9 @@ void DungeonRoom::OnCleared() {
     OfferExitLesson(*battle, RoomID);
     if (!battle->CanUseExit() || battle->IsRotatCamera()) return;
     fight.IntoGoblinCanceled = true;
-    GoToFinalRoom(true);
+    isHeldForChests = MustAskBeforeLeaving();
+    if (isHeldForChests) OpenDoor();
+    else GoToFinalRoom(true);
 }
 
 void DungeonRoom::OfferCutsceneObject() {

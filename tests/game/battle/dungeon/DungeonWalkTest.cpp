@@ -42,6 +42,14 @@ protected:
             << roomID;
     }
 
+    /// It has a wooden chest, whatever the server has planned.
+    void enterTheLastRoom() {
+        enter();
+        battle().Dungeon->appearedChests[2] = 1;
+        battle().ChangeRoom("10010203", "door1");
+        expectArrivalIn("10010203");
+    }
+
     void leaveByTheDoorFor(std::string_view roomID) {
         const SceneObject& door = room()->GetExit("door2")->object();
         battle().MainPCCtrl()->PlaceAt(door.position() + door.forward() * 3);
@@ -87,15 +95,13 @@ TEST_F(DungeonWalk, StairsLeadUpToTheNextDoor) {
     EXPECT_NEAR(battle().MainPCCtrl()->Position().y, 0, 0.15f);
 }
 
-TEST_F(DungeonWalk, AtTheLastDoorThePlayerIsAskedWhileAChestIsShut) {
-    enter();
-    battle().ChangeRoom("10010203", "door1");
-    expectArrivalIn("10010203");
-    ASSERT_TRUE(runUntil([] { return !room()->doorIsOpen; }));
-    battle().FightState->setEnabled(false);
-    room()->OpenDoor();
-    ASSERT_TRUE(runUntil([] { return room()->doorOpenEnd; }));
-    battle().iCtrlManager->OfKind(EICtrlType::Chest) = {battle().iCtrlManager->PlayerTeam()[1]};
+TEST_F(DungeonWalk, AWonDungeonWaitsForItsChestAndAsksAtTheLastDoor) {
+    enterTheLastRoom();
+    clearTheRoom();
+    ASSERT_FALSE(battle().iCtrlManager->Chest().empty());
+    runFor(5);
+    screenshot("DungeonWalk-LastDoor");
+    ASSERT_FALSE(room()->IsEndGame);
 
     const SceneObject& door = room()->GetExit("door2")->object();
     const auto walkUp = [&] {
@@ -115,6 +121,19 @@ TEST_F(DungeonWalk, AtTheLastDoorThePlayerIsAskedWhileAChestIsShut) {
     walkUp();
     tap("FinalDialog/YesBtn");
     EXPECT_TRUE(room()->IsEndGame);
+}
+
+TEST_F(DungeonWalk, AWonDungeonEndsOnceItsLastChestIsOpen) {
+    enterTheLastRoom();
+    clearTheRoom();
+    PCController& hero = *battle().MainPCCtrl();
+    const Vec3 chest = battle().iCtrlManager->Chest().front()->Position();
+    hero.PlaceAt(chest + Vec3{-1.2f, 0, -1.2f});
+    hero.SetFace(chest - hero.Position());
+    frames(3);
+    play("tap Btn1_NormalAttack");
+    EXPECT_TRUE(runUntil([] { return room()->IsEndGame; }));
+    awaitScene("BattleReward");
 }
 
 TEST_F(DungeonWalk, AHeroWhoIsSteeredAtRandomNeverLeavesTheFloorNorSticks) {
