@@ -107,8 +107,26 @@ TEST_F(QuestCounting, AQuestForItemsFollowsTheBagAndTakesThem) {
     EXPECT_EQ(player.GetItemAmountByID(511001), 0);
 }
 
+TEST_F(QuestCounting, AQuestAsksForEachKindThatBothSidesCount) {
+    const List<QuestType> notCounted{
+        QuestOver,       PlayedDays,       e11,      DamageRecord, e17, Astro, CharacterEquipment,
+        HadEnchanceItem, ChargeMoneyCount, HeroPower};
+    const List<QuestType> conditionsOnly{QuestFinished, VIPLevel};
+    List<int> asked;
+    for (const int id : data.mQuestTable.GetIDList())
+        for (const QuestCondition& target : QuestData(id).m_Target) asked.add(target.m_iType);
+    for (int kind = 1; kind < static_cast<int>(Count); ++kind)
+        if (const QuestType type{kind}; !notCounted.contains(type) && !conditionsOnly.contains(type))
+            EXPECT_TRUE(asked.contains(kind)) << kind;
+}
+
 TEST_F(QuestCounting, AfterRandomPlayTheProgressEqualsAFreshLoad) {
-    begin(RandomGrowth::riches());
+    constexpr int stars = 1311, enchanting = 1632, relicStars = 1652, relicRanks = 1653, dust = 1654;
+    List<std::string> orders = RandomGrowth::riches();
+    orders.add("set profile.level 37");
+    for (const int earlier : {enchanting - 1, relicStars - 1, relicStars, relicRanks})
+        orders.add(concat("set quests.", earlier, R"( {"finishTimes": 1, "progress": "[-1,-1,-1]"})"));
+    begin(orders);
     const Value untouched = AccountCheck::Quests();
     RandomGrowth growth(3);
     for (int i = 0; i < 120; ++i) {
@@ -123,7 +141,9 @@ TEST_F(QuestCounting, AfterRandomPlayTheProgressEqualsAFreshLoad) {
             settle();
         }
     }
-    EXPECT_GE(AccountCheck::Differences(untouched, AccountCheck::Quests()).size(), 3);
+    const Value counted = AccountCheck::Quests();
+    for (const int quest : {stars, enchanting, dust})
+        EXPECT_NE(counted[concat(quest)], untouched[concat(quest)]) << quest;
     expectQuestsInStep();
 }
 

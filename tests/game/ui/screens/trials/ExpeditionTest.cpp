@@ -10,7 +10,9 @@ constexpr int aldric = 10101, firstLevel = 400101;
 class Expedition : public QuestTest {
 protected:
     void openAt(int record) {
-        begin({"veteran", concat("set profile.expeditionRecord ", record)});
+        // The quest for a record has appeared.
+        begin({"veteran", concat("set profile.expeditionRecord ", record),
+               R"(set quests.1601 {"finishTimes": 1, "progress": "[-1,-1,-1]"})"});
         CUIManager::ShowWindowByType(UIWindowType::Expedition);
         rest();
         runFor(1.5f);
