@@ -7,6 +7,7 @@
 #include "game/model/player/Player.h"
 #include "game/model/store/GiftsManager.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/framework/lists/RowPool.h"
 
 DESCRIBE(VipPackPanel, Items, vipGiftName, vipGiftRealPrice, vipGiftOriginPrice, canBuyTimesLabel, Lb_Buy, PriceRedLine,
@@ -30,7 +31,9 @@ void VipPackPanel::InitVIPGift(int level) {
     Lb_Buy->setKey(isLeft ? "UI190002" : "UI190003");
     btnBuyGift->setUsable(isLeft);
     btnBuyGift->onClick.set({this, &VipPackPanel::OnBuyButton});
-    vipGiftSFX->setActive(isLeft && level <= ThePlayer().VIP());
+    const bool isWaiting = isLeft && level <= ThePlayer().VIP();
+    vipGiftSFX->setActive(isWaiting);
+    btnBuyGift->object().getBelow<CUIHint>(Search::includeInactive)->SetActiveType(isWaiting);
 }
 
 void VipPackPanel::OnBuyButton() {
