@@ -5,7 +5,7 @@
 namespace engine {
 
 DESCRIBE_ENUM(FogMode, linear, exponential, exponentialSquared)
-DESCRIBE(Atmosphere, ambient, fog, fogColor, fogMode, fogDensity, fogStart, fogEnd, sky, lightMaps)
+DESCRIBE(Atmosphere, ambient, sunlight, fog, fogColor, fogMode, fogDensity, fogStart, fogEnd, sky, lightMaps)
 
 Atmosphere& Atmosphere::current() {
     if (running().empty()) SceneObject::create("Atmosphere")->add<Atmosphere>();

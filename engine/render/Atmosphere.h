@@ -16,6 +16,8 @@ public:
     static const Atmosphere& currentOrDefault();
 
     Color ambient{0.5f, 0.5f, 0.55f};
+    /// What gets through of directional light.
+    Color sunlight = Color::white;
 
     bool fog = false;
     Color fogColor = Color::gray;

@@ -7,10 +7,11 @@ from pathlib import Path
 import numpy as np
 
 import gltf
+import lanterns
 import room_fittings
 from layouts import LAYOUTS
-from palette import rgb
-from room_models import RoomModel, numbers
+from palette import WHITE, rgb
+from room_models import NightRoom, RoomModel, numbers
 from themes import MOODS, PIECES, THEMES
 from town import square
 
@@ -53,7 +54,7 @@ DUNGEONS = {
     100201: Dungeon("fen lane @waymark, fen bend snares, fen yard snares"),
     100202: Dungeon("fen yard @reed_hut, fen lane spikes, fen ring"),
     100203: Dungeon("fen lane_left rain @sunken_arch, ruin lane rain, ruin terrace rain", "Storm"),
-    100204: Dungeon("fen bend @market_stall, fen yard_fork spikes, crypt vault @gold_heap, ruin hall", "Night"),
+    100204: Dungeon("fen bend @market_stall, fen yard_fork spikes, crypt vault @gold_heap, ruin hall", "Dusk"),
     100205: Dungeon("fen yard_left snares @heron_stones, ruin terrace boons, fen ring boons"),
     100206: Dungeon("fen bend_left rain @ferry, fen lane rain spikes, fen ring rain", "Storm"),
     100207: Dungeon("crypt terrace @great_jar, crypt shaft, crypt landing"),
@@ -140,11 +141,12 @@ _model = cache(RoomModel)
 
 
 class Room:
-    def __init__(self, description, has_loot):
+    def __init__(self, description, has_loot, by_night=False):
         self.theme, self.plan, *flags = description.split()
         self.landmark = next((flag[1:] for flag in flags if flag.startswith("@")), None)
         assert set(flags) <= {"rain", "spikes", "snares", "boons", f"@{self.landmark}"}, f"'{description}' has an unknown word."
-        self.model, self.layout = _model(self.theme, self.plan, self.landmark), LAYOUTS[self.plan]
+        self.day_model, self.layout = _model(self.theme, self.plan, self.landmark), LAYOUTS[self.plan]
+        self.model = NightRoom(self.day_model) if by_night else self.day_model
         self.rains, self.has_spikes, self.has_boons, self.has_loot = "rain" in flags, "spikes" in flags, "boons" in flags, has_loot
         self.has_snares = "snares" in flags
         self.objects_name = f"{self.plan}{'_loot' * has_loot}{'_spikes' * self.has_spikes}{'_snares' * self.has_snares}_objects"
@@ -220,7 +222,7 @@ class Room:
 
 
 def rooms_of(dungeon):
-    return [Room(description, dungeon.has_loot) for description in dungeon.rooms.split(",")]
+    return [Room(description, dungeon.has_loot, dungeon.mood == "Night") for description in dungeon.rooms.split(",")]
 
 
 @cache
@@ -239,7 +241,8 @@ def _air(mood):
         return {**{channel: round(value, 3) for channel, value in zip("rgb", rgb(text))}, "a": 1}
 
     return {"Fog": True, "FogColor": colour(mood.fog), "FogMode": 1, "FogDensity": 0, "LinearFogStart": mood.fog_start,
-            "LinearFogEnd": mood.fog_end, "AmbientLight": colour(mood.ambient)}
+            "LinearFogEnd": mood.fog_end, "AmbientLight": colour(mood.ambient),
+            **({"SunLight": colour(mood.sunlight)} if mood.sunlight != WHITE else {})}
 
 
 def _file(number, entries, rest):
@@ -308,14 +311,16 @@ def outputs():
     container = "DungeonDataContainer\n  + TextAssetCollector textCollects=[" + "".join(f"\n      {name}" for name in sorted(objects)) + "]"
     yield "ScenePageData/DungeonDataContainer.tree", partial(write_text, container)
 
-    for model in {room.model.name: room.model for room in rooms}.values():
+    for model in {room.day_model.name: room.day_model for room in rooms}.values():
         yield f"Scene/{model.name}.tree", model.write_template
         yield f"Scene/Ground/{model.name}_ground.glb", model.write_ground
+    for model in {room.model.name: room.model for room in rooms if room.model is not room.day_model}.values():
+        yield f"Scene/{model.name}.tree", model.write_template
     for name, piece in PIECES.items():
         yield f"Scene/Kit/{name}.glb", partial(gltf.write, nodes=[gltf.Node("Shape", mesh=piece.mesh)])
-    for name, nodes in room_fittings.MODELS.items():
+    for name, nodes in (room_fittings.MODELS | lanterns.MODELS).items():
         yield f"{name}.glb", partial(gltf.write, nodes=nodes)
-    for name, text in room_fittings.TEXTS.items():
+    for name, text in (room_fittings.TEXTS | lanterns.TEXTS).items():
         yield name, partial(write_text, text)
     for name, mood in MOODS.items():
         yield f"Material/Sky{name}.material", partial(write_text, f"Sky/Gradient _Zenith={mood.zenith} _Horizon={mood.fog} _Ground={mood.fog}")

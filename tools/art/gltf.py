@@ -19,6 +19,7 @@ class Node:
     mesh: Mesh = None
     children: list = field(default_factory=list)
     joints: dict = None  # of a skinned mesh: where each of its bones rests, by name, in the order of their numbers
+    shader: str = None  # if not the one that scenery and figures get
 
 
 @dataclass
@@ -84,6 +85,8 @@ class _Document:
         blended = colours[:, 3].min() < 1
         material = {"name": "Translucent" if blended else "Painted", "alphaMode": "BLEND" if blended else "OPAQUE",
                     "pbrMetallicRoughness": {"metallicFactor": 0}}
+        if node.shader:
+            material |= {"name": node.shader, "extras": {"shader": node.shader}}
         primitive = {"attributes": attributes, "material": self.add("materials", material),
                      "indices": self.accessor(indices.ravel(), "uint16" if len(vertices) < 65535 else "uint32")}
         return self.add("meshes", {"name": node.name, "primitives": [primitive]})

@@ -54,6 +54,11 @@ class Layout:
         """The way out through the door at that point; None for a lift."""
         return next((outward_of(start, end) for start, end in sides(self.outline) if _lies_on(point, start, end)), None)
 
+    def way(self, shares):
+        """Points of the curve from its entry past the origin to its exit, or to the middle of a dead end."""
+        start, end, shares = np.array(self.entry, float), np.array(self.exit or (0, 0), float), np.array(shares)[:, None]
+        return start * (1 - shares) ** 2 + end * shares ** 2
+
     def doors(self):
         return [point for _, point in self.ways() if self.outward(point) is not None]
 

@@ -45,8 +45,8 @@ def _soil(layout, theme):
 def _road(layout, aside, colour, chance):
     """From far behind one door to far behind the other, or to the middle of a dead end, in a curve past the origin, or that far aside of it along X."""
     start, end = np.array(layout.entry, float), np.array(layout.exit or (0, 0), float)
-    bend = [start * (1 - t) ** 2 + end * t ** 2 + (aside * min(1, 1.6 * math.sin(math.pi * t) ** 2), 0)
-            for t in np.linspace(0, 1, round(np.linalg.norm(end - start) / 1.2))]
+    shares = np.linspace(0, 1, round(np.linalg.norm(end - start) / 1.2))
+    bend = [point + (aside * min(1, 1.6 * math.sin(math.pi * share) ** 2), 0) for share, point in zip(shares, layout.way(shares))]
     before, after = ([door + layout.outward(door) * d for d in np.arange(1.5, 20, 1.5)] if layout.outward(door) is not None else []
                      for door in (start, end))
     middle = np.array(before[::-1] + bend + after)

@@ -7,6 +7,7 @@ from dataclasses import dataclass
 import numpy as np
 
 import gltf
+from lanterns import FLICKERS
 from layouts import DOOR_WIDTH, LAYOUTS, STAIRS_DEPTH, STAIRS_RISE, distance_outside, outward_of, sides
 from room_ground import ground
 from themes import BORDER_LENGTH, PIECES, THEMES
@@ -20,6 +21,7 @@ BACKDROP_SPACING, BACKDROP_DEPTH = 2.9, 11
 LAMP_SPACING = 11
 LIFT_RADIUS = 2
 PASSAGE = 3  # what two fighters need to get past each other
+LANTERN_SPACING, LANTERN_ASIDE, LANTERN_ROOM, LANTERN_RADIUS = 6.5, 2.5, 2, .35
 
 
 def numbers(*values):
@@ -45,6 +47,7 @@ class Placed:
 class RoomModel:
     def __init__(self, theme, layout, landmark=None):
         self.name, self.theme, self.layout = "_".join(filter(None, (theme, layout, landmark))), THEMES[theme], LAYOUTS[layout]
+        self.theme_name = theme
         chance = random.Random(self.name)
         self.obstacles = [Placed(self.theme.obstacles[i % len(self.theme.obstacles)], np.array(point), 90 * chance.randrange(4))
                           for i, point in enumerate(self.layout.obstacles)]
@@ -156,7 +159,15 @@ class RoomModel:
                 other.append(self._line(placed, number))
                 if placed.piece.flame_height:
                     fires.append(f"    Fire{len(fires)} from=Scene/Kit/fire {self._pose(placed.point, lift=placed.piece.flame_height)}")
+        if self.theme.indoors:
+            fires += self.lamplight(self.lamps)
         return other + hide + (["  fires", *fires] if fires else [])
+
+    def lamplight(self, lamps):
+        """What they cast on the ground in the dark."""
+        for number, lamp in enumerate(lamps):
+            yield f"    Light{number} from=Scene/Kit/lamplight_{self.theme_name} {self._pose(lamp.point)}"
+            yield f"      + ClipPlayer clips=Scene/Kit/flicker{number % FLICKERS}"
 
     def _blocks(self):
         lines, walls = ["  col"], sides(self.layout.fenced_outline())
@@ -223,3 +234,43 @@ class RoomModel:
 
     def write_ground(self, path):
         gltf.write(path, [gltf.Node("Shape", mesh=self.ground())])
+
+
+class NightRoom:
+    """The same room by night: its lamps shine, and lanterns stand along the way, with room to get past them."""
+
+    def __init__(self, day):
+        self.day, self.name = day, f"{day.name}_night"
+        self.lanterns = []
+        for point in () if day.layout.for_bosses else self._roadsides():
+            if all(np.linalg.norm(point - other.point) > LANTERN_SPACING for other in self.lanterns) and self._is_free(point):
+                self.lanterns.append(Placed(f"lantern_{day.theme_name}", point))
+
+    def _roadsides(self):
+        """To the right and to the left of the way, by turns."""
+        points = self.day.layout.way(np.linspace(.1, .95, 40))
+        for number, (point, step) in enumerate(zip(points, np.gradient(points, axis=0))):
+            aside = step[::-1] * (1, -1) / np.linalg.norm(step) * LANTERN_ASIDE
+            yield from (point + aside * side for side in ((1, -1) if number % 2 else (-1, 1)))
+
+    def _is_free(self, point):
+        layout = self.day.layout
+        things = [*layout.breakables, *layout.spikes, *layout.buffs, *filter(None, [layout.chest])]
+        on_stairs = layout.stairs_z is not None and -1 < point[1] - layout.stairs_z < STAIRS_DEPTH + 1
+        return (distance_outside(layout.outline, point)[0] < -LANTERN_ROOM and not on_stairs
+                and np.linalg.norm(point) > layout.emblem_radius + LANTERN_RADIUS
+                and all(np.linalg.norm(point - way) > 4 for _, way in layout.ways())
+                and all(np.linalg.norm(point - thing) > LANTERN_ROOM for thing in things)
+                and all(np.linalg.norm(point - other.point) - other.piece.radius > LANTERN_ROOM for other in self.day.obstacles))
+
+    def write_template(self, path):
+        lamps = self.lanterns + self.day.lamps * (not self.day.theme.indoors)
+        lines = ["# Made by tools/art/room_models.py.", f"{self.name} from=Scene/{self.day.name}", "  lanterns",
+                 *(f"    Lantern{number} from=Scene/Kit/{lantern.name} {self.day._pose(lantern.point)}" for number, lantern in enumerate(self.lanterns)),
+                 *self.day.lamplight(lamps)]
+        if self.lanterns:
+            lines.append("  col")
+        for number, lantern in enumerate(self.lanterns):
+            lines += [f"    Lantern{number} {self.day._pose(lantern.point)} tag=TransparentWall",
+                      f"      + CapsuleCollider center=0,1,0 radius={LANTERN_RADIUS} height=3"]
+        path.write_text("\n".join(lines) + "\n")

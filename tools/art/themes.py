@@ -272,13 +272,14 @@ class Mood:
     fog_start: float
     fog_end: float
     zenith: str
+    sunlight: str = WHITE  # what gets through of the sun, or of the moon
 
 
 MOODS = {
     "Day": Mood("#8488a0", "#d8e4dc", 20, 75, "#5c94e0"),
     "Dusk": Mood("#886878", "#d89078", 15, 65, "#3d4a9c"),
     "Mist": Mood("#688088", "#7ca4a0", 13, 52, "#4c7484"),
-    "Night": Mood("#4c64a4", "#182858", 9, 46, "#080c24"),
+    "Night": Mood("#4c64a4", "#182858", 9, 46, "#080c24", "#7484a8"),
     "Storm": Mood("#506088", "#38445c", 12, 50, "#181c30"),
     "Snow": Mood("#7c8aa4", "#d4e0ec", 15, 62, "#7ca4d4"),
     "Blizzard": Mood("#74849c", "#b4c4d4", 9, 38, "#6c8098"),

@@ -195,7 +195,8 @@ void Painter::setLight(const Program& program, const Illumination& light) const 
     program.set(Uniform::ambient, asVector(air.ambient));
     program.set(Uniform::fogColor, asVector(air.fogColor));
     program.set(Uniform::fogShape, fogShapeOf(air));
-    program.set(Uniform::sunColor, light.sun ? asVector(light.sun->color) * light.sun->intensity : standInSunColor);
+    program.set(Uniform::sunColor,
+                light.sun ? asVector(light.sun->color * air.sunlight) * light.sun->intensity : standInSunColor);
     program.set(Uniform::toSun, light.sun ? withW(-light.sun->object().forward(), 0) : towardsStandInSun);
     program.set(Uniform::pointPlaces, light.pointPlaces);
     program.set(Uniform::pointColors, light.pointColors);

@@ -34,6 +34,11 @@ TEST_F(LightingTest, AddsSunAmbientAndLampsOfTheRenderersLayer) {
     EXPECT_THAT(at(screenshot(), 30, 0), LooksLike(Color{0.84f, 0.5f, 0.5f}));
 }
 
+TEST_F(LightingTest, LetsThroughWhatTheAirDoesOfTheSun) {
+    Atmosphere::current().sunlight = {0.5f, 1, 0};
+    EXPECT_THAT(middle(), LooksLike(Color{0.25f, 0.5f, 0}));
+}
+
 TEST_F(LightingTest, StaysReadableWithoutASun) {
     sun->setEnabled(false);
     EXPECT_GT(middle().r, 0.2f);

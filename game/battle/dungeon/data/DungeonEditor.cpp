@@ -62,6 +62,7 @@ void DungeonEditor::LoadRenderSetting(const ValueMap& settings) {
     air.fogStart = Entries::Number(settings, "LinearFogStart");
     air.fogEnd = Entries::Number(settings, "LinearFogEnd");
     air.ambient = LoadColor("AmbientLight", settings);
+    air.sunlight = settings.contains("SunLight") ? LoadColor("SunLight", settings) : Color::white;
 }
 
 std::string DungeonEditor::GetLightProbesFileName(std::string_view roomModel) {

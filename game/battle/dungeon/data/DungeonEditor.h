@@ -38,7 +38,7 @@ public:
     static Color LoadColor(std::string_view key, const ValueMap& entry);
     static void SaveVector3Data(Vec3 vector, std::string_view key, ValueMap& entry);
     static void SaveQuaternionData(Quat rotation, std::string_view key, ValueMap& entry);
-    /// Gives the scene this fog and ambient light.
+    /// Gives the scene this fog and light.
     static void LoadRenderSetting(const ValueMap& settings);
 
     // Paths
