@@ -79,7 +79,10 @@ void ZephFightingState::ShowNonMissionMsg_() {
         m_pHUDMession->ShowMission(text, isDue ? untilTakenAway : 0, HUDMissionInfo::Mission, false, true);
 }
 
-void ZephFightingState::GoblinPopOut() { m_pHUDMession->SetGoblinMission(false); }
+void ZephFightingState::GoblinPopOut() {
+    m_pHUDMession->SetGoblinMission(false);
+    if (doShow) ShowNonMissionMsg_();
+}
 
 bool ZephFightingState::ChestInChance() const {
     if (m_pMainController->GameMode(Game::BattleType::Expedition)) return true;

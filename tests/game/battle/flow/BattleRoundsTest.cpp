@@ -95,12 +95,16 @@ TEST_F(BattleRounds, ARoomIsAlsoDoneWhenTheGoblinIsItsLastAndLeavesByItself) {
             if (monster != goblin) strike(*monster, 100'000'000);
         return battle().IsRoundEnd();
     };
+    const auto isReminded = [] {
+        const HUDMessageBar& bar = *battle().FightState->m_pHUDMession->MissionMsg;
+        return bar.IsShowing() && bar.Label->text() == "Finish off the rest";
+    };
     for (const bool isFinalRoom : {false, true}) {
         goblin = battle().CreateEnemy(entry, false, 1);
         await("The rounds' end", fellTheOthers, 60);
         CharacterAttribute& hero = *battle().MainPC()->CharAttr();
         hero.SetMP(0);
-        runFor(1);
+        await("The reminder", isReminded, 10);
         EXPECT_EQ(hero.MP(), 0);
         EXPECT_EQ(battle().manager->eResult(), FightingBehavior::Manager::EResult::None);
         goblin->PopOut();
@@ -108,6 +112,7 @@ TEST_F(BattleRounds, ARoomIsAlsoDoneWhenTheGoblinIsItsLastAndLeavesByItself) {
         frame();
         EXPECT_GT(hero.MP(), 0);
         if (isFinalRoom) break;
+        EXPECT_TRUE(runUntil([&] { return !isReminded(); }, 2.5f));
         await("The doors", [] { return battle().CurrentRoom()->doorOpenEnd; });
         battle().ChangeRoom("10010203", "door1");
         await("The last room",
