@@ -3,6 +3,7 @@
 /// What a notice tells of a player, for the client to word. Any other value reads "… obtained …".
 enum class NoticeKind {
     None = 0,
+    Relic = 1,
     MadeUp = 2,
     Wish = 7,
     Battle = 8,

@@ -3,6 +3,7 @@
 #include "server/Ledger.h"
 #include "server/Levels.h"
 #include "server/Mailbox.h"
+#include "server/Notices.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
@@ -191,6 +192,7 @@ Value clear(Call& call) {
     }
 
     giveAll(call, drops);
+    announceFinds(call, NoticeKind::Battle, drops);
     teachTeam(call, level);
     give(call, ItemIds::playerExp, level.Get("PlayerExp", 0));
     reply["reward"] = drops;

@@ -4,6 +4,7 @@
 #include "server/Calendar.h"
 #include "server/Ledger.h"
 #include "server/Locks.h"
+#include "server/Notices.h"
 #include "server/Piece.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
@@ -110,6 +111,7 @@ Value rankUpPiece(Call& call) {
     raised.tableID = row.Get("Item_AfterRankUpItemID", 0);
     raised.rank = raised.PieceRank() + 1;
     piece.become(call, raised.ToText());
+    announce(call, {.kind = NoticeKind::Forged, .itemId = concat(piece.id, ":", raised.ToText())});
     return ValueMap{{"errorCode", "0"}};
 }
 

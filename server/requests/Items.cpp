@@ -4,6 +4,7 @@
 #include "game/rules/WingOwner.h"
 #include "server/Ledger.h"
 #include "server/Lifetimes.h"
+#include "server/Notices.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 #include "server/Treasure.h"
@@ -77,6 +78,7 @@ Value openBoxes(Call& call, std::string_view boxId, int count) {
         drops.add(idOfTreasure(treasure), treasure.Get("Drop_MaxCount", 0));
     }
     for (const auto& [itemId, amount] : drops.entries()) give(call, itemId, amount.integer());
+    announceFinds(call, NoticeKind::Chest, drops.entries());
     return drops.value();
 }
 
@@ -92,6 +94,7 @@ void handOverWing(Call& call, std::string_view itemId) {
     if (!ownsHero(call, HeroOfWing(tables(), itemRow(itemId).Get("Item_SubType", 0)))) refuse(notAllowed);
     take(call, itemId, 1);
     give(call, itemId, 1);
+    announce(call, {.kind = NoticeKind::Wing, .number = itemRow(itemId).Get("Item_SubType", 0)});
 }
 
 Value useItem(Call& call) {

@@ -1,6 +1,7 @@
 #include "game/rules/QuestRules.h"
 #include "game/rules/WingOwner.h"
 #include "server/Ledger.h"
+#include "server/Notices.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 #include "server/requests/quests/Quests.h"
@@ -58,6 +59,7 @@ Value buyWings(Call& call) {
     take(call, ItemIds::gem, price);
     hero.list("hadwings").add(wingId);
     if (isFromCard) hero["nowwing"] = wingId;
+    announce(call, {.kind = NoticeKind::Wing, .number = wingId});
     return withGems(call, ok({{"error_id", 0}}));
 }
 

@@ -1,5 +1,9 @@
+#include "game/data/DataTypes.h"
+#include "game/rules/ItemId.h"
+#include "server/Inhabitants.h"
 #include "server/Ledger.h"
 #include "server/Notices.h"
+#include "server/Players.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 #include "server/requests/guild/GuildRequests.h"
@@ -46,7 +50,25 @@ Value posters(Call& call) {
     return ok({{"Data", posts}});
 }
 
+/// One of the inhabitants has been lucky too, when somebody looks and the last time is a while ago.
+void bringLuckToInhabitants(Call& call) {
+    constexpr int secondsBetween = 15 * 60;
+    const Sheet news = call.shared("news");
+    List<std::int64_t> players = inhabitantIds(call);
+    if (players.empty() || call.now() < news.number("nextLuck")) return;
+    news["nextLuck"] = call.now() + secondsBetween;
+    const ValueList& samples = inhabitantSamples()["luck"].list();
+    const Sheet luck(samples[Random::shared().range(0, samples.size())]);
+    players.removeIf([&](std::int64_t id) { return PlayerView(call, id).level() < luck.number("fromLevel"); });
+    announce(callAs(call, players[Random::shared().range(0, players.size())]),
+             {.kind = static_cast<NoticeKind>(luck.number("kind")),
+              .heroId = static_cast<int>(luck.number("hero")),
+              .itemId = luck.text("item"),
+              .number = luck.number("number")});
+}
+
 Value marquees(Call& call) {
+    bringLuckToInhabitants(call);
     ValueList system;
     for (const Value& entry : board(call, "marquees"))
         system.add(forReader(call, entry, call.text("language"), "Content"));
@@ -116,16 +138,26 @@ const Orders orders{
 
 void server::announce(const Call& call, const Notice& notice) {
     constexpr int keptNotices = 50;
+    const std::string name = notice.name.empty() ? PlayerView(call, call.accountId()).name() : notice.name;
     // A newcomer may not have chosen one yet.
-    if (notice.name.empty()) return;
+    if (name.empty()) return;
     const int index = static_cast<int>(call.shared("news").add("lastNotice", 1));
     ValueList& notices = news::board(call, "notices");
     notices.add(ValueMap{{"Index", index},
                          {"SystemID", static_cast<int>(notice.kind)},
-                         {"Name", notice.name},
+                         {"Name", name},
                          {"HeroID", notice.heroId},
                          {"ItemID", notice.itemId},
                          {"TypeID", notice.number}});
     if (notices.size() > keptNotices) notices.removeAt(0);
     guild::repeatNotice(call, index);
+}
+
+void server::announceFinds(Call& call, NoticeKind kind, const ValueMap& items) {
+    constexpr int purple = 4, mostInADay = 3;
+    for (const auto& [itemId, amount] : items) {
+        const bool isGear = itemRow(itemId).Get("Item_Type", ItemType::None) == ItemType::NewEquip;
+        if (isGear && ItemId::Of(itemId).PieceRank() >= purple && todayOf(call, "news").add("finds", 1) <= mostInADay)
+            announce(call, {.kind = kind, .itemId = itemId});
+    }
 }

@@ -1,6 +1,7 @@
 #include "game/data/DataTypes.h"
 #include "server/Ledger.h"
 #include "server/Locks.h"
+#include "server/Notices.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
@@ -102,6 +103,7 @@ Value rankUp(Call& call) {
     if (!itemRow(nextId)) refuseWithMessage(relicError);
     for (const auto& [materialId, amount] : combinePrice(item)) takeMaterial(call, materialId, amount);
     relic["itemID"] = nextId;
+    announce(call, {.kind = NoticeKind::Relic, .itemId = concat(nextId)});
     return ValueMap{{"newItem", nextId}};
 }
 

@@ -1,6 +1,7 @@
 #include "game/rules/SweepRules.h"
 #include "server/Ledger.h"
 #include "server/Levels.h"
+#include "server/Notices.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
 
@@ -46,7 +47,12 @@ Value sweep(Call& call) {
     todayOf(call).add("active", SweepRules::GuildActivity(activityRate, level.Get("StaminaCost", 0), runs));
 
     ValueList loot;
-    for (int run = 0; run < runs; ++run) giveAll(call, loot.add(drawSweptLoot(call, levelId)).map());
+    for (int run = 0; run < runs; ++run) {
+        const ValueMap drops = drawSweptLoot(call, levelId);
+        giveAll(call, drops);
+        announceFinds(call, NoticeKind::Battle, drops);
+        loot.add(drops);
+    }
     const ValueMap extras = potionsFor(level.Get("HeroExp", 0) * runs);
     giveAll(call, extras);
     const int exp = level.Get("PlayerExp", 0) * runs;

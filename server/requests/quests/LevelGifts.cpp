@@ -2,6 +2,7 @@
 
 #include "server/Calendar.h"
 #include "server/Ledger.h"
+#include "server/Notices.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
@@ -138,6 +139,7 @@ ValueMap handOver(Call& call, const Sheet& pack) {
     give(call, ItemIds::vipExp, pack.number("AddVip"));
     profileOf(call).add("chargeMoney", pack.number("AddGem"));
     if (pack.number("DailyReward") > 0) extendDailyPack(call, pack.number("DailyReward"));
+    announce(call, {.kind = NoticeKind::GiftPack, .number = pack.get("ID").integer()});
     return items;
 }
 

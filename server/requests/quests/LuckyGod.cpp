@@ -1,5 +1,6 @@
 #include "server/Calendar.h"
 #include "server/Ledger.h"
+#include "server/Notices.h"
 #include "server/Routes.h"
 
 // The calendar's "luckyGods": a few plays a round, in each of which a stake comes back with a random gain.
@@ -65,6 +66,7 @@ Value playRound(Call& call, const Value& event, const Round& round) {
         slot == EMoney::eGemfree ? std::max(stake - balance(call, slot), std::int64_t{}) : 0;
     changeBalance(call, EMoney::eGem, -fromBoughtGems);
     changeBalance(call, slot, won - (stake - fromBoughtGems));
+    if (slot == EMoney::eGemfree) announce(call, {.kind = NoticeKind::Fortune, .number = won});
     return withGems(call, {{"result", true},
                            {"activityid", idOf(event, round)},
                            {"times", times},

@@ -2,6 +2,7 @@
 #include "server/Inhabitants.h"
 #include "server/Ledger.h"
 #include "server/Locks.h"
+#include "server/Notices.h"
 #include "server/Players.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
@@ -17,6 +18,8 @@ namespace {
 
 constexpr Realm realm{"mines", "Index", QuestType::mineWar};
 constexpr int mineChangedHands = 1040, mineIsUnderAttack = 1041;
+/// A notice calls a mine by the text with the number of this and its type.
+constexpr int mineNames = 440060;
 /// The list of the table "TreasureList" for the type of a mine is this and the type.
 constexpr int findsLists = 9040, runeType = 1, ownFindCount = 8, worldFindCount = 12;
 
@@ -104,9 +107,12 @@ bool isRobbed(Call& call, int index) { return recordOf(call).section("robbed").h
 /// The call's account drives out whoever is there, who keeps what was dug up until then.
 void seize(Call& call, int mineId, const List<int>& team, std::int64_t when) {
     const Holding mine(call, realm, mineId);
-    if (!mine.isFree() && !isInhabitant(mine.owner())) {
-        Call loser = callAs(call, mine.owner());
-        recordOf(loser).section("robbed")[concat(indexOf(loser, mineId))] = yieldOf(runOf(mine), when);
+    if (!mine.isFree()) {
+        announce(call, {.kind = NoticeKind::Mine, .number = mineNames + typeOf(mineId)});
+        if (!isInhabitant(mine.owner())) {
+            Call loser = callAs(call, mine.owner());
+            recordOf(loser).section("robbed")[concat(indexOf(loser, mineId))] = yieldOf(runOf(mine), when);
+        }
     }
     const Sheet run = planRun(powerOfOwn(call, team), when, typeOf(mineId), worldFindCount);
     mine.moveIn(team, when, terms().MiningSeconds(powerOf(run)));

@@ -142,7 +142,7 @@ void conclude(Call& call, const Holding& place, bool won) {
     if (!won) return;
     const Value chosen = call.json("defenseHeroID");
     seize(call, place.id, freeTeam(call, chosen.list().empty() ? call.json("heroID") : chosen), call.now());
-    announce(call, {.kind = NoticeKind::War, .name = PlayerView(call, call.accountId()).name(), .number = place.id});
+    announce(call, {.kind = NoticeKind::War, .number = place.id});
 }
 
 Value report(Call& call) {

@@ -2,7 +2,6 @@
 #include "game/rules/GachaRules.h"
 #include "server/Calendar.h"
 #include "server/Notices.h"
-#include "server/Players.h"
 #include "server/Progress.h"
 #include "server/Routes.h"
 #include "server/Tables.h"
@@ -78,7 +77,7 @@ Value grant(Call& call, std::string_view state, const std::string& itemId, std::
 }
 
 Value grantHero(Call& call, const std::string& itemId, int heroId) {
-    announce(call, {.kind = NoticeKind::Wish, .name = PlayerView(call, call.accountId()).name(), .heroId = heroId});
+    announce(call, {.kind = NoticeKind::Wish, .heroId = heroId});
     return grant(call, "Hero", itemId, 1);
 }
 

@@ -62,6 +62,7 @@ TEST_F(News, NoticesAreWordedByTheirKind) {
     EXPECT_THAT(worded(7, "Ada", 0, "512001", 0), testing::ContainsRegex("wish.*Honey Bun"));
     EXPECT_THAT(worded(11, "Ada", 0, "", 101011), HasSubstr("now wears Aldric's Dawn Wings"));
     EXPECT_THAT(worded(12, "Ada:777", 0, "", 3), HasSubstr("777 and rose to rank 3"));
+    EXPECT_THAT(worded(13, "Ada", 0, "", 440062), HasSubstr("seized a gold vein!"));
     EXPECT_THAT(worded(16, "Ada", 0, "51200102:51200203", 0), testing::ContainsRegex("Bun.* into .*Loaf"));
     EXPECT_THAT(worded(19, "Ada", 0, "", 0), HasSubstr(Translations::text("UI29101")));
     setTexts({{"UI3024", "%player beat %opp"}, {"PVP7", "the guard"}});
