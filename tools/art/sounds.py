@@ -5,8 +5,8 @@ from synth import *
 
 PEAK = .5
 # A blow that lands stands out from all else in a fight, and a swing only announces it.
-PEAKS = {"impact": .69, "swing": .3, "turn": .3, "embers": .2, "bow": .35, "whoosh": .3, "threat": .3, "SE_Thunder": .34, "Voice_Splendid": .57, "Voice_Glorious": .66, "Voice_Matchless": .75}
-LOOP_PEAKS = {"SE/SE_Rain": PEAK / 4}
+PEAKS = {"impact": .69, "swing": .3, "turn": .3, "embers": .2, "bow": .35, "whoosh": .3, "threat": .3, "SE_Thunder": .34, "Voice_Splendid": .57, "Voice_Glorious": .66, "Voice_Matchless": .75, "talk_bell": .5, "talk": .35}
+LOOP_PEAKS = {"SE/SE_Rain": PEAK / 4, "UI/Town_Market": PEAK / 3, "UI/Shop_Hearth": PEAK / 4}
 # What a fight repeats all the time has several takes, each at another pitch.
 TAKES = {"": 1, "-2": 1.12, "-3": .9}
 LADDER = "D4 E4 F#4 A4 B4 D5 E5 F#5 A5 B5".split()
@@ -22,6 +22,7 @@ PURCHASE = layered(COINS * .4, (.12, play(bell, "A5 D6")))
 ANVIL = layered(play(metal, "A5:5"), burst(2200, .06) * .5, thump(260, 150, .1))
 GATE = layered(whoosh(110, 240, .8), (.7, thump(120, 60, .4)), (.7, burst(400, .2) * .5))
 MAGIC = layered(whoosh(500, 2200, .45) * .6, (.12, SPARKLE))
+TOLL = reverberated(layered(play(metal, "D3") * .8, play(bell, "D4"), thump(130, 60, .4)), 1.2, .3)
 GLINT = layered(whoosh(700, 1800, .18) * .5, (.1, play(bell, "A5")))
 
 UI = {
@@ -62,6 +63,7 @@ REPEATED = {
     "impact_magic": lambda pitch: driven(layered(burst(6000 * pitch, .14) * .6, burst(2000 * pitch, .2), thump(700 * pitch, 240 * pitch, .2) * .6)),
     "turn_blade": lambda pitch: layered(whoosh(900 * pitch, 2300 * pitch, .26), (.05, whoosh(5200 * pitch, 3000 * pitch, .18) * .35)),
     "crash": lambda pitch: driven(layered(thump(170 * pitch, 60 * pitch, .35), burst(900 * pitch, .3), (.05, burst(2400 * pitch, .18) * .6))),
+    "anvil": lambda pitch: layered(metal(880 * pitch, .4), burst(2200 * pitch, .06) * .5, thump(260 * pitch, 150 * pitch, .1)),
     "burst_fire": lambda pitch: driven(layered(thump(190 * pitch, 60 * pitch, .4), burst(700 * pitch, .5), burst(3600 * pitch, .3) * .5)),
     "burst_flask": lambda pitch: layered(play(metal, "A6 E7 C7", .02) * .5, burst(5200 * pitch, .09) * .8, (.04, burst(1100 * pitch, .35) * .6)),
     "blast": lambda pitch: driven(layered(thump(140 * pitch, 45 * pitch, .7), burst(380 * pitch, .8), burst(2600 * pitch, .35) * .7), 2),
@@ -88,7 +90,7 @@ EFFECTS = {
     "shadow_step": layered(whoosh(2400, 500, .16), (.12, whoosh(500, 2000, .14))),
     "kindle": layered(whoosh(350, 1500, .4) * .8, burst(1800, .3) * .3, (.08, play(harp, "D4 A4", .06) * .5)),
     "fury_horn": layered(play(horn, "D3+A3 D3+F3+A3:4", .1), thump(120, 60, .4)),
-    "bell_toll": reverberated(layered(play(metal, "D3") * .8, play(bell, "D4"), thump(130, 60, .4)), 1.2, .3),
+    "bell_toll": TOLL,
     "frost_burst": layered(burst(5200, .3) * .6, thump(420, 160, .2), (.04, play(bell, "B6 F#6 D7 A6", .035) * .4)),
     "second_sunrise": layered(whoosh(120, 900, 1.2) * .6, (.6, play(horn, "D4 A4 D5+F#5:5", .14))),
     "boss_roar": layered(call((70, 110, 105, 90, 55), 1.1, OH), whoosh(500, 180, 1.1) * .5),
@@ -140,7 +142,32 @@ FLUTE_CALLS = {
 CRIES = {"greet": ((1, 1.3, 1.12), .4, OH), "attack": ((1.3, 1.5, 1.1), .22, AH), "hurt": ((1.45, 1.1, .85), .24, OH),
          "low": ((1.1, .95, .75), .6, AH)}
 
+
+def murmur(pitch, seed, syllables=4):
+    """Speech as one hears it through a wall."""
+    chance, vowels, parts, time = np.random.default_rng(seed), (AH, OH, (400, 1900)), [], 0
+    for place in range(syllables):
+        seconds = chance.uniform(.11, .2)
+        fall = pitch * (1.12 - .22 * place / syllables) * np.array((1, chance.uniform(.95, 1.2), .95))
+        parts.append((time, call(fall, seconds * 1.5, vowels[chance.integers(3)]) * chance.uniform(.7, 1)))
+        time += seconds
+    return layered(*parts)
+
+
+def crowd(seconds, people):
+    chance = np.random.default_rng(7)
+    return looped(layered(*((chance.uniform(0, seconds), murmur(chance.uniform(100, 290), talker, chance.integers(3, 9)) * chance.uniform(.3, 1))
+                            for talker in range(people))), seconds)
+
+
+# The speakers of the story, and the shops' keepers. The number is a voice's pitch in hertz.
+SPEAKERS = {"aldric": 128, "lyra": 285, "seraphine": 250, "borin": 96, "morrow": 64, "hark": 76, "witch": 225, "sister": 268, "knight": 84}
+KEEPERS = {"": 118, "_night": 205, "_siege": 88, "_arena": 124, "_expedition": 300, "_guild": 140, "_wish": 262}
+
 VOICES = {
+    **{f"talk_{name}{take}": murmur(pitch, 10 * pitch + place, 5) for name, pitch in SPEAKERS.items() for place, take in enumerate(TAKES)},
+    **{f"keeper{name}": layered(murmur(pitch, pitch, 2), (.45, call(np.multiply((1, 1.35, 1.1), pitch), .35, AH))) for name, pitch in KEEPERS.items()},
+    "talk_bell": TOLL,
     "ARAM_Victory": VICTORY,
     "ARAM_Defeat": DEFEAT,
     **{name: play(horn, score, .11) for name, score in HORN_CALLS.items()},
@@ -153,6 +180,8 @@ VOICES = {
 LOOPS = {
     "SE/SE_Rain": noise(2600, 4, 1.6) + noise(400, 4, 1.2) * .5,
     "UI/Town_Fountain": (noise(3400, 3, 1) + noise(900, 3, .6) * .4) * .3,
+    "UI/Town_Market": layered(crowd(7, 26), (1.4, COINS * .25), (4.9, COINS * .2)),
+    "UI/Shop_Hearth": noise(260, 5, 1) * .15 + looped(layered(*((at, burst(2200 + 700 * (i % 4), .03)) for i, at in enumerate(np.random.default_rng(5).uniform(0, 5, 24)))), 5),
     "UI/UI_AramRank_Search": looped(play(bell, "D5 - A5", .25), 2),
     "UI/UI_LuckyGodLoop": looped(play(wood, "D5 F#5 A5 F#5 E5 A5 B5 A5"), .64),
 }

@@ -1,7 +1,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/assets/Resources.h"
+#include "engine/audio/Mixer.h"
 #include "engine/render/Camera.h"
-#include "game/audio/GameSoundManager.h"
 #include "game/data/bsc/BscDataParser.h"
 #include "game/lobby/figures/LobbyCharacterAI.h"
 #include "game/lobby/figures/LobbyCharacterAnimation.h"
@@ -185,14 +185,24 @@ TEST_F(Town, NewAvatarTakesTheOldOnesPlaceWithItsWings) {
     EXPECT_LT(town().camera3D->object().position().x, camera.x - 4);
 }
 
-TEST_F(Town, FountainIsHeardNearby) {
-    const auto isHeard = [] { return GameSoundManager::Instance()->IsPlaySoundUI("Town_Fountain"); };
-    EXPECT_FALSE(isHeard());
+TEST_F(Town, FountainMarketAndForgeAreHeardNearby) {
+    constexpr float longerThanABlow = 2;
+    for (const auto& [building, file] : {std::pair{Building::Music, "Town_Fountain"},
+                                         {Building::TradingPort, "Town_Market"},
+                                         {Building::BlackSmith, "anvil"}}) {
+        const auto isHeard = [name = file] {
+            return std::ranges::any_of(Mixer::playbacks(), [name](const Ref<Playback>& sound) {
+                return sound->isPlaying() && sound->clip->name.starts_with(name);
+            });
+        };
+        standAt(Building::Cave);
+        runFor(longerThanABlow);
+        EXPECT_FALSE(isHeard()) << file;
+        standAt(building);
+        EXPECT_TRUE(runUntil(isHeard, longerThanABlow)) << file;
+    }
     standAt(Building::Music);
-    EXPECT_TRUE(isHeard());
     EXPECT_FALSE(town().currentSelectedNPC());
-    standAt(Building::Cave);
-    EXPECT_FALSE(isHeard());
 }
 
 TEST_F(Town, EventsTownThatCantBeLoadedIsTriedAgain) {

@@ -2,11 +2,17 @@
 import random
 from dataclasses import dataclass
 
+from cast import TAN, Character
 from mesh import *
+from motions import STAND, arm, trunk
 from palette import *
 from places import (IRON, LAMPLIGHT, SANDSTONE, SLATE, TIMBER, banner, barrel, brazier, crate, crystal_cluster, flowering_bush, fountain,
                     grounded, house, ring, rock, stall, sun_inlay, tower)
-from wardrobe import GILT, STEEL, WOOD, shield, sword
+from skeleton import NUMBERS
+from wardrobe import GILT, LEATHER, STEEL, WOOD, beard, body, face, hair, hammer, held, shield, skirt, sword
+
+SMITHS_POSE = 501
+CLIPS = {"smith_hammers": "length=1.5 wrap=loop\n  Moving\n    + angles 0=0,0,0 0.55=-72,0,0 0.85=-84,0,0 1=0,0,0 1.08=-9,0,0 1.18=0,0,0"}
 
 ARCH = [(-1, 0), (1, 0), (1, 1.7), (.6, 2.35), (0, 2.6), (-.6, 2.35), (-1, 1.7)]
 DARK = "#1c1838"
@@ -20,8 +26,11 @@ class Building:
     name_height: float = 3.4
     moving: Mesh = None  # a part of its own, about `pivot`, which `motion` moves
     pivot: tuple = (0, 0, 0)
-    motion: str = ""
+    motion: str = ""  # the tween that does, unless a pose has a clip for it
+    pose: int = 0
     sparks: tuple = ()  # a colour, and the place from which they rise
+    sound: tuple = ()  # what is heard around it, and how far
+    has_doorstep: bool = True
 
 
 def doorway(frame, inside, size=1):
@@ -74,15 +83,29 @@ def sky_harbour(chance):
                     motion="PositionTween from=0,0.7,-2.8 to=0,1.1,-2.8 durationSeconds=2.5 wrap=pingPong ease=inOut")
 
 
+def smith():
+    """He and his right arm, which swings the hammer from the shoulder. It rests on the anvil."""
+    figure = Character("Smith", "heavy", BRONZE, [
+        body("#e8dcc4", TAN, "#54382e", LEATHER, LEATHER), skirt(LEATHER, "#3c2a24", .34), face(TAN, "#5a7a9a", "#3c2a24"), beard("#3c2a24", .16),
+        hair("#3c2a24"), held(hammer(STEEL, WOOD, .75))], 1.3, {"Arm": 1.3, "ForeArm": 1.3})
+    mesh = figure.posed(STAND | trunk(12, nod=14) | arm("Right", (-80, 0, 2), 5, 80) | arm("Left", (-30, 0, 10), 60))
+    is_arm = np.isin(mesh.vertices[:, BONE].astype(int), [NUMBERS[f"Right{part}"] for part in ("Arm", "ForeArm", "Hand")])
+    corners = is_arm.reshape(-1, 3).all(axis=1).repeat(3)
+    return Mesh(mesh.vertices[~corners]), Mesh(mesh.vertices[corners])
+
+
 def smithy(chance):
     hearth = (box(1.7, 1.5, 1.3, grounded("#8c7c88")) + box(1, .6, .2, (DAWN[1], GOLD[0])).moved(0, .55, .6)
               + drum(.75, 1.9, grounded("#8c7c88"), 4, .42).moved(y=1.5)).moved(-1.2, 0, -3.2)
-    shed = (box(.18, 2.2, .18, TIMBER).moved(1.9, 0, -3.7) + box(.18, 1.9, .18, TIMBER).moved(1.9, 0, -2.5)
-            + box(2.6, .14, 1.8, "#c04848").turned(x=14).moved(1, 2.05, -3.1) + box(2.3, 2.1, .16, grounded(WOOD)).moved(.9, 0, -3.8))
+    shed = (box(.18, 2.5, .18, TIMBER).moved(1.9, 0, -3.7) + box(.18, 2.2, .18, TIMBER).moved(1.9, 0, -2.5)
+            + box(2.6, .14, 1.8, "#c04848").turned(x=14).moved(1, 2.35, -3.1) + box(2.3, 2.4, .16, grounded(WOOD)).moved(.9, 0, -3.8))
     anvil = (drum(.42, .45, grounded(WOOD)) + box(.35, .3, .3, IRON).moved(y=.45) + box(.9, .22, .42, STEEL).moved(y=.75)
-             + drum(.14, .5, STEEL, 5, 0).turned(z=-90).moved(.45, .86)).scaled(1.2).moved(.1, 0, -1.7)
+             + drum(.14, .5, STEEL, 5, 0).turned(z=-90).moved(.45, .86)).scaled(.85).moved(.1, 0, -1.45)
     wares = join(sword().turned(y=-65).scaled(1.1).moved(x, .5, -3.6) for x in (.4, .9, 1.4))
-    return Building(hearth + shed + anvil + wares + barrel().moved(1.6, 0, -1.6), 4.2, 3, 2.4, sparks=("#ffb060", (-1.2, 3.4, -3.2)))
+    figure, arm = (part.scaled(1.05).moved(.47, 0, -2.6) for part in smith())
+    shoulder = (.14, 1.17, -2.6)
+    return Building(hearth + shed + anvil + wares + barrel().moved(1.6, 0, -1.6) + figure, 4.2, 3, 4, moving=arm.moved(*np.negative(shoulder)),
+                    pivot=shoulder, pose=SMITHS_POSE, sparks=("#ffb060", (-1.2, 3.4, -3.2)))
 
 
 def arena(chance):
@@ -109,7 +132,7 @@ def guild_hall(chance):
 
 def market(chance):
     goods = crate().moved(-1.9, 0, .4) + crate().turned(y=25).scaled(.8).moved(-1.9, .8, .4)
-    return Building((stall(RED[1], chance) + goods).scaled(1.05).moved(z=-2.1), 4.6, 2.4, 2.7)
+    return Building((stall(RED[1], chance) + goods).scaled(1.05).moved(z=-2.1), 4.6, 2.4, 2.7, sound=("Town_Market", 8))
 
 
 def black_market(chance):
@@ -159,13 +182,19 @@ def altar(chance):
 
 
 def kitchen(chance):
+    """A stall with bread from the mill behind it."""
     pot = (lathe([(.3, .3), (.62, .55), (.62, .95), (.5, 1.05), (.5, .95)], IRON) + ring(0, .52, .98, DAWN[0], 8)
            + crystal(.16, .5, (DAWN[2], GOLD[0])).moved(z=.35).around(5))
-    return Building(stall(GREEN[1], chance).moved(.5, 0, -2.2) + pot.moved(-1.7, 0, -1.7), 4.8, 2.4, 2.7, sparks=("#ffffff", (-1.7, 1.1, -1.7)))
-
+    mill = (drum(1.2, 3.3, grounded(CREAM), 8, .85) + drum(1, 1.2, ("#a8403c", "#d8683c"), 8, 0).moved(y=3.3) + hoop(.88, .07, TIMBER, 8).moved(y=3.3)
+            + box(.35, .45, .1, DARK).moved(0, 2, 1))
+    cloth = box(.5, 1.5, .03, CREAM).moved(.28, .5, .03) + join(box(.54, .05, .06, TIMBER).moved(.28, y, .03) for y in (.5, 1, 1.5, 2))
+    sails = join((box(.08, 2.1, .08, TIMBER) + cloth).turned(z=90 * i) for i in range(4)) + ball(.16, TIMBER, 6, 4)
+    return Building(stall(GREEN[1], chance).moved(.5, 0, -2.2) + pot.moved(-1.7, 0, -1.7) + mill.moved(.7, 0, -4.9), 4.8, 5, 2.7,
+                    moving=sails, pivot=(.7, 3.3, -3.85), motion="RotationTween to=0,0,-360 durationSeconds=12 wrap=loop",
+                    sparks=("#ffffff", (-1.7, 1.1, -1.7)))
 
 def singing_fountain(chance):
-    return Building(fountain().scaled(.8).moved(z=-3.1), 3.8, 4)
+    return Building(fountain().scaled(.8).moved(z=-3.1), 3.8, 4, sound=("Town_Fountain", 7), has_doorstep=False)
 
 
 def doorstep():

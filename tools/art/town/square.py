@@ -24,7 +24,6 @@ PLOTS = {
     9: (market, 7.5, -5.8, 0), 16: (kitchen, 15, -4.5, 0), 14: (podium, 4.6, 1, 0),
     13: (caravan, -22.5, .5, 30), 12: (grove, -22.5, -6.5, 30), 11: (pyramid, 22.5, -.5, -30), 4: (sky_harbour, 22.5, -7.5, -30),
 }
-MUSIC = 17
 
 
 def paving(chance):
@@ -94,9 +93,11 @@ def pose(x, z, forward):
 
 
 def figure(kind, make, x, z, heading):
-    sound = {"SoundFile": "Town_Fountain", "AudioRadius": 7} if kind == MUSIC else {}
+    building = build(make)
+    motion = {"PoseID": building.pose} if building.pose else {}
+    sound = dict(zip(("SoundFile", "AudioRadius"), building.sound))
     return {"ModelName": f"town/{make.__name__}", "LobbyCharacterType": kind, "Move": 1, **pose(x, z, facing(heading)),
-            "HUDPos": {"x": 0, "y": build(make).name_height, "z": -1.2}, **sound}
+            "HUDPos": {"x": 0, "y": building.name_height, "z": -1.2}, **motion, **sound}
 
 
 def room_entry():
@@ -105,15 +106,16 @@ def room_entry():
             "Exits": {"door1": way_in}, "Characters": [figure(kind, *plot) for kind, plot in sorted(PLOTS.items())]}
 
 
-def building_nodes(kind, building):
+def building_nodes(building):
     # The game mirrors a model's x as it reads it.
-    body = gltf.Node("Body", mesh=(building.mesh if kind == MUSIC else building.mesh + doorstep()).mirrored())
-    return [body, gltf.Node("Moving", building.pivot, mesh=building.moving)] if building.moving else [body]
+    body = gltf.Node("Body", mesh=(building.mesh + doorstep() if building.has_doorstep else building.mesh).mirrored())
+    x, y, z = building.pivot
+    return [body, gltf.Node("Moving", (-x, y, z), mesh=building.moving.mirrored())] if building.moving else [body]
 
 
 def building_template(name, building):
     lines = [f"{name} from=Model/town/{name}"]
-    if building.moving:
+    if building.motion:
         lines += ["  Moving", f"    + {building.motion}"]
     if building.sparks:
         colour, place = building.sparks
@@ -126,7 +128,9 @@ def building_template(name, building):
 def outputs(write_text):
     yield "Scene/Dawn_Town.glb", lambda path: gltf.write(path, scenery())
     yield "Scene/town_square.tree", partial(write_text, room_template())
-    for kind, (make, *_) in PLOTS.items():
+    for clip, text in CLIPS.items():
+        yield f"Model/animation/{clip}.clip", partial(write_text, f"{clip} {text}")
+    for make, *_ in PLOTS.values():
         name, building = make.__name__, build(make)
-        yield f"Model/town/{name}.glb", partial(gltf.write, nodes=building_nodes(kind, building))
+        yield f"Model/town/{name}.glb", partial(gltf.write, nodes=building_nodes(building))
         yield f"Model/town/{name}.tree", partial(write_text, building_template(name, building))
