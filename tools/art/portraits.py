@@ -9,7 +9,7 @@ from svg import SHARP, save_image
 
 HEAD_SIZE = 128
 FIGURE_SIZE = (480, 480)
-SPEAKERS = {"2D_BOSS_1": "Gloam_King", "2D_Ringer": "Gloam_Ringer"}
+SPEAKERS = {"2D_BOSS_1": "Gloam_King", "2D_Ringer": "Gloam_Ringer", "2D_Witch": "Gloam_Witch", "2D_Sovereign": "Gloam_Sovereign"}
 
 
 def write_head(character, path):
