@@ -42,15 +42,23 @@ bool isPresent(const std::string& name) {
     return name.starts_with(guiMark) ? DevGui::find(name.substr(1)).has_value() : static_cast<bool>(World::find(name));
 }
 
+Vec2 centerOf(const std::string& name) {
+    if (!name.starts_with(guiMark))
+        return valueAs<Vec2>(askObject(name, "screenCenter", " has no place on the screen"));
+    if (const std::optional<Vec2> center = DevGui::find(name.substr(1))) return *center;
+    throw Fault(concat("the developer GUI doesn't show ", name));
+}
+
+bool isOnScreen(Vec2 point) { return Rect::between({}, Display::size()).contains(point); }
+
 Vec2 screenCenterOf(const std::string& name) {
-    if (name.starts_with(guiMark)) {
-        if (const std::optional<Vec2> center = DevGui::find(name.substr(1))) return *center;
-        throw Fault(concat("the developer GUI doesn't show ", name));
-    }
-    const Vec2 center = valueAs<Vec2>(askObject(name, "screenCenter", " has no place on the screen"));
-    if (!Rect::between({}, Display::size()).contains(center)) throw Fault(concat(name, " lies outside the screen"));
+    const Vec2 center = centerOf(name);
+    if (!isOnScreen(center)) throw Fault(concat(name, " lies outside the screen"));
     return center;
 }
+
+/// What still slides in can't be tapped yet.
+bool hasArrived(const std::string& name) { return isPresent(name) && isOnScreen(centerOf(name)); }
 
 void tiltStick(Vec2 tilt) {
     Input::postAxis(Axis::leftX, std::clamp(tilt.x, -1.f, 1.f));
@@ -217,7 +225,7 @@ void ScriptedPlayer::follow(const Step& step) {
     const double end = Clocks::real() + step.number(1);
     const auto leads = std::span(step.words).subspan(2);
     for (pass(glanceSeconds); !isPresent(step.word(0)); pass(glanceSeconds)) {
-        const auto lead = std::ranges::find_if(leads, isPresent);
+        const auto lead = std::ranges::find_if(leads, hasArrived);
         if (Clocks::real() >= end)
             throw Fault(concat(step.word(0), " was not reached by ", lead == leads.end() ? "waiting" : *lead));
         if (lead != leads.end()) tap({{*lead}, *lead});

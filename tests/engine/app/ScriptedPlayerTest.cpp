@@ -103,6 +103,7 @@ TEST_F(ScriptedPlayerTest, SaysWhichLineFailedAndWhy) {
         {"until Hidden", "Hidden did not appear in 90 s"},
         {"gone Diary 1", "Diary was still there after 1 s"},
         {"follow Hidden 2 Diary", "Hidden was not reached by Diary"},
+        {"follow Hidden 2 Far", "Hidden was not reached by waiting"},
         {"tap Hidden", "there is no active Hidden"},
         {"tap Bare", "Bare has no place on the screen"},
         {"tap Far", "Far lies outside the screen"},
