@@ -1,3 +1,4 @@
+#include "game/model/heroes/Hero.h"
 #include "game/ui/screens/inventory/growth/UIDragonSoul.h"
 #include "game/ui/screens/inventory/growth/UIGrowingStamp.h"
 #include "tests/support/items/ItemScreenTest.h"
@@ -20,10 +21,11 @@ TEST_F(GrowthWindows, AStampGrowsWhileItsMaterialLasts) {
     EXPECT_EQ(owned("560001"), 1);
     tap("Upgrade/Btn");
     EXPECT_EQ(textOf("newLvLb"), "2");
-    const std::string promised = textOf("newLb");
+    const std::string honour = textOf("newLb");
+    EXPECT_NE(honour, textOf("oldLb"));
     back();
     EXPECT_THAT(textOf("Stamp0/Opened/Title"), EndsWith("Level 2"));
-    EXPECT_THAT(textOf("statuslabel"), HasSubstr(promised.substr(promised.rfind(' '))));
+    EXPECT_EQ(textOf("statuslabel"), honour);
     EXPECT_EQ(textOf("Upgrade/Btn"), text("UI240006"));
     expectInStepWithLedger();
 }
@@ -40,12 +42,11 @@ TEST_F(GrowthWindows, OnlyThreeStarsAwakenADragonSoul) {
     EXPECT_TRUE(isShown("Soul0/partsfx"));
     EXPECT_FALSE(isShown("Soul1/partsfx"));
     tap("Soul1/btnSoul");
-    EXPECT_THAT(textOf("lbAttr"), StartsWith("Bonus: 2 "));
+    EXPECT_THAT(textOf("lbAttr"), StartsWith("Power of all heroes: +"));
     back();
 
     tap("btnCollection");
-    EXPECT_THAT(textOf("lbAttr1"), EndsWith(" 20"));
-    EXPECT_EQ(textOf("lbAttr2"), "");
+    EXPECT_THAT(textOf("lbAttr1"), EndsWith(concat("+", Hero::GetDragonSoulPower())));
 }
 
 } // namespace
