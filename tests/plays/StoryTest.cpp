@@ -1,4 +1,8 @@
 #include "engine/widgets/text/Translations.h"
+#include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/animation/CharAnimation.h"
+#include "game/battle/characters/hero/PCController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/data/CommonData.h"
@@ -36,13 +40,19 @@ protected:
             runFor(0.5f);
         }
     }
+    void skipTalk() {
+        await("A talk", [] { return isShown("_skip_Btn"); });
+        tap("_skip_Btn");
+    }
 };
 
 class ChapterEnd : public Story, public testing::WithParamInterface<BossTalks> {};
 
 TEST_P(ChapterEnd, HasTheBossAnswerBeforeTheFightAndTheHeroesAfterIt) {
     enterAnew(GetParam().levelID);
-    while (!battle().IsFinalRoom()) leaveRoomEarly();
+    leaveRoomEarly();
+    skipTalk();
+    leaveRoomEarly();
     expectTalk(GetParam().before, GetParam().lines);
     await("The last blow", [] { return takeAll(EICtrlType::Monster), battle().FightState->IsFinalMissionComplete; });
     expectTalk(GetParam().after, GetParam().lines);
@@ -52,6 +62,25 @@ TEST_P(ChapterEnd, HasTheBossAnswerBeforeTheFightAndTheHeroesAfterIt) {
 INSTANTIATE_TEST_SUITE_P(Chapters, ChapterEnd,
                          testing::Values(BossTalks{100308, 1012, 1013, 2}, BossTalks{100408, 1015, 1016, 3}),
                          [](const auto& talks) { return concat(talks.param.levelID); });
+
+TEST_F(Story, ACompanionFightsAlongInTheStageInWhichItJoins) {
+    enterAnew(100101);
+    leaveRoomEarly();
+    expectTalk(1003, 1);
+    const Ref<PCController> companion = battle().iCtrlManager->TutorialActor()[0].as<PCController>();
+    await("Its first shot", [&companion] { return companion->CharAnimation()->IsPlayingAttack(); });
+}
+
+TEST_F(Story, AStrangerLendsStrengthBeforeABossAndLeaves) {
+    enterAnew(100308);
+    leaveRoomEarly();
+    expectTalk(1025, 2);
+    CharacterAttribute& gauges = *battle().MainPCCtrl()->CharAttr();
+    gauges.SetMP(0);
+    const Ref<IController> stranger = battle().iCtrlManager->TutorialActor()[0];
+    await("The farewell", [&stranger] { return !stranger->object().isActive(); });
+    EXPECT_EQ(gauges.MP(), gauges.MaxMP());
+}
 
 TEST_F(Story, OfTheLastFightIsToldAgainUnlessThatIsSwitchedOff) {
     constexpr int lastFight = 100408;
