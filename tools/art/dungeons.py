@@ -6,6 +6,7 @@ from pathlib import Path
 
 import numpy as np
 
+import floor_marks
 import gltf
 import lanterns
 import room_fittings
@@ -318,9 +319,9 @@ def outputs():
         yield f"Scene/{model.name}.tree", model.write_template
     for name, piece in PIECES.items():
         yield f"Scene/Kit/{name}.glb", partial(gltf.write, nodes=[gltf.Node("Shape", mesh=piece.mesh)])
-    for name, nodes in (room_fittings.MODELS | lanterns.MODELS).items():
+    for name, nodes in (room_fittings.MODELS | lanterns.MODELS | floor_marks.MODELS).items():
         yield f"{name}.glb", partial(gltf.write, nodes=nodes)
-    for name, text in (room_fittings.TEXTS | lanterns.TEXTS).items():
+    for name, text in (room_fittings.TEXTS | lanterns.TEXTS | floor_marks.TEXTS).items():
         yield name, partial(write_text, text)
     for name, mood in MOODS.items():
         yield f"Material/Sky{name}.material", partial(write_text, f"Sky/Gradient _Zenith={mood.zenith} _Horizon={mood.fog} _Ground={mood.fog}")

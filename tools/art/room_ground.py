@@ -119,8 +119,8 @@ def _shaded(mesh, shades, lamps, lamplight):
     return mesh.changed(COLOUR, colours.clip(0, 1))
 
 
-def ground(layout, theme, shades, lamps, chance):
-    """Shades are (x, z, radius), lamps (x, z). The mesh is mirrored, because the game mirrors it again on reading."""
+def ground(layout, theme, shades, lamps, mark, chance):
+    """Shades are (x, z, radius), lamps (x, z). The mark lies on the floor. The mesh is mirrored, because the game mirrors it again on reading."""
     layers = [_soil(layout, theme), _specks(layout, theme, chance)]
     if theme.road:
         layers += [_road(layout, aside, theme.road, chance).moved(y=.003 * i) for i, aside in enumerate(layout.roads)]
@@ -130,7 +130,7 @@ def ground(layout, theme, shades, lamps, chance):
         layers.append(_flagstones(layout, theme, chance))
     if layout.emblem_radius:
         layers.append(_emblem(layout.emblem_radius, theme.stone))
-    mesh = join(layers)
+    mesh = join([*layers, mark])
     mesh = mesh.changed(1, mesh.vertices[:, 1] + layout.height(mesh.vertices[:, 2]))
     if layout.stairs_z is not None:
         mesh += _stairs(layout, theme.stone)

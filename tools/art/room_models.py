@@ -6,6 +6,7 @@ from dataclasses import dataclass
 
 import numpy as np
 
+import floor_marks
 import gltf
 from lanterns import FLICKERS
 from layouts import DOOR_WIDTH, LAYOUTS, STAIRS_DEPTH, STAIRS_RISE, distance_outside, outward_of, sides
@@ -47,7 +48,7 @@ class Placed:
 class RoomModel:
     def __init__(self, theme, layout, landmark=None):
         self.name, self.theme, self.layout = "_".join(filter(None, (theme, layout, landmark))), THEMES[theme], LAYOUTS[layout]
-        self.theme_name = theme
+        self.theme_name, self.landmark, self.waters = theme, landmark, floor_marks.waters(landmark, LAYOUTS[layout])
         chance = random.Random(self.name)
         self.obstacles = [Placed(self.theme.obstacles[i % len(self.theme.obstacles)], np.array(point), 90 * chance.randrange(4))
                           for i, point in enumerate(self.layout.obstacles)]
@@ -113,7 +114,7 @@ class RoomModel:
                 is_at_shrine = self.layout.boss_stage and np.linalg.norm(point - self._shrine_point()) < 4
                 if name and 1 + PIECES[name].spread * .7 < beyond < depth and self._is_clear_of_doors(point) and not is_at_shrine:
                     placed = Placed(name, point, chance.randrange(360), (chance.uniform(.85, 1.2),) * 3)
-                    if not self._covers_floor(placed):
+                    if not self._covers_floor(placed) and all(water.distance(point) > placed.piece.spread for water in self.waters):
                         yield placed
 
     def _island_growth(self, chance):
@@ -220,6 +221,10 @@ class RoomModel:
             lines.append(f"  {self.theme.life} from=Scene/Kit/{self.theme.life} {self._pose(grounds[0])}")
         for name, point in zip(("spring_dawn", "spring_gloam"), self.layout.springs):
             lines.append(f"  {name} from=Scene/Kit/{name} {self._pose(point, 0)}")
+        for number, water in enumerate(self.waters):
+            is_stream = isinstance(water, floor_marks.Stream)
+            kind, size, yaw = ("foam", water.half_width, yaw_of(water.along)) if is_stream else ("ripples", water.radius, 0)
+            lines.append(f"  water{number} from=Scene/Kit/{kind} {self._pose(water.middle, yaw, .01)} scale={numbers(size, 1, 1 if is_stream else size)}")
         if stage := self.layout.boss_stage:
             lines += [f"  dragonpos {self._pose(stage, 180)}", f"  motion from=Scene/Kit/sun_shrine {self._pose(self._shrine_point(), 180)}"]
         return lines
@@ -230,7 +235,8 @@ class RoomModel:
 
     def ground(self):
         shades = [(*placed.point, .6 + placed.piece.spread) for placed in self.obstacles + self.borders + self.backdrop if placed.piece.height > 1.5]
-        return ground(self.layout, self.theme, shades, [lamp.point for lamp in self.lamps], random.Random(self.name))
+        mark = floor_marks.mark(self.landmark, self.layout)
+        return ground(self.layout, self.theme, shades, [lamp.point for lamp in self.lamps], mark, random.Random(self.name))
 
     def write_ground(self, path):
         gltf.write(path, [gltf.Node("Shape", mesh=self.ground())])
