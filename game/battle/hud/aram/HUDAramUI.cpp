@@ -5,6 +5,7 @@
 #include "game/assets/ReadAssetFile.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/battle/flow/ZephMainController.h"
+#include "game/battle/hud/controls/HUDSeeThrough.h"
 #include "game/battle/session/rules/ARAM.h"
 #include "game/data/CommonData.h"
 #include "game/ui/framework/screen/UIAutoResize.h"
@@ -50,11 +51,22 @@ void HUDAramUI::ShowSkill(int skillA, int skillB) {
     ShowOfferedBuff(tempSkillB = skillB, *skillButtonB, *skillSpriteB, *skillNameB, *skillinfoB);
     SetPos();
     ScaleOffer(offerScale, 0);
+    FadeInTheWay(false);
     GameSoundManager::Instance()->PlaySoundUI("UI_ItemRewardDialogOpen");
     callAfter("ShrinkOffer", offerSeconds);
 }
 
-void HUDAramUI::ShrinkOffer() { ScaleOffer(waitingOfferScale, shrinkingSeconds); }
+void HUDAramUI::ShrinkOffer() {
+    ScaleOffer(waitingOfferScale, shrinkingSeconds);
+    FadeInTheWay(true);
+}
+
+void HUDAramUI::FadeInTheWay(bool yes) {
+    for (const Ref<Button>& card : {skillButtonA, skillButtonB}) {
+        card->object().get<HUDSeeThrough>()->setEnabled(yes);
+        card->object().get<Panel>()->setAlpha(1);
+    }
+}
 
 void HUDAramUI::ScaleOffer(float scale, float seconds) {
     // The upper left corner of the cards stays where it is, clear of the portraits.

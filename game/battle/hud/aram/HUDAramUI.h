@@ -32,6 +32,8 @@ private:
     void Choose(int skillID, Sprite& icon);
     void ShrinkOffer();
     void ScaleOffer(float scale, float seconds);
+    /// Whether the fight behind the cards shows through them.
+    void FadeInTheWay(bool yes);
 
     int tempSkillA = 0, tempSkillB = 0;
     /// No offer is open.
