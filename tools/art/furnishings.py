@@ -178,7 +178,7 @@ def traps():
 
     for number, (side, (stone, light, camp)) in enumerate(SIDES.items()):
         masonry = (lathe([(1.2, 0), (1.15, .5), (.85, .6), (.7, 2.6), (1, 2.9), (1, 3.15), (0, 3.1)], grounded(stone)).faceted()
-                   + box(.42, .35, .22, stone).moved(0, 3.15, .8).around(6) + drum(.8, .14, GILT).moved(y=2.3)
+                   + box(.42, .35, .22, stone).moved(0, 3.15, .8).around(6) + drum(.8, .14, GILT).moved(y=2.3) + drum(.68, .08, light[2]).moved(y=3.1)
                    + plate([(0, 0), (.28, .25), (.28, 1.2), (-.28, 1.2), (-.28, .25)], .04, light[1]).moved(0, 1.05, .8).around(4))
         gun = crystal(.42, 1.3, (light[2], light[0])).moved(y=-.55) + drum(.16, .6, GILT, 4, 0).turned(x=90).moved(z=.3)
         path = f"Model/Trap/Tower_{side}"
