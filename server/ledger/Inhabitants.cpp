@@ -1,5 +1,6 @@
 #include "server/Inhabitants.h"
 
+#include "game/rules/ItemId.h"
 #include "server/Guilds.h"
 #include "server/Ledger.h"
 #include "server/Players.h"
@@ -30,11 +31,29 @@ List<int> mainHeroIds() {
     return ids;
 }
 
+/// The best piece of that type that a hero of the level may wear, or "0".
+std::string bestPiece(int equipType, int heroLevel) {
+    constexpr int firstId = 100000, idsPerType = 1000, bestTier = 4;
+    for (int tier = bestTier; tier > 0; --tier) {
+        const int tableId = firstId + equipType * idsPerType + tier;
+        const TableRow row = tables().mItemTable.Row(tableId);
+        if (row && row.Get("Item_ItemLevel", 0) <= heroLevel)
+            return ItemId{.tableID = tableId, .rank = 1 + heroLevel / 10, .enhanceLevel = heroLevel / 5}.ToText();
+    }
+    return "0";
+}
+
+/// A little further than the stages alone would bring it by that level.
 void growHero(const Sheet& hero, int level) {
+    constexpr int bestRank = 8;
+    constexpr std::array slots{"Head1", "Body1", "Shoes1", "RightHand1", "LeftHand1", "Accessories1"};
     hero["level"] = level;
-    hero["rank"] = 1 + level / 9;
-    hero["star"] = std::max<std::int64_t>(hero.number("star"), 1 + level / 8);
+    hero["rank"] = std::min(1 + level / 5, bestRank);
+    hero["star"] = std::max<std::int64_t>(hero.number("star"), 1 + level / 10);
     for (Value& skill : hero.list("skillLevel")) skill = std::max(1, level / 2);
+    const TableRow fitting = tables().mHeroPartsTable.Row(static_cast<int>(hero.number("heroID")));
+    ValueList& parts = hero.list("parts");
+    for (int slot = 0; slot < parts.size(); ++slot) parts[slot] = bestPiece(fitting.Get(slots.at(slot), 0), level);
 }
 
 void wearWing(Call& call, int heroId, Random& chance) {

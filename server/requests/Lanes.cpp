@@ -144,23 +144,27 @@ int sendIn(Call& call, Mode mode, int heroId) {
     return PlayerView(call, call.accountId()).powerOfTeam({heroOf(call, heroId).value()});
 }
 
-/// One of the few players whose best heroes come closest to that power. A guild doesn't fight its own.
-std::int64_t matchOpponent(Call& call, Mode mode, int heroPower, int teamSize) {
+/// One of the few players whose best heroes come closest to that mean power. A guild doesn't fight its own.
+std::int64_t matchOpponent(Call& call, Mode mode, int meanPower, int teamSize) {
     constexpr int shortlist = 3;
     List<std::pair<int, std::int64_t>> candidates;
     List<std::int64_t> others = otherPlayerIds(call);
     if (const std::optional<Guild> own = Guild::ofPlayer(call, call.accountId()); own && mode == guilds)
         others.removeIf([&own](std::int64_t id) { return own->hasMember(id); });
-    for (const std::int64_t id : others)
-        if (const PlayerView other(call, id); other.heroes().size() >= teamSize)
-            candidates.add({std::abs(other.powerOfTeam({other.heroes()[0]}) - heroPower), id});
+    for (const std::int64_t id : others) {
+        const PlayerView other(call, id);
+        ValueList team = other.strongestTeam();
+        if (team.size() < teamSize) continue;
+        team.resize(teamSize);
+        candidates.add({std::abs(other.powerOfTeam(team) / teamSize - meanPower), id});
+    }
     if (candidates.empty()) refuseWithMessage("LaneNobody");
     std::ranges::sort(candidates);
     return candidates[Random::shared().range(0, std::min(candidates.size(), shortlist))].second;
 }
 
-ValueMap openFight(Call& call, Mode mode, int heroPower, int teamSize) {
-    const PlayerView opponent(call, matchOpponent(call, mode, heroPower, teamSize));
+ValueMap openFight(Call& call, Mode mode, int meanPower, int teamSize) {
+    const PlayerView opponent(call, matchOpponent(call, mode, meanPower, teamSize));
     const std::optional<Guild> theirGuild = Guild::ofPlayer(call, opponent.id);
     ValueList team = opponent.strongestTeam();
     team.resize(teamSize);
@@ -194,7 +198,8 @@ Value enterRanked(Call& call) {
     requireOpen(call, "AramRank");
     catchUp(call, ranked);
     int power = sendIn(call, ranked, call.integer("hero1"));
-    if (const int second = call.integer("hero2"); second != 0) power = std::max(power, sendIn(call, ranked, second));
+    if (const int second = call.integer("hero2"); second != 0)
+        power = (power + sendIn(call, ranked, second)) / teamSize;
     return openFight(call, ranked, power, teamSize);
 }
 
@@ -207,10 +212,10 @@ Value enterForGuild(Call& call) {
     for (const auto& [owner, hero] : {std::pair("merency", "hero2"), std::pair("merency2", "hero3")}) {
         if (!call.has(owner) || call.wideInteger(owner) == 0) continue;
         const Value hired = hireForGuildLanes(call, call.wideInteger(owner), call.integer(hero));
-        power = std::max(power, valueAs<int>(hired["power"]));
+        power += valueAs<int>(hired["power"]);
         ++teamSize;
     }
-    ValueMap reply = openFight(call, guilds, power, teamSize);
+    ValueMap reply = openFight(call, guilds, power / teamSize, teamSize);
     if (cheerSeconds(call, *guild) > 0) reply["Force"] = 100 * 100 / (100 + setting("GuildInspireRate"));
     return reply;
 }

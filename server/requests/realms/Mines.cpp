@@ -119,18 +119,26 @@ void seize(Call& call, int mineId, const List<int>& team, std::int64_t when) {
     mine.record["run"] = run.value();
 }
 
+/// An inhabitant sends its whole team only for runes, so that there is always a mine to be had.
+List<int> garrisonOf(Call& inhabitant, int mineId) {
+    constexpr int teamForTheRest = 2;
+    List<int> team = strongestTeamOf(inhabitant);
+    if (typeOf(mineId) != runeType) team.resize(std::min(team.size(), teamForTheRest));
+    return team;
+}
+
 void raid(Call& raider, int mineId, bool wins, std::int64_t when) {
     const Holding mine(raider, realm, mineId);
     mine.logFight(mine.owner(), wins, when);
-    if (wins) seize(raider, mineId, strongestTeamOf(raider), when);
+    if (wins) seize(raider, mineId, garrisonOf(raider, mineId), when);
 }
 
 /// With all that its inhabitant has done since somebody last looked.
 Holding mineOf(Call& call, int mineId) {
     const Holding mine(call, realm, mineId);
     Call home = callAs(call, mine.home());
-    if (mine.takeRaid()) raid(home, mineId, powerOfOwn(home, strongestTeamOf(home)) > mine.power(), mine.halfTime());
-    if (mine.isHomeDue()) seize(home, mineId, strongestTeamOf(home), call.now());
+    if (mine.takeRaid()) raid(home, mineId, powerOfOwn(home, garrisonOf(home, mineId)) > mine.power(), mine.halfTime());
+    if (mine.isHomeDue()) seize(home, mineId, garrisonOf(home, mineId), call.now());
     return mine;
 }
 
