@@ -80,15 +80,15 @@ std::string LimitObjection(Hero& hero, const LevelLimits& limits) {
 
 std::string DescribeLimits(const LevelLimits& limits) {
     using enum Game::LevelLimitType;
-    constexpr int firstAttributeText = 290007;
     std::string sentences;
     for (const auto& [type, value] : limits) {
         if (!sentences.empty()) sentences += ' ';
         if (type == Lv) sentences += FillText("LimitLevel", {{"%level", value}});
         if (type == HeroPower) sentences += FillText("LimitPower", {{"%power", value}});
         if (type == Attribute)
-            sentences += FillText("LimitAttribute",
-                                  {{"%attribute", Translations::text(concat("UI", firstAttributeText + value - 1))}});
+            sentences +=
+                FillText("LimitAttribute",
+                         {{"%attribute", CommonData::ChangeItemAttributetoText(static_cast<ItemAttribute>(value))}});
         if (type == Character)
             sentences += FillText(
                 "LimitHero", {{"%hero", Translations::text(TheTables().mHeroTable.GetValue(value, "HeroNameID", ""))}});

@@ -116,8 +116,8 @@ private:
     // The list of heroes (UITeamHeroes.cpp)
     void SetHeroListByType(HeroType type);
     void ResetHero();
-    void SetHeroIcon(UITeamCell& cell, const Ref<Hero>& hero);
-    void SetGuideIcon(UITeamCell& cell, const Ref<Hero>& hero);
+    void SetHeroIcon(UITeamCell& cell, const Ref<Hero>& hero, TeamStrength strength);
+    void SetGuideIcon(UITeamCell& cell, const Ref<Hero>& hero, TeamStrength strength);
     void ShowDetails(const Ref<Hero>& hero, bool isOwn);
     std::string SelectText(int index) const;
     /// Why the hero can't be chosen at all; empty for one who can, or is only resting.

@@ -16,6 +16,7 @@
 #include "game/ui/screens/team/TeamRules.h"
 #include "game/ui/screens/tutorial/LessonOrder.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
+#include "game/worth/BonusText.h"
 
 DESCRIBE(FormationTeamSlot, m_HeroIcon, m_MainPower)
 DESCRIBE(UIFormationTypeChoice, Choices, Confirm_Button, ("private"), type)
@@ -147,9 +148,8 @@ void UIFormationTeam::SetAttribute() {
     make<Formation>(type, heroIDs)->ComputeBonus();
     const auto line = [](const std::string& attribute) {
         const int hundredths = ThePlayer().FormationPVPInfor->adddict.valueOr(CommonData::GetAttrType(attribute));
-        return formatText("{0}\n{1:0.#}",
-                          FillText("UI310040", {{"%type", CommonData::ChangeAttributetoText(attribute)}}),
-                          hundredths / 100.f);
+        return concat(FillText("UI310040", {{"%type", CommonData::ChangeAttributetoText(attribute)}}), '\n',
+                      BonusText(hundredths));
     };
     MainAttr1_Text->setText(line(BonusAttributeOf(type, 1)));
     MainAttr2_Text->setText(line(BonusAttributeOf(type, 2)));
