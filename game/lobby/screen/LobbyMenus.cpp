@@ -90,15 +90,9 @@ void LobbyMenus::OnLastWindowClosed() {
     BackBtn->object().setActive(false);
     TopZShift->setDepth(m_restingDepth);
     buttons->RefreshLobbyButton();
-    TakeBadgesBack();
+    CUIHint::TakeOver(object());
     ReloadMailBadges(); // many a feature pays by mail when the player looks in
     NewGuide::Instance()->CheckType({});
-}
-
-// The manager knows one badge of each kind, and that may have been a window's.
-void LobbyMenus::TakeBadgesBack() {
-    for (const Ref<CUIHint>& badge : object().allBelow<CUIHint>(Search::includeInactive))
-        TheWindows().AddHint(badge->type, badge);
 }
 
 void LobbyMenus::CloseWindow() {

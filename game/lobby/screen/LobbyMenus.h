@@ -62,7 +62,6 @@ private:
     void OnLastWindowClosed();
     void ShowBalances(bool show, int depth);
     void ShowBackButton(bool show, int depth);
-    void TakeBadgesBack();
 
     void RestoreBottomMenu();
     void OnShowSubMenu();

@@ -10,6 +10,7 @@
 #include "game/fx/cameras/ShakeController.h"
 #include "game/net/CUIWebService.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/framework/manager/Surroundings.h"
 #include "game/ui/framework/screen/WindowScale.h"
 
@@ -110,6 +111,7 @@ void CUIWindow::Show() {
         if (widget) widget->setEnabled(true);
     for (const Ref<SceneObject>& hidden : std::exchange(m_hiddenObjects, {}))
         if (hidden) hidden->setActive(true);
+    CUIHint::TakeOver(object());
 
     if (UIBackgroundSound.empty()) return;
     GameSoundManager& sounds = *GameSoundManager::Instance();

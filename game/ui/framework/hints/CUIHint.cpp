@@ -53,6 +53,11 @@ void CUIHint::SetActiveType(bool active) {
     CheckHint_();
 }
 
+void CUIHint::TakeOver(SceneObject& screen) {
+    for (const Ref<CUIHint>& badge : screen.allBelow<CUIHint>(Search::includeInactive))
+        TheWindows().AddHint(badge->type, badge);
+}
+
 void CUIHint::CheckHint_() {
     object().setActive(m_Active && !m_Hide && !m_newGuide);
     if (const Ref<Sprite> dot = object().getBelow<Sprite>()) dot->setSprite(m_bBluelight ? "UI_blue" : "UI_red");

@@ -17,6 +17,9 @@ public:
     void SetHide(bool hide, bool newGuideState = false);
     /// How its owner drives a badge of the kind `eCustom`.
     void SetActiveType(bool active);
+    /// The manager knows one badge of each kind, and that may have been a window's that has closed. Lets those of the
+    /// screen take over, and look again.
+    static void TakeOver(SceneObject& screen);
 
     // The conditions (HintConditions.cpp). Those that wait for a countdown also arm the manager's time stamp.
     static bool IsHintActive(HintType kind, const List<int>& param = {});

@@ -94,11 +94,16 @@ bool topMenuCalls() {
            (UILobby::Instance() && UILobby::Instance()->checkUIActivityRedNotify());
 }
 
+// What the player has looked at calls no more from the menu's buttons, and so neither from the folded menu.
 bool bottomMenuCalls() {
-    return The<PlayerHints>().IsQuestHintNoRefresh() || The<PlayerHeroHints>().IsHeroHint() ||
-           The<PlayerHeroHints>().IsTeamPowerHint() ||
-           (The<PlayerHeroHints>().IsEnchanceHint() && player().HasUnlocked("Enchance")) || guildInstanceIsReady() ||
-           The<PlayerHints>().IsMercenaryHint();
+    const auto isUnseen = [](HintType kind) { return !The<PlayerHints>().CheckHintColor(kind); };
+    const auto heroesCall = [] {
+        return The<PlayerHeroHints>().IsHeroHint() || The<PlayerHeroHints>().IsTeamPowerHint() ||
+               (The<PlayerHeroHints>().IsEnchanceHint() && player().HasUnlocked("Enchance"));
+    };
+    return (isUnseen(HintType::eQeust) && The<PlayerHints>().IsQuestHintNoRefresh()) ||
+           (isUnseen(HintType::eHero) && heroesCall()) ||
+           (isUnseen(HintType::eGuild) && (guildInstanceIsReady() || The<PlayerHints>().IsMercenaryHint()));
 }
 
 bool anyShopHasNews() {

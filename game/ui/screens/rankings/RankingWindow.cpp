@@ -9,6 +9,7 @@
 #include "game/model/rankings/RankBlock.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/EntryList.h"
 #include "game/ui/screens/rankings/UIRankingOnDetail.h"
 
@@ -39,6 +40,11 @@ void RankingWindow::Initialize() {
     onClose += [] { TheTables().mRankTitleTable.Clear(); };
     DrawBoard();
     MakeLeftBroad(0, wholeTab);
+}
+
+bool RankingWindow::OnUndo() {
+    MarkHintSeen(HintType::eRankingList, "eRankingList");
+    return CUIWindow::OnUndo();
 }
 
 const RankingWindow::MenuEntry* RankingWindow::MenuAt(int key) { return The<PlayerRankings>().Rankcontent.find(key); }

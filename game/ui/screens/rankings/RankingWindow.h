@@ -15,6 +15,7 @@ public:
     static constexpr int wholeTab = -1;
 
     void Initialize() override;
+    bool OnUndo() override;
 
     /// Selects a tab, lays the column out, and shows the board.
     virtual void MakeLeftBroad(int tab, int sub) = 0;

@@ -3,7 +3,6 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/ui/framework/CUIManager.h"
-#include "game/ui/framework/WindowParts.h"
 
 DESCRIBE(UIRanking, InButton, TabView, ("private"), again, m_viewStart)
 
@@ -12,11 +11,6 @@ void UIRanking::Initialize() {
     for (int sub = 0; sub < InButton.size(); ++sub)
         InButton[sub]->Btn->onClick += {this, [this, sub] { MakeLeftBroad(OutClickBtnNum, sub); }};
     RankingWindow::Initialize();
-}
-
-bool UIRanking::OnUndo() {
-    MarkHintSeen(HintType::eRankingList, "eRankingList");
-    return RankingWindow::OnUndo();
 }
 
 void UIRanking::MakeLeftBroad(int tab, int sub) {

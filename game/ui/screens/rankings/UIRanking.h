@@ -7,7 +7,6 @@ public:
     static constexpr std::string_view Path = "UILocal/Prefabs/Ranking/UIRanking";
 
     void Initialize() override;
-    bool OnUndo() override;
     /// Selecting the selected tab folds or unfolds it.
     void MakeLeftBroad(int tab, int sub) override;
 

@@ -126,8 +126,7 @@ TEST_F(HintBadges, MenusLightWithWhatLiesBelowThem) {
 
 // What only the town's buttons added up would leave the player searching.
 TEST_F(HintBadges, EveryKindHasItsPlaceInATemplate) {
-    const List<HintType> ownersDots{eMenu,    eHeroEquip,        eEnchance,  eFreeStamina,
-                                    eItemBag, eItemBagInventory, ePrivilege, eIAP};
+    const List<HintType> ownersDots{eMenu, eHeroEquip, eEnchance, eItemBag, ePrivilege};
     const List<HintType> neverLit{eNone, eCustom, eSkin, eActivityQuest, eActivityCharge, eGuildBegging};
     std::string templates;
     for (const auto& file : std::filesystem::recursive_directory_iterator(Folders::content + "/UILocal"))
@@ -142,7 +141,9 @@ TEST_F(HintBadges, FollowThePlayersDataUntilTheyHaveBeenSeen) {
     EXPECT_FALSE(isLit(hero));
     player.AddItem(600002, 500, true);
     frames(2);
-    EXPECT_TRUE(isLit(hero));
+    EXPECT_TRUE(isLit(hero) && CUIHint::IsHintActive(eSubBotContronl));
+    The<PlayerHints>().UpdateHintColor(eHero, "eHero");
+    EXPECT_FALSE(CUIHint::IsHintActive(eSubBotContronl)) << "none of the folded menu's buttons would be lit";
 
     EXPECT_TRUE(isLit(ranking));
     The<PlayerHints>().UpdateHintColor(eRankingList, "eRankingList");

@@ -7,6 +7,7 @@
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/Player.h"
 #include "game/session/Main.h"
+#include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 
@@ -25,6 +26,9 @@ void UIFetterStage::Init(const Hero& hero, bool open) {
     m_LevelName->setKey(stage.Get("UIContentID", ""));
     m_OpenTime->setKey(stage.Get("OpenTime", ""));
     m_NoOpen->setActive(!open);
+    object()
+        .getBelow<CUIHint>(Search::includeInactive)
+        ->SetActiveType(open && CUIHint::IsHintActive(HintType::eFetterStage));
 }
 
 void UIFetterView::Initialize() {

@@ -83,6 +83,15 @@ void BagListing::Sort() {
     if (listsPieces || !lessonItems.empty()) Algorithms::SortList::SortDescending(entries, byWorth);
 }
 
+bool BagListing::IsChest(const Item& item) {
+    return item.Type == ItemType::TreasureBox || item.Type == ItemType::SelfChooseTreasureBox;
+}
+
+int BagListing::IndexOfChest() const {
+    const Entry* chest = entries.findIf([](const Entry& entry) { return IsChest(*entry.source); });
+    return chest ? static_cast<int>(chest - entries.begin()) : entries.empty() ? -1 : 0;
+}
+
 int BagListing::IndexOfPieceOn(const Ref<Hero>& hero) const {
     const Entry* worn = entries.findIf([&hero](const Entry& entry) { return entry.wearer == hero; });
     return worn ? static_cast<int>(worn - entries.begin()) : -1;

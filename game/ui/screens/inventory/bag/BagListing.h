@@ -32,7 +32,10 @@ public:
 
     /// The place of the piece that the hero wears, or -1.
     int IndexOfPieceOn(const Ref<Hero>& hero) const;
+    /// The place of the first chest, or of the first entry when there is none.
+    int IndexOfChest() const;
 
+    static bool IsChest(const Item& item);
     static bool CanWear(const Hero& hero, const Item& piece);
 
 private:

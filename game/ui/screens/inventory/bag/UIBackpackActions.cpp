@@ -8,8 +8,10 @@
 #include "game/rules/WingOwner.h"
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
+#include "game/ui/screens/inventory/bag/BagListing.h"
 #include "game/ui/screens/inventory/bag/UIBackpackSetting.h"
 #include "game/ui/screens/inventory/enhance/UIEnchanceAdd.h"
 #include "game/ui/screens/inventory/popups/ItemChooseDialog.h"
@@ -64,6 +66,7 @@ void UIBackpackSetting::OfferActions() {
     if (!itemNow) return;
 
     if (Btn_LockEquip) Btn_LockEquip->setNormalSprite(itemNow->iLock ? "ID_UI_p441" : "ID_UI_p442");
+    if (ItemDetailBtn) SetShown(ItemDetailBtn->object().find("Hint"), BagListing::IsChest(*itemNow));
     if (Lb_Detail)
         Lb_Detail->setKey(canBeUsed(*itemNow) ? "UI50015" : itemNow->Type == ItemType::Chip ? "UI50017" : "UI50016");
 }

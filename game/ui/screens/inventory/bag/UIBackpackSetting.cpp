@@ -73,7 +73,7 @@ void UIBackpackSetting::MakeRightBorder(ItemType itemtype, bool refresh) {
     m_NowPage = itemtype;
     tempList = make<BagListing>(BagListing::Filter{itemtype, isClickEquip ? partNum : 0, nowEquipingHero, rankUpItem});
 
-    chooseItemIndex = isHeroEquiping ? tempList->IndexOfPieceOn(nowEquipingHero) : tempList->size() > 0 ? 0 : -1;
+    chooseItemIndex = isHeroEquiping ? tempList->IndexOfPieceOn(nowEquipingHero) : tempList->IndexOfChest();
 
     MarkChosenTab(MenuList, bagPages.indexOf(itemtype));
     ResetPanel();

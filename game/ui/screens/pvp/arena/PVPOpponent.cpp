@@ -12,7 +12,7 @@
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/team/UITeam.h"
 
-DESCRIBE(PVPOpponent, Icon, Namelb, Ranklb, Powerlb, rewaedlb, IconList, reward, StartBtn, InfoBtn)
+DESCRIBE(PVPOpponent, Icon, Namelb, Ranklb, Powerlb, rewaedlb, IconList, reward, Hint, StartBtn, InfoBtn)
 DESCRIBE(PVPOpponentInfo, Icon, Rank, Name, PVPRank, WinCount, TeamPower, GuildName, Team, defTeamP, RevengeBtn,
          ("private"), logtime, CDTime, resetCDtime, resetCount, m_opponent)
 

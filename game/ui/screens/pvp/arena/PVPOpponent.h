@@ -15,7 +15,7 @@ public:
     Ref<HeadIcon> Icon;
     Ref<Label> Namelb, Ranklb, Powerlb, rewaedlb;
     List<Ref<UIHeroIcon>> IconList;
-    Ref<SceneObject> reward;
+    Ref<SceneObject> reward, Hint;
     Ref<Button> StartBtn, InfoBtn;
 
 private:

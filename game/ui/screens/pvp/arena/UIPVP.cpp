@@ -76,6 +76,11 @@ void UIPVP::RefreshUI() {
     Costlb->object().parent()->setActive(type != refreshOpponent);
     if (type != refreshOpponent)
         Costlb->setText(concat(type == resetTimes ? Arena::FightsCost() : Arena::CooldownCost()));
+
+    // A fight that waits calls from the weakest opponent, who comes last.
+    bool isCalling = fightsLeft > 0 && wait < 1;
+    for (int i = OpponentList.size() - 1; i >= 0; --i)
+        OpponentList[i]->Hint->setActive(OpponentList[i]->object().isSwitchedOn() && std::exchange(isCalling, false));
 }
 
 UIPVP::Btntype UIPVP::ButtonType() const {

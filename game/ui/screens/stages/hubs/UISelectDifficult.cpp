@@ -93,6 +93,14 @@ void UISelectDifficult::RefreshPlayTimes() {
     Timescount->object().setActive(plays.has_value());
     if (!canplay) Timescount->setText(CUIManager::redlb + Translations::text("UI1014"));
     else if (plays) Timescount->setText(concat(Translations::text("UI20004"), CUIManager::greenlb, plays->Left()));
+    MarkHardest(canplay);
+}
+
+void UISelectDifficult::MarkHardest(bool hasAttempts) {
+    Ref<UILevel> hardest;
+    for (const Ref<UILevel>& node : LevelList)
+        if (hasAttempts && node->object().isSwitchedOn() && ThePlayer().IsLevelOpen(node->LevelID)) hardest = node;
+    for (const Ref<UILevel>& node : LevelList) node->object().find("Hint")->setActive(node == hardest);
 }
 
 void UISelectDifficult::buyCaveTimes(const Action& onFinish) {

@@ -5,9 +5,10 @@
 #include "game/assets/localization/FillText.h"
 #include "game/model/player/PlayerAvatar.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/hints/CUIHint.h"
 
 DESCRIBE(EndlessInstanceSlot, main_Btn, level_Text, HeroIcon, rewardItem, bossItem, clearText, heroGo, enterFight,
-         getReward, _now_Sfx, _data_UI, _set_UI, _check_UI, ("private"), m_floor, actionlock, onFight, openReward)
+         getReward, _now_Sfx, _data_UI, _set_UI, _check_UI, Hint, ("private"), m_floor, actionlock, onFight, openReward)
 
 void EndlessInstanceSlot::whenCreated() { main_Btn->onClick += {this, &EndlessInstanceSlot::onMainButton}; }
 
@@ -39,6 +40,7 @@ void EndlessInstanceSlot::Draw() {
     _now_Sfx->setActive(standsHere);
     enterFight->setActive(standsHere && !hasChests);
     getReward->setActive(standsHere && hasChests);
+    Hint->setActive(standsHere && CUIHint::IsHintActive(HintType::eEndlessLevel));
     if (standsHere) HeroIcon->setTexture(LoadIcon(The<PlayerAvatar>().GetIcon()));
 }
 

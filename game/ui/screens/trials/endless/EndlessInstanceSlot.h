@@ -24,7 +24,7 @@ public:
     Ref<Label> level_Text;
     Ref<Picture> HeroIcon;
     Ref<SceneObject> rewardItem, bossItem, clearText, heroGo, enterFight, getReward, _now_Sfx, _data_UI, _set_UI,
-        _check_UI;
+        _check_UI, Hint;
 
 private:
     static const Type description;

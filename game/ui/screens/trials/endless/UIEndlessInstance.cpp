@@ -17,6 +17,7 @@
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/AnimationExtensions.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/framework/lists/EntryList.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
@@ -101,6 +102,11 @@ void UIEndlessInstance::RefreshCaptions() {
     _record_Text->setText(FillText(
         "EndlessRecord", {{"%number", The<PlayerTrials>().bestendlesslevel}, {"%resets", counters.endlesscount}}));
     _fast_Btn->object().setActive(EndlessDungeon::CanJump());
+    // Until then the floor calls on which the player stands.
+    const bool isAtEnd = The<PlayerTrials>().endlessLevel >= TheTables().mEndlessLevelTable.Count();
+    _reset_Btn->object()
+        .getBelow<CUIHint>(Search::includeInactive)
+        ->SetActiveType(isAtEnd && CUIHint::IsHintActive(HintType::eEndlessLevel));
 }
 
 bool UIEndlessInstance::OnUndo() {

@@ -3,9 +3,10 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/widgets/Widgets.h"
 #include "game/ui/framework/AnimationExtensions.h"
+#include "game/ui/framework/hints/CUIHint.h"
 
-DESCRIBE(ExpeditionStage, type, uiLevel, ani, LoopSFX, OpenSFX, StartSFX, ClearSprite, Collider, Number, ("optional"),
-         RockAni)
+DESCRIBE(ExpeditionStage, type, uiLevel, ani, LoopSFX, OpenSFX, StartSFX, ClearSprite, Hint, Collider, Number,
+         ("optional"), RockAni)
 
 void ExpeditionStage::Show(State state) {
     Collider->setEnabled(false);
@@ -13,6 +14,7 @@ void ExpeditionStage::Show(State state) {
     OpenSFX->setActive(false);
     StartSFX->setActive(state == State::ahead);
     ClearSprite->setActive(state == State::cleared);
+    Hint->setActive(state == State::current && CUIHint::IsHintActive(HintType::eExpedition));
     if (RockAni) RockAni->object().setActive(state != State::cleared);
 }
 

@@ -22,7 +22,7 @@ public:
     Ref<UILevel> uiLevel;
     Ref<ClipPlayer> ani, RockAni;
     /// The glow of the current stage and the burst as it opens; the glimmer of one ahead; the mark of a cleared one.
-    Ref<SceneObject> LoopSFX, OpenSFX, StartSFX, ClearSprite;
+    Ref<SceneObject> LoopSFX, OpenSFX, StartSFX, ClearSprite, Hint;
     Ref<TouchArea> Collider;
     Ref<Label> Number;
 

@@ -11,6 +11,7 @@
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
+#include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/trials/expedition/ExpeditionStage.h"
 
@@ -46,6 +47,10 @@ void UIExpedition::RefreshUI() {
     resetCount->setText(concat(Translations::text("UI130003"), ' ', UsesLeftText(left)));
     stageCount->setText(concat(record, '/', StageCount()));
     BGBar->setValue(shareOf(0, StageCount(), record));
+    // Until then the next stage calls.
+    RestartBtn->object()
+        .getBelow<CUIHint>(Search::includeInactive)
+        ->SetActiveType(record >= StageCount() && CUIHint::IsHintActive(HintType::eExpedition));
 }
 
 void UIExpedition::OnRestart() {

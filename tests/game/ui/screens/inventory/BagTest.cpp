@@ -21,7 +21,8 @@ TEST_F(Bag, EachTabListsItsKindsInItsOrder) {
     for (const auto& [tab, ids] : pages) {
         tap(tab);
         EXPECT_EQ(listedIDs(), ids) << tab;
-        EXPECT_EQ(textOf("Content/Heading"), Item(ids.front()).ColorName()) << tab;
+        // Among the supplies, the chest that the red dots have led to is chosen already.
+        EXPECT_EQ(textOf("Content/Heading"), Item(tab == "Btn_Consum" ? ids.back() : ids.front()).ColorName()) << tab;
         EXPECT_EQ(isShown("Lb_BackpackAmount"), tab == "Btn_All");
     }
 }

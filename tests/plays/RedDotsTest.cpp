@@ -1,0 +1,94 @@
+#include "engine/widgets/Widgets.h"
+#include "game/ui/framework/hints/CUIHint.h"
+#include "tests/support/LobbyTest.h"
+
+namespace {
+
+/// A veteran in a guild, for whom nearly everything waits at once.
+class RedDots : public LobbyTest {
+protected:
+    /// The buttons to press from the lobby, by their paths.
+    using Route = List<std::string>;
+
+    RedDots() {
+        prepare({"veteran", "populate", "guild 1002 1", "loot", "calendar on"});
+        enterLobby();
+    }
+
+    static bool isRedDot(const Ref<Sprite>& sprite) { return sprite->sprite() == "UI_red"; }
+    static bool isLit(SceneObject& place) { return std::ranges::any_of(place.allBelow<Sprite>(), isRedDot); }
+
+    /// The buttons with a red dot. Of those that differ only by numbers, such as a list's rows, the first few.
+    static Route litButtons(SceneObject& place) {
+        constexpr int mostAlike = 3;
+        Dictionary<std::string, int> kinds;
+        Route buttons;
+        for (const Ref<Sprite>& dot : place.allBelow<Sprite>()) {
+            Ref<SceneObject> owner = isRedDot(dot) ? dot->object().parent() : nullptr;
+            while (owner && !owner->get<Button>()) owner = owner->parent();
+            if (!owner) continue;
+            std::string kind = owner->path();
+            std::erase_if(kind, [](char letter) { return letter >= '0' && letter <= '9'; });
+            if (!buttons.contains(owner->path()) && ++kinds[kind] <= mostAlike) buttons.add(owner->path());
+        }
+        return buttons;
+    }
+
+    /// Presses every lit button of the place, and those of each window that one of them opens.
+    void follow(const Route& toHere, SceneObject& place) {
+        for (const std::string& button : litButtons(place)) {
+            returnToLobby();
+            Route route = toHere;
+            for (const std::string& step : toHere) press(step);
+            const Ref<CUIWindow> before = windows.LastWindow();
+            press(route.add(button));
+
+            const Ref<CUIWindow> opened = windows.LastWindow();
+            if (!opened || opened == before) continue; // it was a page, or has done its deed
+            const std::string path = opened->GetPath();
+            if (isLit(opened->object())) {
+                if (visited.insert(path).second) follow(route, opened->object());
+            } else if (!asksForTheDeed(path)) {
+                for (int tries = 0; tries < 5 && windows.LastWindow() != before; ++tries) back();
+                EXPECT_FALSE(isShown(button) && isLit(*shownObject(button)))
+                    << button << " opens " << path << ", where nothing is lit, and calls on";
+            }
+        }
+    }
+
+    void returnToLobby() {
+        for (int tries = 0; tries < 10 && windows.LastWindow(); ++tries) back();
+        if (isLobbyReady() && !windows.LastWindow()) return;
+        logIn();
+        enterLobby();
+    }
+
+    std::set<std::string> visited;
+
+private:
+    void press(const std::string& button) {
+        shownObject(button)->get<Button>()->onClick();
+        rest();
+        rest();
+    }
+
+    /// Questions, choices and letters are what the dot has called for.
+    static bool asksForTheDeed(const std::string& path) {
+        constexpr std::array deeds{
+            "WindowDialog",       "UITeam",         "Battle/UILevelInfo",   "UIGachaHero",
+            "UITeamPowerLevelUp", "Mail/UIMailBox", "Guild/UIGuildBegging", "Guild/UIGuildMercenaryList"};
+        return std::ranges::any_of(deeds, [&path](std::string_view deed) { return path.ends_with(deed); });
+    }
+};
+
+TEST_F(RedDots, LeadFromTheLobbyToWhatWaitsOrGoOutWithTheVisit) {
+    follow({}, *shownObject("UILobby"));
+    EXPECT_GT(visited.size(), 15u);
+
+    returnToLobby();
+    for (const auto& [menu, kind] :
+         {std::pair("BotButtonGrid", HintType::eSubBotContronl), {"Top_Object", HintType::eSubTopContronl}})
+        EXPECT_TRUE(isLit(*shownObject(menu)) || !CUIHint::IsHintActive(kind)) << "The folded menu over " << menu;
+}
+
+} // namespace
