@@ -34,17 +34,25 @@ std::vector<TownLesson> townLessons() {
         {"Ford", 6, pupil(3, 3, {lyra, seraphine}), fight},
         {"SignIn", NewGuide::SignIn, pupil(4, 4), "player/givedailygift"},
         {"Newcomer", NewGuide::NewcomerGift, pupil(4, 4), "player/givenewguidegift"},
+        {"Pack", NewGuide::GiftPack, pupil(4, 4, {"calendar on"})},
         {"Shop", NewGuide::Shop, pupil(4, 4, {"give 520001"}), "shop/buynewguideitem"},
         {"Forge", 21, pupil(5, 6, {borin})},
+        {"FirstPurchase", 104, pupil(6, 8)},
+        {"LevelGift", 105, pupil(6, 8, {"calendar on"})},
+        {"Skins", 34, pupil(7, 8)},
         {"Caves", 22, pupil(8, 8, {"activity 4 0 11 3"})},
         {"Arena", 23, pupil(9, 8)},
         {"Siege", 24, pupil(10, 8)},
         {"Furnace", 25, pupil(11, 8, {borin})},
+        {"Talents", 37, pupil(10, 8, {R"(set quests.1302 {"progress": "[-1,-1,-1]"})"})},
         {"Guild", 26, pupil(12, 8)},
+        {"Wings", 35, pupil(13, 8, {"give 2 300"})},
         {"Expedition", 27, pupil(14, 8)},
+        {"Bonds", 36, pupil(16, 8, {lyra})},
         {"Stair", 28, pupil(18, 8)},
         {"Relics", 29, pupil(19, 8)},
         {"WorldBoss", 30, pupil(20, 8)},
+        {"Chess", 38, pupil(22, 8, {"give 1 5000"})},
         {"Formations", 31, pupil(23, 8)},
         {"Mines", 32, pupil(24, 8)},
         {"Wars", 33, pupil(30, 8)},
@@ -74,7 +82,8 @@ void TownLessonTest::logInAgain() {
 
 bool TownLessonTest::obey() {
     runFor(0.3f);
-    for (const char* lead : {"WindowDialog/OKBtn", "ItemRewardDialog/OKBtn", "_confirm_Btn", "Fingertip"})
+    for (const char* lead :
+         {"WindowDialog/OKBtn", "ItemRewardDialog/OKBtn", "_confirm_Btn", "UILevelGiftCN/CloseButton", "Fingertip"})
         if (isShown(lead)) return tap(lead), true;
     return false;
 }

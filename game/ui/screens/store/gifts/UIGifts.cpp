@@ -23,6 +23,7 @@ void UIGifts::Initialize() {
     newGuideBuyButton = NewGuideButton::AddNewGuideButton(Btn->object(), "Button", "UIGift", "BuyBtn", m_Panel, false);
     lBtn->onClick += {this, [this] { Turn(-1); }};
     rBtn->onClick += {this, [this] { Turn(1); }};
+    NewGuideButton::AddToCloseButton(*this, "UIGifts");
     Turn(0);
 }
 
