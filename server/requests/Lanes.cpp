@@ -23,7 +23,7 @@ namespace {
 enum Mode { ranked, guilds };
 
 constexpr int seasonSeconds = 7 * 86400, podiumSize = 3;
-constexpr int pointsForWin = 30, pointsForLoss = 10, medalsForWin = 40;
+constexpr int pointsForWin = 30, pointsForLoss = 10, medalsForWin = 150;
 
 std::string_view nameOf(Mode mode) { return mode == ranked ? "ranked" : "guild"; }
 Sheet recordOf(Call& call, Mode mode) { return partOf(call, "lanes").section(nameOf(mode)); }
@@ -116,7 +116,7 @@ void decide(Call& call, Mode mode, bool won) {
 
 /// A loss pays for the time that the player has held out, and an early surrender nothing.
 int medalsFor(bool won, std::int64_t seconds) {
-    constexpr std::int64_t leastSeconds = 120, secondsPerMedal = 48, mostForLoss = 10;
+    constexpr std::int64_t leastSeconds = 120, secondsPerMedal = 12, mostForLoss = 40;
     if (won) return medalsForWin;
     return seconds < leastSeconds ? 0 : static_cast<int>(std::min(seconds / secondsPerMedal, mostForLoss));
 }

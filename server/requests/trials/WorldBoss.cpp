@@ -138,7 +138,7 @@ ValueMap slay(Call& call, const Sheet& boss) {
 
 /// Also for a battle that has come too late: the player has fought it all the same.
 ValueMap payForEffort(Call& call, std::int64_t damage) {
-    constexpr std::int64_t damagePerCoin = 20, mostCoins = 5000;
+    constexpr std::int64_t damagePerCoin = 10, mostCoins = 15000;
     if (damage < damagePerCoin) return {};
     const ValueMap coins{{concat(ItemIds::coin), std::min(damage / damagePerCoin, mostCoins)}};
     giveAll(call, coins);

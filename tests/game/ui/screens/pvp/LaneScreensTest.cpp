@@ -175,7 +175,7 @@ TEST_F(LaneScreens, ALoginForgetsTheRevivalsOfABattleThatWasNeverReported) {
 
 TEST_F(LaneScreens, ALossPaysForTheTimeThatThePlayerHasHeldOut) {
     prepare({"populate", "veteran"});
-    for (const auto& [seconds, tokens] : {std::pair(100, 0), {240, 5}, {3000, 10}}) {
+    for (const auto& [seconds, tokens] : {std::pair(100, 0), {240, 20}, {3000, 40}}) {
         server.skip(7200);
         ASSERT_TRUE(server.ask("arena/enterAram", {{"hero1", 10101}, {"hero2", 0}})["Team"].isList());
         server.skip(seconds);

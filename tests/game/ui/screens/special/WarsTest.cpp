@@ -71,7 +71,7 @@ TEST_F(Wars, AFreePlaceIsHeldForEightHoursAndPaidByMail) {
     EXPECT_EQ(textOf("takePlaceCountLabel"), "Your places: 0");
     EXPECT_THAT(wars().placeHeroUse, IsEmpty());
     EXPECT_EQ(mailedItems(server.ledger()),
-              (Dictionary<std::string, int>{{"1", 4000}, {"5", 40}, {"12", 16}, {"560001", 2}}));
+              (Dictionary<std::string, int>{{"1", 8000}, {"5", 80}, {"12", 32}, {"560001", 4}}));
 }
 
 TEST_F(Wars, OfTwoWhoReachForOnePlaceTheSecondIsTold) {
@@ -151,7 +151,7 @@ TEST_F(Wars, AHolderWhoIsDrivenOutIsPaidForTheHoursHeld) {
     withoutDefenders["defenseHeroID"] = "[]";
     askAsRival("mine/setNationalChallengeResult", withoutDefenders);
 
-    EXPECT_EQ(mailedItems(server.ledger())["1"], 2000);
+    EXPECT_EQ(mailedItems(server.ledger())["1"], 4000);
     EXPECT_EQ(server.ask("mine/getNationalWarsLog").list()[0]["Win"], false);
     openMap();
     EXPECT_EQ(wars().CheckOwnerID(4), 2);
