@@ -3,6 +3,7 @@
 #include "game/data/CommonData.h"
 #include "game/data/DataTypes.h"
 #include "game/model/battle/BattleInfo.h"
+#include "game/rules/GuildRules.h"
 #include "game/rules/ItemId.h"
 
 namespace {
@@ -19,11 +20,14 @@ void pickUp(const Value& planned, ValueMap& drops) {
 
 int playerLevelFor(int levelID) { return TheTables().mLevelTable.GetValue(levelID, "TeamLevel", 0); }
 
+bool isOnTheMaps(int levelID) {
+    constexpr int storyType = 10;
+    return BattleInfo::getLevelBattleNumber(levelID) == storyType && levelID != BattleInfo::openingLevelID;
+}
+
 /// Without the small stops, which are played once and open nothing.
 bool isOfTheStory(int levelID) {
-    constexpr int storyType = 10;
-    return BattleInfo::getLevelBattleNumber(levelID) == storyType && levelID != BattleInfo::openingLevelID &&
-           TheTables().mLevelTable.GetValue(levelID, "LevelTime", 0) >= 0;
+    return isOnTheMaps(levelID) && TheTables().mLevelTable.GetValue(levelID, "LevelTime", 0) >= 0;
 }
 
 /// The story, its elite stages and the caves.
@@ -31,6 +35,12 @@ bool paysForGrowth(int levelID) {
     constexpr int eliteType = 11, caveType = 20;
     const int type = BattleInfo::getLevelBattleNumber(levelID);
     return isOfTheStory(levelID) || type == eliteType || type == caveType;
+}
+
+List<int> levelsFromTheLast() {
+    List<int> levels = TheTables().mLevelTable.GetIDList();
+    std::ranges::reverse(levels);
+    return levels;
 }
 
 } // namespace
@@ -56,8 +66,7 @@ void CarefulPlayer::playUpTo(int levelID, int playerLevelWanted) {
 }
 
 void CarefulPlayer::repeatWhatIsOpen(int playerLevelWanted) {
-    List<int> levels = TheTables().mLevelTable.GetIDList();
-    std::ranges::reverse(levels);
+    const List<int> levels = levelsFromTheLast();
     while (playerLevel() < playerLevelWanted) {
         for (const int levelID : levels)
             if (paysForGrowth(levelID) && playerLevel() < playerLevelWanted) win(levelID);
@@ -65,20 +74,35 @@ void CarefulPlayer::repeatWhatIsOpen(int playerLevelWanted) {
     }
 }
 
+bool CarefulPlayer::winLastOf(int stageType) {
+    return std::ranges::any_of(levelsFromTheLast(), [this, stageType, level = playerLevel()](int levelID) {
+        return BattleInfo::getLevelBattleNumber(levelID) == stageType && playerLevelFor(levelID) <= level &&
+               win(levelID);
+    });
+}
+
+int CarefulPlayer::nextOfTheStory() {
+    const Value won = server.ledger()["stages"];
+    const List<int> levels = TheTables().mLevelTable.GetIDList();
+    const int* next =
+        levels.findIf([&won](int levelID) { return isOnTheMaps(levelID) && won[concat(levelID)].isNone(); });
+    return next ? *next : 0;
+}
+
 bool CarefulPlayer::ask(std::string_view action, const ValueMap& params) {
     const Value reply = server.ask(action, params);
-    return reply["error_id"].isNone() && reply["errorcode"].isNone();
+    return reply["error_id"].isNone() && reply["errorcode"].isNone() && reply["errorCode"].isNone();
 }
 
 bool CarefulPlayer::win(int levelID) {
     lineUpFor(levelID);
-    server.order("give 7 20");
+    if (!isByTheClock) server.order("give 7 20");
     const Value entry = server.ask("fighting/enterinstance", {{"levelID", levelID}});
     if (!entry["instance"].isMap()) return false;
     ValueMap drops{{"100", 1'000'000}}; // gold
     for (const auto& [name, planned] : entry["instance"].map()) pickUp(planned, drops);
-    server.order("clock +1200");
-    return ask("fighting/clearinstance", {{"getDrop", drops}, {"getRank", 3}});
+    if (!isByTheClock) server.order("clock +1200");
+    return ask("fighting/clearinstance", {{"getDrop", drops}, {"getRank", 3}, {"Guild", GuildRules::fullScore}});
 }
 
 void CarefulPlayer::settle() {
