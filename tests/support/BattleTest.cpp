@@ -24,7 +24,7 @@ constexpr int guildOfThePlayer = 1002;
 BattleTest::BattleTest() {
     // Caves, the festival and the bond stages can only be entered while their activities run.
     prepare({"veteran", "seed 1", "activity 4 0 11 3", "activity 16 0 9002 0", "activity 19 3001 11 0",
-             "activity 19 3002 11 0"});
+             "activity 19 3002 11 0", "activity 19 3003 11 0"});
     enterLobby();
 }
 

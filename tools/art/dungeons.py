@@ -96,6 +96,8 @@ DUNGEONS = {
     300110: Dungeon("crypt terrace @oath_statues, crypt hall"),
     300201: Dungeon("meadow bend @hunters_butts, meadow ring", "Dusk"),
     300210: Dungeon("meadow bend @hunters_butts, meadow ring", "Dusk"),
+    300301: Dungeon("snow terrace @pilgrim_shrine, abbey ring", "Sunset"),
+    300310: Dungeon("snow terrace @pilgrim_shrine, abbey ring", "Sunset"),
     400101: Dungeon("meadow ring @camp"),
     400151: Dungeon("fen ring @camp", rounds_of=400101),
     400152: Dungeon("snow ring @camp", "Blizzard", rounds_of=400101),

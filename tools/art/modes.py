@@ -17,6 +17,7 @@ CARDS = {
                                              Actor("gold03", .1, 1.3, 80, 1.5), Actor("gold03", 1.3, 1.5, 150, 1.4)], 4.4),
     "Stage3001": Scene("crypt terrace", "Deep", [Actor(10101, 0, 0, 15), Actor("tomb", -1.1, -2.2, 20), Actor("brazier", 1.2, -1.2)], 3.6, spot=(0, -3)),
     "Stage3002": Scene("meadow bend", "Dusk", [Actor(10201, 0, .2, -20), Actor("oak", 2, -2.6), Actor("bush", -1.4, -.9)], 3.6, spot=(1, -3)),
+    "Stage3003": Scene("abbey terrace", "Sunset", [Actor(10301, 0, .2, 12), Actor("pilgrim_shrine", .9, -2.6, 0, 1.1), Actor("fir", -2, -2.4)], 3.6, spot=(0, -3)),
     "Stage9002": Scene("ruin shrine", "Night", [Actor("Nexus_Dawn", 0, -2.6, 20), Actor("street_lamp", -2, .3), Actor("street_lamp", 2, .3),
                                                 Actor("Gloam_Imp", -.9, 1.5, 160), Actor("Gloam_Imp", .9, 1.8, 200)], 6, aim=1.6),
     "AramStory": Scene("meadow siege", "Day", [Actor("Tower_Gloam", .4, -3), Actor(10401, -1, 1.2, 170), Actor(10701, .9, 1.6, 195)], 6.2, aim=1.6),
