@@ -23,7 +23,7 @@ namespace {
 enum Mode { ranked, guilds };
 
 constexpr int seasonSeconds = 7 * 86400, podiumSize = 3;
-constexpr int pointsForWin = 30, pointsForLoss = 10, medalsForWin = 150;
+constexpr int pointsForWin = 30, pointsForLoss = 10, medalsForWin = 200;
 
 std::string_view nameOf(Mode mode) { return mode == ranked ? "ranked" : "guild"; }
 Sheet recordOf(Call& call, Mode mode) { return partOf(call, "lanes").section(nameOf(mode)); }

@@ -9,6 +9,7 @@
 #include "game/model/items/Item.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/money/PlayerShops.h"
+#include "game/model/player/money/PlayerWallet.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/shops/Shop.h"
 #include "game/model/shops/ShopTrade.h"
@@ -30,7 +31,7 @@
 DESCRIBE(ShopTab, shopID, Notify)
 DESCRIBE(UIShop, Tabs, Lb_ShopName, Lb_ShopTalk, Lb_NextRefreshTime, ShopHead, Sp_ShopTalk, SpecialMoney, coinItemSlot,
          Lb_SpecialMoney, Btn_BuyMoney, Btn_Refrash, WrapContent, scrollview, EmptyNote, MakeTalk, RefreshHints,
-         ("private"), MainShop, discount, hasGoods, inLesson, FirstOpen, nextFetchTime)
+         ("private"), MainShop, purse, discount, hasGoods, inLesson, FirstOpen, nextFetchTime)
 
 namespace {
 
@@ -82,9 +83,11 @@ void UIShop::Init(int shopID) {
     ShopHead->setSprite(MainShop->ShopHead);
     PlayUISound(MainShop->ShopSound, MainShop->ShopBackgroundSound, MainShop->ShopOpenSound, MainShop->ShopBGM,
                 FirstOpen);
-    SpecialMoney->setActive(shopID > ShopIds::lottery);
-    coinItemSlot->SetItem(make<Item>(static_cast<int>(MainShop->CoinType), 0), true);
-    Btn_BuyMoney->object().setActive(ShopPrompts::CanEverBuy(MainShop->CoinType));
+    // The general shop's own money stands in the top bar, and its rarest goods cost the night market's.
+    purse = shopID > ShopIds::lottery ? MainShop->CoinType : CurrencyType::BlackCoin;
+    SpecialMoney->setActive(shopID > ShopIds::lottery || The<PlayerWallet>().BlackCoin() > 0);
+    coinItemSlot->SetItem(make<Item>(static_cast<int>(purse), 0), true);
+    Btn_BuyMoney->object().setActive(purse == MainShop->CoinType && ShopPrompts::CanEverBuy(purse));
     MakeBroad();
 }
 
@@ -205,7 +208,7 @@ void UIShop::MakeButton(UIBlock_Shop& cell, int rowIndex) {
 
 void UIShop::ChangeMoney() {
     if (!MainShop) return;
-    Lb_SpecialMoney->setText(concat(ThePlayer().GetItemAmountByID(static_cast<int>(MainShop->CoinType))));
+    Lb_SpecialMoney->setText(concat(ThePlayer().GetItemAmountByID(static_cast<int>(purse))));
     WrapContent->ResetAll();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/data/DataTypes.h"
 #include "game/ui/framework/CUIWindow.h"
 
 class CUIHint;
@@ -32,7 +33,7 @@ public:
     bool OnUndo() override;
     void OnSubWindowDestroy() override;
 
-    /// Shows the balance of the shop's currency, and the prices that it covers.
+    /// Shows the balance, and the prices that it covers.
     void ChangeMoney();
     /// Draws the shelf from its start.
     void MakeBroad();
@@ -46,7 +47,7 @@ public:
     List<Ref<ShopTab>> Tabs;
     Ref<Label> Lb_ShopName, Lb_ShopTalk, Lb_NextRefreshTime;
     Ref<Sprite> ShopHead, Sp_ShopTalk;
-    Ref<SceneObject> SpecialMoney; ///< the balance; the top bar has those of the general shop
+    Ref<SceneObject> SpecialMoney; ///< the balance of the `purse`
     Ref<ItemSlot> coinItemSlot;
     Ref<Label> Lb_SpecialMoney;
     Ref<Button> Btn_BuyMoney, Btn_Refrash;
@@ -74,6 +75,7 @@ private:
     void OnBuyMoney();
 
     Ref<Shop> MainShop;
+    CurrencyType purse{};
     float discount = 1;    ///< what prices are multiplied by
     bool hasGoods = false; ///< the server's, as opposed to none yet or the lesson's
     bool inLesson = false;

@@ -126,6 +126,14 @@ TEST_F(ItemShop, TellsByTheDevicesClockWhenNewGoodsCome) {
     EXPECT_EQ(textOf("Lb_NextRefreshTime"), "New goods at 23:30");
 }
 
+TEST_F(ItemShop, TheGeneralOneShowsTheNightMarketsMoneyToWhoHasSome) {
+    visitShop();
+    EXPECT_FALSE(isShown("SpecialMoney"));
+    backOutOfAll();
+    visitShop({"give 9 120"});
+    EXPECT_EQ(textOf("Lb_SpecialMoney"), "120");
+}
+
 TEST_F(ItemShop, FailuresCostNothingAndALostReplyChargesOnce) {
     visitShop({"set money.arena 19"});
     tap("Btn_Arena");
