@@ -119,6 +119,13 @@ def _shaded(mesh, shades, lamps, lamplight):
     return mesh.changed(COLOUR, colours.clip(0, 1))
 
 
+def _from_above(mesh):
+    """What lies on top comes first, so that nothing is drawn below it: each pixel of a wet floor is dear."""
+    heights = mesh.vertices[:, 1].reshape(-1, 3).max(axis=1)
+    triangles = mesh.vertices.reshape(-1, 3, mesh.vertices.shape[1])
+    return Mesh(triangles[np.argsort(-heights, kind="stable")].reshape(mesh.vertices.shape))
+
+
 def ground(layout, theme, shades, lamps, mark, chance):
     """Shades are (x, z, radius), lamps (x, z). The mark lies on the floor. The mesh is mirrored, because the game mirrors it again on reading."""
     layers = [_soil(layout, theme), _specks(layout, theme, chance)]
@@ -130,7 +137,7 @@ def ground(layout, theme, shades, lamps, mark, chance):
         layers.append(_flagstones(layout, theme, chance))
     if layout.emblem_radius:
         layers.append(_emblem(layout.emblem_radius, theme.stone))
-    mesh = join([*layers, mark])
+    mesh = _from_above(join([*layers, mark]))
     mesh = mesh.changed(1, mesh.vertices[:, 1] + layout.height(mesh.vertices[:, 2]))
     if layout.stairs_z is not None:
         mesh += _stairs(layout, theme.stone)
