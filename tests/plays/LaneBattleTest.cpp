@@ -60,7 +60,9 @@ protected:
             InterActiveInfo blow{.m_Type = InterActType::HIT, .m_iDamage = 100'000'000};
             blow.m_Activer = victim->Camp() == CampType::EnemyCamp ? actors().PCTeam[0] : actors().EnemyTeam()[0];
             if (victim->CanInterAct()) victim->InterAct(blow);
-            return victim->CharAttr()->HP() < 1;
+            // Some heroes rise once.
+            const bool isHero = actors().EnemyTeam().contains(victim) || actors().PCTeam.contains(victim);
+            return isHero ? victim->IsDead() : victim->CharAttr()->HP() < 1;
         });
     }
     /// Answers how many buildings were exposed before each fall.

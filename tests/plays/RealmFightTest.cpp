@@ -165,7 +165,10 @@ TEST_F(RealmFight, ATieAtAHundredAndTheEndOfTimeAreDefeats) {
 }
 
 TEST_F(RealmFight, HeroesWhoPlayByThemselvesBeatAWeakerTeamInTime) {
-    prepare({"offer-mine 22", "set heroes.10101.rank 8", "set heroes.10201.rank 8", "set heroes.10301.rank 8"});
+    List<std::string> orders{"offer-mine 22"};
+    for (const int hero : {10101, 10201, 10301})
+        for (const char* growth : {"rank 8", "star 10"}) orders.add(concat("set heroes.", hero, '.', growth));
+    prepare(orders);
     enterLobby();
     attackMine();
     playByItself();
