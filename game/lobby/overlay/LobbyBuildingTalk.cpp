@@ -9,6 +9,7 @@
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/PlayerVisit.h"
+#include "game/model/quests/NewGuide.h"
 #include "game/rules/ShopRules.h"
 #include "game/ui/framework/CUIManager.h"
 
@@ -86,6 +87,8 @@ void LobbyBuildingTalk::CloseTalkBtn() {
 }
 
 void LobbyBuildingTalk::OnCharacterTalk() {
+    // Whoever still hammers the key that dodges in a battle would enter before the town has said what it is for.
+    if (const Ref<NewGuide> tutorial = NewGuide::Instance(); tutorial->GetActiveType()) return tutorial->CheckType();
     const Ref<LobbyCharacter> building = lobbyMain->currentSelectedNPC();
     if (building && !UILobby::Instance()->Onpath()) SelectTalkAction(building->lobbyType).callIfSet();
 }

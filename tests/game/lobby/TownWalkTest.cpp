@@ -11,6 +11,7 @@
 #include "game/model/player/PlayerLevel.h"
 #include "game/model/player/PlayerVisit.h"
 #include "tests/support/lobby/TownTest.h"
+#include "tests/support/tutorial/Lessons.h"
 
 namespace {
 
@@ -72,6 +73,14 @@ TEST_F(Town, HeroFindsItsWayToEveryBuildingWhichOpensItsFeature) {
         if (window) expectOpenAndClose(window);
         else EXPECT_EQ(takeAlert(), "There is nothing to do here yet.");
     }
+}
+
+TEST_F(Town, ALessonThatIsDueBeginsBeforeABuildingIsEntered) {
+    standAt(Building::Battle);
+    makeLessonDueAt("EastGateTalk");
+    play("key space");
+    EXPECT_TRUE(NewGuide::Instance()->IsCurNewGuideType(1));
+    EXPECT_EQ(windows.getWindowCount(), 0);
 }
 
 TEST_F(Town, HeroRunsRoundTheCornersOfHousesWithoutAStop) {
