@@ -37,7 +37,7 @@ TEST_F(GuildRaid, AHiredMercenaryFightsAndTheScoreReachesTheGuild) {
     play("follow UILobby 60 ItemRewardDialog/OKBtn ConfirmButton SkipArea");
     await("The town", isLobbyReady);
     rest();
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 } // namespace

@@ -71,7 +71,7 @@ TEST_F(StageRoad, AFirstClearPaysOnceThoughItsReplyIsCutOffAndRevealsTheNextLeve
     returnToTown(100104, 1);
     await("The next level's arrow", [] { return isShown("Level5/Arrow"); });
     EXPECT_EQ(server.requests("fighting/clearinstance").back()["outcome"], "repeated");
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(StageRoad, AnEliteLevel) {

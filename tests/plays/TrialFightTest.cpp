@@ -67,7 +67,7 @@ TEST_F(TrialFight, TheEndlessDungeonIsClimbedFloorByFloorThoughAReportIsCutOff) 
         runFor(2);
         EXPECT_EQ(The<PlayerTrials>().endlessLevel, floor);
     }
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(TrialFight, TheFloorBeforeEachRewardHasTwoBossesBetweenWhomThePlayerSwitches) {
@@ -103,7 +103,7 @@ TEST_F(TrialFight, AnExpeditionsStageIsWonThoughItsReportIsCutOffAndItsTeamRests
     EXPECT_EQ(textOf("BGBar/Label"), "1/12");
     for (const int hero : {10101, 10201, 10301})
         EXPECT_GT(player.expeditionManager->exHeroDict.at(hero)->getSeconds(), 400);
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(TrialFight, ALostExpeditionKeepsItsMercenaryAndItsStageCanBeWonLater) {

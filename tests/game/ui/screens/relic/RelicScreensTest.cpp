@@ -100,7 +100,7 @@ TEST_F(RelicScreens, ALevelBringsWhatWasPreviewedAndABreakOpensTheNext) {
     watchShow();
     EXPECT_EQ(textOf("nowattr"), promisedByBreak);
     EXPECT_FALSE(isShown("BreakGo"));
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(RelicScreens, TenStarsAreBrokenIntoATier) {
@@ -115,7 +115,7 @@ TEST_F(RelicScreens, TenStarsAreBrokenIntoATier) {
     EXPECT_EQ(textOf("NowStarRank"), "Tier 1");
     EXPECT_FALSE(isShown("StarBtn/Hint")) << "There is no dust for the next star.";
     screenshot("UIRelicStarR");
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(RelicScreens, AFailedTrySaysSoAndIsPaidFor) {
@@ -177,7 +177,7 @@ TEST_F(RelicScreens, ARankUpKeepsLevelAndRunesAndEndsAtTheTop) {
     tap("Position2/slot");
     tap("upBtn");
     EXPECT_THAT(dialogTexts(), ElementsAre(text("UI1016")));
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(RelicScreens, ResonanceWaitsForTheLowestOfAllEight) {
@@ -265,7 +265,7 @@ TEST_F(RelicScreens, RunesCombineOneAtATimeOrAllTheWayUp) {
     EXPECT_THAT((List<int>{owned("820101"), owned("820102"), owned("820103")}), ElementsAre(1, 1, 1));
     tap("Btn_CombineAll");
     EXPECT_EQ(takeAlert(), text("UI510010"));
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(RelicScreens, TheCarouselChoosesTheRelicInItsMiddle) {

@@ -46,7 +46,7 @@ TEST_F(Endless, ARewardFloorPaysOnceThoughItsReplyIsCutOff) {
     EXPECT_TRUE(isShown("Floor6/_data_UI/enterFight"));
     EXPECT_FALSE(isShown("reward_UI"));
     EXPECT_EQ(server.ask("fighting/getendlessreward", ValueMap{{"Type", 0}})["State"], "Error");
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(Endless, ARefusedOrUnaffordableChestLeavesThePlayerWhereTheyWere) {
@@ -86,7 +86,7 @@ TEST_F(Endless, AResetLeadsToTheTopAndAJumpToTheRecordWithEveryChestOnTheWay) {
     EXPECT_EQ(player.Gem(), gems - 30 - 40);
     EXPECT_TRUE(runUntil([] { return isShown("Floor11/_data_UI/enterFight"); }));
     EXPECT_EQ(server.ask("fighting/gotoendlessrecord", ValueMap{{"Type", 0}})["State"], "Check Error");
-    expectInStepWithLedger();
+    expectQuestsInStep();
 }
 
 TEST_F(Endless, ASecondResetIsBoughtAndANewDayBringsAFreeOne) {
