@@ -3,6 +3,6 @@
 namespace engine {
 
 DESCRIBE_ENUM(LightKind, directional, point)
-DESCRIBE(Light, kind, color, intensity, range, layers, shadowLayers, shadowStrength)
+DESCRIBE(Light, kind, color, intensity, range, layers, untintedLayers, shadowLayers, shadowStrength)
 
 } // namespace engine

@@ -19,6 +19,8 @@ public:
     /// Of a point light: where it has faded to nothing.
     float range = 10;
     LayerMask layers;
+    /// The layers that a directional light strikes in its own colour, though the atmosphere tints it for all others.
+    LayerMask untintedLayers{0};
     /// The layers that cast a directional light's shadows; none unless they are given.
     LayerMask shadowLayers{0};
     /// The share of its light that a shadow takes away.

@@ -164,6 +164,10 @@ Painter::Illumination Painter::illuminate(const DrawList::Entry& entry) const {
     const Renderer& renderer = *entry.renderer;
     const int layer = renderer.object().layer();
     Illumination light{.sun = sunFor({1u << layer}), .lightMapArea = renderer.lightMapArea};
+    if (light.sun) {
+        const bool isTinted = !light.sun->untintedLayers.has(layer);
+        light.sunColor = isTinted ? light.sun->color * Atmosphere::currentOrDefault().sunlight : light.sun->color;
+    }
     if (shadows && shadows->light == light.sun && renderer.receivesShadows) light.features |= featureShadowed;
 
     const List<Ref<Texture>>& lightMaps = Atmosphere::currentOrDefault().lightMaps;
@@ -195,8 +199,7 @@ void Painter::setLight(const Program& program, const Illumination& light) const 
     program.set(Uniform::ambient, asVector(air.ambient));
     program.set(Uniform::fogColor, asVector(air.fogColor));
     program.set(Uniform::fogShape, fogShapeOf(air));
-    program.set(Uniform::sunColor,
-                light.sun ? asVector(light.sun->color * air.sunlight) * light.sun->intensity : standInSunColor);
+    program.set(Uniform::sunColor, light.sun ? asVector(light.sunColor) * light.sun->intensity : standInSunColor);
     program.set(Uniform::toSun, light.sun ? withW(-light.sun->object().forward(), 0) : towardsStandInSun);
     program.set(Uniform::pointPlaces, light.pointPlaces);
     program.set(Uniform::pointColors, light.pointColors);

@@ -47,6 +47,7 @@ private:
     /// The light that falls on one draw.
     struct Illumination {
         const Light* sun = nullptr;
+        Color sunColor;
         const Texture* lightMap = nullptr;
         Vec4 lightMapArea;
         unsigned features = 0;

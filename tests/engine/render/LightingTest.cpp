@@ -37,6 +37,8 @@ TEST_F(LightingTest, AddsSunAmbientAndLampsOfTheRenderersLayer) {
 TEST_F(LightingTest, LetsThroughWhatTheAirDoesOfTheSun) {
     Atmosphere::current().sunlight = {0.5f, 1, 0};
     EXPECT_THAT(middle(), LooksLike(Color{0.25f, 0.5f, 0}));
+    sun->untintedLayers = LayerMask::of({"Default"});
+    EXPECT_THAT(middle(), LooksLike(grey(0.5f)));
 }
 
 TEST_F(LightingTest, StaysReadableWithoutASun) {
