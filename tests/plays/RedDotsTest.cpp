@@ -4,6 +4,11 @@
 
 namespace {
 
+bool isRedDot(const Ref<Sprite>& sprite) { return sprite->sprite() == "UI_red"; }
+bool isLit(SceneObject& place) { return std::ranges::any_of(place.allBelow<Sprite>(), isRedDot); }
+
+using LitDeeds = LobbyTest;
+
 /// A veteran in a guild, for whom nearly everything waits at once.
 class RedDots : public LobbyTest {
 protected:
@@ -14,9 +19,6 @@ protected:
         prepare({"veteran", "populate", "guild 1002 1", "loot", "calendar on"});
         enterLobby();
     }
-
-    static bool isRedDot(const Ref<Sprite>& sprite) { return sprite->sprite() == "UI_red"; }
-    static bool isLit(SceneObject& place) { return std::ranges::any_of(place.allBelow<Sprite>(), isRedDot); }
 
     /// The buttons with a red dot. Of those that differ only by numbers, such as a list's rows, the first few.
     static Route litButtons(SceneObject& place) {
@@ -89,6 +91,31 @@ TEST_F(RedDots, LeadFromTheLobbyToWhatWaitsOrGoOutWithTheVisit) {
     for (const auto& [menu, kind] :
          {std::pair("BotButtonGrid", HintType::eSubBotContronl), {"Top_Object", HintType::eSubTopContronl}})
         EXPECT_TRUE(isLit(*shownObject(menu)) || !CUIHint::IsHintActive(kind)) << "The folded menu over " << menu;
+}
+
+TEST_F(LitDeeds, GoOutOnceTheyAreDone) {
+    const struct {
+        const char* order;
+        const char* button;
+        List<std::string> deed;
+    } cases[] = {
+        {"give 540001",
+         "InventoryBtn",
+         {"Btn_Consum", "ItemDetailBtn", "UIUseItemAmount/OK", "ItemRewardDialog/OKBtn"}},
+        {R"(set stages.100101 {"Clear": 1, "Rank": 3})", "QuestBtn", {"UIQuestData0/Button", "ItemRewardDialog/OKBtn"}},
+        {"give 13 60", "VipBtn", {"btnBuyGift", "WindowDialog/OKBtn", "ItemRewardDialog/OKBtn"}},
+    };
+    for (const auto& [order, button, deed] : cases) {
+        SCOPED_TRACE(button);
+        prepare({order});
+        enterLobby();
+        EXPECT_TRUE(isLit(*shownObject(button)));
+        tap(button);
+        for (const std::string& step : deed) tap(step), runFor(1.5f);
+        EXPECT_FALSE(isLit(windows.LastWindow()->object()));
+        back();
+        EXPECT_FALSE(isLit(*shownObject(button)));
+    }
 }
 
 } // namespace
