@@ -165,8 +165,8 @@ def _tracks(site, chance):
 
 def _furs(site, chance):
     """They have fallen from a sledge."""
-    return join(_blot(site.at(*place), 1.15, "#7c5c40", 1, chance, 9) + _blot(site.at(*place), .8, "#b8946c", 2, chance, 9)
-                for place in ((.4, -2.4), (3, -.9), (1.6, 2.6), (-1.2, 1.9)))
+    return join(_star(site.at(*place), size * chance.uniform(.9, 1.1), 4, colour, layer, .62) for place in ((.4, -2.6), (3.3, -.9), (1.6, 2.6), (-1.5, 1.9))
+                for size, colour, layer in ((1.5, "#6c5040", 1), (1.05, "#a8845c", 2)))
 
 
 def _frozen_pond(site, chance):
