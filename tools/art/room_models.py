@@ -137,13 +137,13 @@ class RoomModel:
         reach = (placed.piece.height * placed.scale[1] - HERO_SHIN) / BOSS_SIGHT_SLOPE
         return reach > 0 and distance_outside(self.layout.outline, placed.point)[0] < reach + placed.piece.spread
 
-    def _pose(self, point, yaw=0, lift=0):
+    def pose(self, point, yaw=0, lift=0):
         x, y, z = self.layout.place(point)
         return f"at={numbers(x, y + lift, z)}" + (f" turn=0,{numbers(yaw)},0" if round(yaw, 2) else "")
 
     def _line(self, placed, number):
         scale = placed.scale[:1] if len(set(placed.scale)) == 1 else placed.scale
-        return (f"    {placed.name}{number} from=Scene/Kit/{placed.name} {self._pose(placed.point, placed.yaw)}"
+        return (f"    {placed.name}{number} from=Scene/Kit/{placed.name} {self.pose(placed.point, placed.yaw)}"
                 + ("" if scale == (1,) else f" scale={numbers(*scale)}"))
 
     def _scenery(self):
@@ -159,7 +159,7 @@ class RoomModel:
             else:
                 other.append(self._line(placed, number))
                 if placed.piece.flame_height:
-                    fires.append(f"    Fire{len(fires)} from=Scene/Kit/fire {self._pose(placed.point, lift=placed.piece.flame_height)}")
+                    fires.append(f"    Fire{len(fires)} from=Scene/Kit/fire {self.pose(placed.point, lift=placed.piece.flame_height)}")
         if self.theme.indoors:
             fires += self.lamplight(self.lamps)
         return other + hide + (["  fires", *fires] if fires else [])
@@ -167,7 +167,7 @@ class RoomModel:
     def lamplight(self, lamps):
         """What they cast on the ground in the dark."""
         for number, lamp in enumerate(lamps):
-            yield f"    Light{number} from=Scene/Kit/lamplight_{self.theme_name} {self._pose(lamp.point)}"
+            yield f"    Light{number} from=Scene/Kit/lamplight_{self.theme_name} {self.pose(lamp.point)}"
             yield f"      + ClipPlayer clips=Scene/Kit/flicker{number % FLICKERS}"
 
     def _blocks(self):
@@ -177,13 +177,13 @@ class RoomModel:
             out, along = outward_of(start, end), (end - start) / np.linalg.norm(end - start)
             start = start - along * ((walls[number - 1][0] - start) @ out < 0)
             end = end + along * ((walls[(number + 1) % len(walls)][1] - end) @ out < 0)
-            lines += [f"    Wall{number} {self._pose((start + end + out) / 2, yaw_of(out))}",
+            lines += [f"    Wall{number} {self.pose((start + end + out) / 2, yaw_of(out))}",
                       f"      + BoxCollider center=0,1,0 size={numbers(np.linalg.norm(end - start))},4,1"]
         for number, (x, z, width, depth) in enumerate(self.layout.islands):
-            lines += [f"    Island{number} {self._pose((x, z))}", f"      + BoxCollider center=0,1,0 size={numbers(width, 4, depth)}"]
+            lines += [f"    Island{number} {self.pose((x, z))}", f"      + BoxCollider center=0,1,0 size={numbers(width, 4, depth)}"]
         for number, placed in enumerate(self.obstacles):
             shots_pass = " tag=TransparentWall" if placed.piece.height < HERO_HEIGHT else ""
-            lines += [f"    Obstacle{number} {self._pose(placed.point)}{shots_pass}",
+            lines += [f"    Obstacle{number} {self.pose(placed.point)}{shots_pass}",
                       f"      + CapsuleCollider center=0,1,0 radius={numbers(placed.piece.radius)} height=3"]
         return lines
 
@@ -192,10 +192,10 @@ class RoomModel:
         lines = ["  plane", "    Floor", f"      + BoxCollider center=0,-0.5,0 size={numbers(width, 1, depth)}"]
         if (foot := self.layout.stairs_z) is not None:
             pitch, middle = -math.degrees(math.atan2(STAIRS_RISE, STAIRS_DEPTH)), foot + STAIRS_DEPTH / 2
-            lines += [f"    Stairs {self._pose((0, middle))} turn={numbers(pitch)},0,0",
+            lines += [f"    Stairs {self.pose((0, middle))} turn={numbers(pitch)},0,0",
                       f"      + BoxCollider center=0,-0.1,0 size={numbers(width, .2, math.hypot(STAIRS_RISE, STAIRS_DEPTH))}",
                       f"    Slope at=0,-1,{numbers(middle)} tag=LerpHeight", f"      + BoxCollider size={numbers(width, .2, STAIRS_DEPTH + 1.5)}",
-                      f"    Terrace {self._pose((0, foot + STAIRS_DEPTH + .1 + depth / 2))}",
+                      f"    Terrace {self.pose((0, foot + STAIRS_DEPTH + .1 + depth / 2))}",
                       f"      + BoxCollider center=0,-0.5,0 size={numbers(width, 1, depth)}"]
         return lines
 
@@ -203,10 +203,10 @@ class RoomModel:
         """No chest may fall into a doorway or onto a lift."""
         lines, lifts = ["  nochest"], []
         for name, point in self.layout.ways():
-            lines += [f"    {name} {self._pose(point)}", f"      + BoxCollider isTrigger size={numbers(*[2 * LIFT_RADIUS + 2] * 3)}"]
+            lines += [f"    {name} {self.pose(point)}", f"      + BoxCollider isTrigger size={numbers(*[2 * LIFT_RADIUS + 2] * 3)}"]
             if self.layout.outward(point) is None and (name, self.layout.way_down) != ("Exit", "portal"):
                 kind = self.layout.way_down if name == "Exit" else "lift"
-                lifts.append(f"    {name}Lift from=Scene/Kit/{kind} {self._pose(point)}")
+                lifts.append(f"    {name}Lift from=Scene/Kit/{kind} {self.pose(point)}")
         return lines + (["  CutsceneObject", *lifts] if lifts else [])
 
     def _shrine_point(self):
@@ -218,15 +218,15 @@ class RoomModel:
         # They know no height but the ground's.
         grounds = [heap for heap in np.multiply(self.layout.breakables, .7) if self.layout.height(heap[1] + 2.5) == 0]
         if self.theme.life and grounds:
-            lines.append(f"  {self.theme.life} from=Scene/Kit/{self.theme.life} {self._pose(grounds[0])}")
+            lines.append(f"  {self.theme.life} from=Scene/Kit/{self.theme.life} {self.pose(grounds[0])}")
         for name, point in zip(("spring_dawn", "spring_gloam"), self.layout.springs):
-            lines.append(f"  {name} from=Scene/Kit/{name} {self._pose(point, 0)}")
+            lines.append(f"  {name} from=Scene/Kit/{name} {self.pose(point, 0)}")
         for number, water in enumerate(self.waters):
             is_stream = isinstance(water, floor_marks.Stream)
             kind, size, yaw = ("foam", water.half_width, yaw_of(water.along)) if is_stream else ("ripples", water.radius, 0)
-            lines.append(f"  water{number} from=Scene/Kit/{kind} {self._pose(water.middle, yaw, .01)} scale={numbers(size, 1, 1 if is_stream else size)}")
+            lines.append(f"  water{number} from=Scene/Kit/{kind} {self.pose(water.middle, yaw, .01)} scale={numbers(size, 1, 1 if is_stream else size)}")
         if stage := self.layout.boss_stage:
-            lines += [f"  dragonpos {self._pose(stage, 180)}", f"  motion from=Scene/Kit/sun_shrine {self._pose(self._shrine_point(), 180)}"]
+            lines += [f"  dragonpos {self.pose(stage, 180)}", f"  motion from=Scene/Kit/sun_shrine {self.pose(self._shrine_point(), 180)}"]
         return lines
 
     def write_template(self, path):
@@ -272,11 +272,11 @@ class NightRoom:
     def write_template(self, path):
         lamps = self.lanterns + self.day.lamps * (not self.day.theme.indoors)
         lines = ["# Made by tools/art/room_models.py.", f"{self.name} from=Scene/{self.day.name}", "  lanterns",
-                 *(f"    Lantern{number} from=Scene/Kit/{lantern.name} {self.day._pose(lantern.point)}" for number, lantern in enumerate(self.lanterns)),
+                 *(f"    Lantern{number} from=Scene/Kit/{lantern.name} {self.day.pose(lantern.point)}" for number, lantern in enumerate(self.lanterns)),
                  *self.day.lamplight(lamps)]
         if self.lanterns:
             lines.append("  col")
         for number, lantern in enumerate(self.lanterns):
-            lines += [f"    Lantern{number} {self.day._pose(lantern.point)} tag=TransparentWall",
+            lines += [f"    Lantern{number} {self.day.pose(lantern.point)} tag=TransparentWall",
                       f"      + CapsuleCollider center=0,1,0 radius={LANTERN_RADIUS} height=3"]
         path.write_text("\n".join(lines) + "\n")
