@@ -23,7 +23,7 @@ namespace {
 enum Mode { ranked, guilds };
 
 constexpr int seasonSeconds = 7 * 86400, podiumSize = 3;
-constexpr int pointsForWin = 30, pointsForLoss = 10, medalsForWin = 200;
+constexpr int pointsForWin = 30, pointsForLoss = 10, medalsForWin = 200, coinsForWinPerLevel = 500;
 
 std::string_view nameOf(Mode mode) { return mode == ranked ? "ranked" : "guild"; }
 Sheet recordOf(Call& call, Mode mode) { return partOf(call, "lanes").section(nameOf(mode)); }
@@ -236,6 +236,7 @@ template<Mode mode> Value clear(Call& call) {
     if (won && mode == ranked) reportProgress(call, QuestType::ARAMCount, 2, static_cast<int>(points));
     if (mode == ranked) reportProgress(call, QuestType::AramBestRank, 0, group + 1);
     ValueMap reward;
+    if (won) reward[concat(ItemIds::coin)] = coinsForWinPerLevel * playerLevel(call);
     if (medals > 0) reward[concat(RuleOf(EMoney::eAram).itemID)] = medals;
     giveAll(call, reward);
     return ValueMap{{"NewScore", points}, {"Group", std::max(group, 0)}, {"Reward", reward}};

@@ -51,13 +51,14 @@ protected:
         for (const char* chest : {"540001", "540003"})
             if (const Value& amount = ledger["bag"][chest]; !amount.isNone())
                 careful.ask("player/useitem", {{"item_id", chest}, {"item_amount", amount}});
-        careful.spend();
-        reserve.spend();
+        for (CarefulPlayer& team : teams)
+            if (!team.ownedMembers().empty()) team.spend();
         careful.ask("guild/joinguild", {{"guild", 1002}});
         for (std::int64_t wish = ledger["money"]["gemfree"].integer() / data.GetSettingInt("GachaGemTen"); wish > 0;
              --wish)
             careful.ask("gacha/usegemgacha", {{"count", 10}, {"state", "Normal"}});
-        for (int shop = ShopIds::aram; shop <= ShopIds::gacha; ++shop) buyWhatIsAffordable(shop);
+        for (int shop = ShopIds::general; shop <= ShopIds::gacha; ++shop)
+            if (shop != ShopIds::lottery) buyWhatIsAffordable(shop);
         for (int stamp = 0; stamp < 4; ++stamp) careful.ask("stamp/upgradeStamp", {{"BuildID", stamp}});
     }
 
@@ -97,7 +98,11 @@ protected:
 
     static constexpr int secondsPerDay = 86400;
     const Value order = balanceOrder();
-    CarefulPlayer careful{server, {10101, 10201, 10301}}, reserve{server, {10401, 10501, 10601}};
+    /// The first fights, and the others have what it leaves.
+    std::array<CarefulPlayer, 4> teams{
+        CarefulPlayer(server, {10101, 10201, 10301}), CarefulPlayer(server, {10401, 10501, 10601}),
+        CarefulPlayer(server, {10701, 10801, 10901}), CarefulPlayer(server, {11001, 11101, 11201})};
+    CarefulPlayer& careful = teams[0];
     Pastimes pastimes{server, careful};
     int closedBefore = 0;
 };

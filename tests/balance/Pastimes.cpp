@@ -1,6 +1,7 @@
 #include "tests/balance/Pastimes.h"
 
 #include "game/data/CommonData.h"
+#include "game/rules/FormationRules.h"
 #include "game/rules/NationalWarsRules.h"
 
 const List<Pastimes::Pastime> Pastimes::all{
@@ -74,15 +75,16 @@ bool Pastimes::strikeTheBoss() {
            player.ask("fighting/clearWorldBoss", {{"finished", true}, {"dmg", damage}});
 }
 
-/// One hero in each. A chest that is ready is emptied first.
+/// With one hero in each formation. A chest that is ready is emptied first.
 bool Pastimes::duelInFormation() {
+    constexpr int chestCount = 4;
     const List<int> team = player.ownedMembers();
-    if (team.size() < 3) return false;
-    for (int chest = 1; chest <= 4; ++chest)
+    if (team.size() < FormationRules::formationCount) return false;
+    for (int chest = 1; chest <= chestCount; ++chest)
         for (const char* step : {"arena/openformationgift", "arena/unlockformationgift"})
             player.ask(step, {{"Index", chest}});
     ValueMap formations;
-    for (int i = 0; i < 3; ++i) {
+    for (int i = 0; i < FormationRules::formationCount; ++i) {
         const std::string name = concat("F", i + 1);
         formations[name] = i + 1;
         formations[name + "H"] = team[i];
