@@ -57,6 +57,7 @@ protected:
     }
     void fell(const Ref<IController>& victim) {
         await("A fall", [victim] {
+            makeMortal(*victim);
             InterActiveInfo blow{.m_Type = InterActType::HIT, .m_iDamage = 100'000'000};
             blow.m_Activer = victim->Camp() == CampType::EnemyCamp ? actors().PCTeam[0] : actors().EnemyTeam()[0];
             if (victim->CanInterAct()) victim->InterAct(blow);

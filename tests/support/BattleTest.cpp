@@ -71,8 +71,8 @@ void BattleTest::playByItself() { play("tap AutoBtn"); }
 void BattleTest::makeMortal(IController& actor) {
     const Ref<Influence> influence = actor.Influence();
     if (!influence) return;
-    for (const Ref<Game::Buff>& oath : List(influence->BuffMaps()[BuffKind::Guts]))
-        influence->RemoveBuff(oath->EffectID);
+    for (const BuffKind kind : {BuffKind::Guts, BuffKind::Revival})
+        for (const Ref<Game::Buff>& oath : List(influence->BuffMaps()[kind])) influence->RemoveBuff(oath->EffectID);
 }
 
 void BattleTest::strike(IController& actor, int damage) {

@@ -23,7 +23,7 @@ protected:
     }
     /// The heroes fight, pick up and walk on by themselves.
     void playByItself();
-    /// Who may withstand a lethal blow loses that.
+    /// Who may withstand a lethal blow, or rise after it, loses that.
     static void makeMortal(IController& actor);
     /// A lethal blow kills whoever it strikes.
     static void strike(IController& actor, int damage);
