@@ -258,6 +258,8 @@ private:
 
     bool IsCleared() const;
     void OnCleared();
+    /// The chest for a party in good health has yet to come, to be opened, or to drop all that it holds.
+    bool IsRewardDue() const;
     void OfferCutsceneObject();
     void LeaveByTouchedExit();
     bool MustAskBeforeLeaving() const;

@@ -47,7 +47,7 @@ void DungeonRoom::update() {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     if (!battle || battle->State() != ZephMainController::GameState::FIGHTING || IsEndGame) return;
     if (!doorIsOpen && IsCleared()) OnCleared();
-    if (isHeldForChests && !MustAskBeforeLeaving()) return GoToFinalRoom(true);
+    if (isHeldForChests && !MustAskBeforeLeaving() && !IsRewardDue()) return GoToFinalRoom(true);
     if (!doorIsOpen || !doorOpenEnd || !battle->CanUseExit()) return;
     if (cutsceneObjectManager && useOutCutsceneObject) OfferCutsceneObject();
     if (!_dungeon->CollisionWithDoor) _dungeon->CollisionWithDoor = PortalUnder(*battle->MainPC(), _Exits);
@@ -73,9 +73,10 @@ void DungeonRoom::OnCleared() {
     battle->EnableLeaderArrow(ZephMainController::EleaderArrowEenableType::Room, true);
     // The camera has a parent while it rides along with an ultra skill.
     if (isCallPending(openDoorsCall) || battle->MainCameraCtrl->object().parent()) return;
-    if (hasChestIn && !fight.ChestDropFinished()) return;
+    const bool isLastRoom = RoomID == _dungeon->EndRoomID && !_Exits.empty();
+    if (IsRewardDue() && !(isLastRoom && MustAskBeforeLeaving())) return;
 
-    if (RoomID != _dungeon->EndRoomID || _Exits.empty()) {
+    if (!isLastRoom) {
         callAfter(openDoorsCall, secondsBeforeOpening);
         fight.IntoGoblinCanceled = true;
         return;
@@ -86,6 +87,10 @@ void DungeonRoom::OnCleared() {
     isHeldForChests = MustAskBeforeLeaving();
     if (isHeldForChests) OpenDoor();
     else GoToFinalRoom(true);
+}
+
+bool DungeonRoom::IsRewardDue() const {
+    return hasChestIn && !ZephMainController::Instance()->FightState->ChestDropFinished();
 }
 
 void DungeonRoom::OfferCutsceneObject() {

@@ -1,6 +1,8 @@
 #include "engine/physics/Colliders.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
+#include "game/battle/contents/chests/ChestController.h"
+#include "game/battle/contents/drops/DropManager.h"
 #include "game/battle/dungeon/navigation/GridSystem.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoomExit.h"
@@ -121,6 +123,18 @@ TEST_F(DungeonWalk, AWonDungeonWaitsForItsChestAndAsksAtTheLastDoor) {
     walkUp();
     tap("FinalDialog/YesBtn");
     EXPECT_TRUE(room()->IsEndGame);
+}
+
+TEST_F(DungeonWalk, TheLastDoorOpensThoughTheRewardForAHealthyPartyIsShut) {
+    enter();
+    battle().DropDataManager->SetSpecChestIn(true);
+    battle().ChangeRoom("10010203", "door1");
+    expectArrivalIn("10010203");
+    clearTheRoom();
+    await("The chest", [] { return battle().iCtrlManager->Chest().contains(room()->chestInCtrl); });
+    runFor(5);
+    EXPECT_TRUE(room()->doorIsOpen);
+    EXPECT_FALSE(room()->IsEndGame);
 }
 
 TEST_F(DungeonWalk, AWonDungeonEndsOnceItsLastChestIsOpen) {
