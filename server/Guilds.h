@@ -6,6 +6,10 @@ namespace server {
 enum class GuildPost { leader, officer, member };
 
 /// A view of one guild in the shared topic "guilds". A player's ledger names its guild in the part "guild".
+///
+/// What changes is saved or undone with the request, as in a ledger. It holds no rules: who may do what is checked by
+/// the handlers in `requests/guild`, and a feature keeps its own things in a `part`, as the instances and the market
+/// do.
 class Guild {
 public:
     /// With the caller as its leader, open to everybody. It checks nothing and costs nothing.

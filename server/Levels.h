@@ -3,6 +3,10 @@
 #include "server/Call.h"
 
 // What battles and sweeps have in common: whether a level may be played, what it drops, and how a clear is counted.
+//
+// A handler checks first, then takes the stamina, and counts and pays at the end; `Battles.cpp` and `Sweeps.cpp` are
+// the two that do. Nothing here pays or takes by itself. Modes with rules of their own, such as the expedition, keep
+// their progress in their own part of the ledger, and use the drops alone.
 namespace server {
 
 /// The column "Type" of the table "LevelGroup".

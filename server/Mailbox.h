@@ -21,7 +21,8 @@ struct Letter {
     static Letter fromSample(const Value& sample, ValueMap items, std::optional<int> rank = {});
 };
 
-/// Puts the letter into the mailbox of a ledger, and answers its index.
+/// Puts the letter into the mailbox of a ledger, and answers its index. Its items are booked when the player takes
+/// them.
 int sendMail(const Call& call, const Sheet& ledger, const Letter& letter);
 /// What a new player finds.
 void sendWelcomeMail(const Call& call);

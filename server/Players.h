@@ -3,6 +3,9 @@
 
 // Other players, as the town, the arenas, the mines and the leaderboards need them. All of it works on any account,
 // whether a person plays it or it is one of the inhabitants of `Inhabitants.h`.
+//
+// `PlayerView` is for looking, and `callAs` for booking in somebody else's name. Who is a fitting opponent is for each
+// feature to say: there is no matchmaking here.
 namespace server {
 
 /// The accounts that have a player with a name, the caller's among them.

@@ -5,6 +5,10 @@
 namespace server {
 
 /// The client's own tables, read from its content on first use: `tables().mItemTable.Row(id).Get("Item_Type", 0)`.
+///
+/// Both sides read the same files, so a price that changes there changes on both. A rule on top of them that both need
+/// belongs to `game/rules` or `game/worth`. What only a server knows, such as the calendar, is JSON below
+/// "content/Server".
 GameTables& tables();
 
 // A setting that is missing or of another kind raises a `Fault`.

@@ -4,6 +4,9 @@
 /// Preloads and keeps the assets of one 3D scene, a few files a frame so that the loading page keeps moving.
 /// Each model, effect and window is also copied once in the life of the process, which takes the cost of its first use
 /// out of the fight.
+///
+/// The lists of what a scene needs are made elsewhere (`ZephLoadingState`, for a battle). What isn't on them is read
+/// when it is asked for, which works and costs a stutter. The interface has `Resources` and doesn't need this.
 class ResourcesLoader : public Component {
 public:
     using AssetMap = Dictionary<std::string, Ref<Object>>;

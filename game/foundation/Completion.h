@@ -3,6 +3,10 @@
 
 /// How a loader reports, exactly once: `done()` when it has succeeded, `done.Fail(reason)` when it hasn't.
 /// Any action can stand in for it. `Fail` runs that one too, but a `ModelRequest` that fails doesn't.
+///
+///     void PlayerTitles::Load(const Completion& done) {
+///         LoadNames(done.After({this, [this, done] { LoadRanks(done); }}));
+///     }
 class Completion : public Action {
 public:
     using FailureHandler = Callback<void(const std::string& reason)>;

@@ -5,6 +5,9 @@
 
 /// The player's settings. They are read from the preferences when it is created, and written back by `SaveSettings`.
 /// One more setting is one more `OptionValue` here, and its name in the description.
+///
+/// Some belong to the device, and some to the account that plays on it: those are read again at each login. Who must
+/// act on a change listens to `OnSettingChanged`; everybody else reads the setting when it is needed.
 class Option : public Singleton<Option> {
     friend class AnyOptionValue;
     using enum AnyOptionValue::Scope;

@@ -4,6 +4,9 @@
 // The short way to speak to the player, for screens and for the floors below the interface alike. Texts are localised
 // already. These are a seam: ui/seams/Prompts.cpp hands them to the window manager, which has the longer forms with
 // titles and other buttons.
+//
+// None of them waits: the caller goes on, and what depends on the answer stands in the action. `{this, …}` keeps that
+// from running once the component or window that has asked is gone.
 
 /// A message box; `then` runs when the player has confirmed it.
 void Tell(const std::string& text, Action then = {});

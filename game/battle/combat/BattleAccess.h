@@ -1,5 +1,8 @@
 #pragma once
 // What the combat rules ask of the battle around them. Each copes with a scene that has no battle or no HUD.
+//
+// The rules reach the scene through these alone, so a test can let two dummies fight in an empty room, and the town's
+// figures can play a skill's take. A rule that needs more of the battle gets one more function here.
 #include "game/battle/characters/actors/ActorTypes.h"
 
 class AudioObject;

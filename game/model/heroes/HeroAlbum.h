@@ -5,6 +5,10 @@
 class CJsonValue;
 
 /// The player's heroes, in the order in which they came. Each owned skin is an entry of its own, under the skin's id.
+///
+/// A hero whom the player doesn't own isn't here: screens that show one build a `Hero` from the tables or from another
+/// player's record. A load replaces every entry, so a window that stays open keeps the id, and asks for the hero when
+/// it draws.
 class HeroAlbum : public Record {
 public:
     /// These three count skins in.

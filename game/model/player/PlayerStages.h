@@ -2,7 +2,11 @@
 #include "game/data/BattleType.h"
 #include "game/model/player/PlayerTopic.h"
 
-/// The player's results, level by level.
+/// The player's results, level by level: what has been won, how well, and how often today.
+///
+/// It only remembers. Whether a level may be played is `Player::IsLevelOpen`, what it pays is in the tables, and the
+/// battle that is being fought is `BattleInfo`. Records are made by the first clear, so most questions are also
+/// answered for a level that was never played.
 class PlayerStages : public PlayerTopic<PlayerStages> {
 public:
     /// "Clear", "Rank" (stars, the best result), and for today "DailyClear", "DailyRaids" and "DailyReset".

@@ -6,6 +6,10 @@ struct AIWarningData;
 
 /// Base of everything that steers an actor by itself. It lies on the actor's object and thinks while it is enabled.
 /// This is all that characters and the battle know of an AI.
+///
+/// `NPCAI` steers monsters, and `AutoCharAI` heroes: those of a player who lets them fight by themselves, and all
+/// opponents. An AI moves its owner and asks it for skills, as the stick and the buttons do; it never deals damage
+/// itself.
 class iAI : public Component {
 public:
     enum class BlockHandleType { SceneObject, DObject };

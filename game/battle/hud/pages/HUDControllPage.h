@@ -9,7 +9,11 @@ class HUDMissionInfo;
 class HUDPlayerRewards;
 class TouchJoystickAdapter;
 
-/// The page of everything that the player touches and reads while fighting.
+/// The page of everything that the player touches and reads while fighting: stick, buttons, portraits, clock, missions.
+///
+/// It builds these parts and hands them out; each looks after itself. The battle doesn't come here: it tells the hub,
+/// `HUDGameUI`, which passes the word on to the part that shows it. What hangs over an actor is on `HUDBasePage`, and
+/// what covers the controls on `HUDFrontPage`.
 class HUDControllPage : public HUDPage {
 public:
     std::string Name() const override { return "HUDControllPage"; }

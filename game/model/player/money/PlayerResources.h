@@ -5,8 +5,11 @@
 
 struct StaminaOffer;
 
-/// What comes back with time. Every read first adds the points that are due by the server's clock; a setter takes a
-/// reply's amount and its seconds to the next point. Countdowns are in seconds, and 0 while the resource is full.
+/// What comes back with time: stamina, the boss's and the war's, skill points.
+///
+/// Nothing runs meanwhile. Every read first adds the points that are due by the server's clock, so a label that shows
+/// one reads it again each second. A setter takes a reply's amount and its seconds to the next point. Countdowns are in
+/// seconds, and 0 while the resource is full.
 class PlayerResources : public PlayerTopic<PlayerResources> {
 public:
     unsigned noUpdateStamina();

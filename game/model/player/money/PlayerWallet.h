@@ -2,7 +2,11 @@
 #include "game/model/player/PlayerTopic.h"
 #include "game/rules/Currency.h"
 
-/// The balances. Every change is reported to the quests and the badges; `fnUpdateUI` is left to the caller.
+/// The balances of all currencies. Screens and requests name one by its slot, tables and replies by its item id.
+///
+/// Every change is reported to the quests and the badges; `fnUpdateUI` is left to the caller. Nothing here asks the
+/// server or refuses: a window checks the price before it sends the request, and the balance moves once the reply is
+/// there, to what that says or by what the tables say.
 class PlayerWallet : public PlayerTopic<PlayerWallet> {
 public:
     using EMoney = ::EMoney;

@@ -6,6 +6,9 @@ class HintRegistry;
 
 /// A red dot, which switches its own object by the condition of its kind. It looks again when the window manager is
 /// told of a change, never by itself. Leave it switched on in the template: it registers when it is created.
+///
+/// A condition is a question to the model and sends nothing, since dozens are asked after one change. What stands
+/// behind a lit dot has one of its own, down to the control that the player has to touch.
 class CUIHint : public Component {
 public:
     /// Has it refreshed with every change of that kind.

@@ -14,6 +14,11 @@ enum class ItemSlotType {
 
 /// The cell in which every list shows an item: 88 units square, with its frame, amount and markers. It can be filled
 /// again and again. A template may leave out any of its widgets.
+///
+///     ItemSlot::Create(parent)->SetItem(item, true);
+///
+/// It only shows: what the item is comes from the model, and a tap belongs to the list, but for the tip. A row of
+/// rewards has `RowPool::ShowItems`, and a currency alone `CurrencySlot`.
 class ItemSlot : public Component {
 public:
     static constexpr std::string_view Path = "UILocal/Prefabs/ItemSlot";
