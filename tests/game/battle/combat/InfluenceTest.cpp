@@ -245,7 +245,7 @@ TEST_F(InfluenceTest, TheTeamsShieldComesWithEveryCast) {
     for (int cast = 0; cast < 2; ++cast) {
         engine.AddDoSkillSpecialBuff(0);
         engine.DoAllActiveSpecialBuff(Moment::SKILL_ATK);
-        EXPECT_EQ(companion->engine().ProcessShieldBuff(200), 20);
+        EXPECT_EQ(companion->engine().ProcessShieldBuff(200), 200 - effect(10401209, hero)->Value());
         runFor(2);
     }
 }
@@ -256,7 +256,8 @@ TEST_F(InfluenceTest, ARegenerationHealsTheWholeTeamAlikeWhateverTheirOwnMagic) 
     for (const Ref<Dummy>& each : {hero, swordsman}) each->SetHP(100);
     strike(hero, teach(hero, data.GetSkill(1120120).EffectIDs));
     runFor(8);
-    for (const Ref<Dummy>& each : {hero, swordsman}) EXPECT_EQ(each->numbers().HP(), 100 + 6 * 24);
+    const int aSecond = effect(11201201, hero)->Value();
+    for (const Ref<Dummy>& each : {hero, swordsman}) EXPECT_EQ(each->numbers().HP(), 100 + 6 * aSecond);
 }
 
 TEST_F(InfluenceTest, TheSameEnchantmentOnTwoPiecesCountsTwice) {

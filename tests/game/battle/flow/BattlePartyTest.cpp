@@ -1,5 +1,6 @@
 #include "game/battle/ai/heroes/AutoCharAI.h"
 #include "game/battle/characters/factory/CharMaker.h"
+#include "game/battle/combat/InterActiveInfo.h"
 #include "game/battle/combat/influence/Influence.h"
 #include "game/battle/combat/skills/FightEffect.h"
 #include "game/battle/hud/HUDGameUI.h"
@@ -175,10 +176,12 @@ TEST_F(BattlePartyTest, AHeroWhoRisesAgainInReserveCantBeHitThere) {
     enterPeacefully();
     const Ref<PCController> first = hero();
     constexpr int risesOnce = 88009;
+    makeMortal(*first);
     const auto revival = make<FightEffect>(EffectTable(risesOnce), first);
     revival->Init(1, 0);
     first->Influence()->AddBuff(first, revival);
-    strike(*first, deadly);
+    InterActiveInfo blow{.m_Type = InterActType::HIT, .m_AnimationID = AnimationID::NONE, .m_iDamage = deadly};
+    first->InterAct(blow);
     ASSERT_EQ(std::pair(first->CharAttr()->HP(), first->IsDead()), std::pair(0, false));
 
     ASSERT_TRUE(battle().ChangePC(1));
