@@ -198,6 +198,7 @@ TEST_F(ArenaFight, FormationsComeInEveryFiveSeconds) {
     enterAgainst(90032, 2);
     const auto rules = battle().manager.as<FightingBehavior::PVP3>();
     EXPECT_EQ(countOnTheField(ours()), 1);
+    EXPECT_FALSE(isShown("enterDisplay"));
     EXPECT_FALSE(isUsable("AutoBtn")) << "Without a stick, a hero must fight by itself.";
     EXPECT_FALSE(battle().ChangePC(1));
     for (const char* state : {"on", "off"}) {
@@ -211,6 +212,7 @@ TEST_F(ArenaFight, FormationsComeInEveryFiveSeconds) {
     EXPECT_EQ(countOnTheField(theirs()), 2);
     EXPECT_FALSE(runUntil([&] { return heal(), rules->CanChangePC(2); }, 2));
     await("The third hero", [&] { return heal(), rules->CanChangePC(2); }, 4);
+    EXPECT_TRUE(isShown("enterDisplay")) << "a portrait marks who has come in";
     fellAll(theirs());
     EXPECT_EQ(outcome(), Outcome::win);
 }

@@ -1,6 +1,5 @@
-#include "engine/widgets/Widgets.h"
 #include "game/ui/framework/hints/CUIHint.h"
-#include "tests/support/LobbyTest.h"
+#include "tests/plays/ButtonRoutes.h"
 
 namespace {
 
@@ -10,30 +9,22 @@ bool isLit(SceneObject& place) { return std::ranges::any_of(place.allBelow<Sprit
 using LitDeeds = LobbyTest;
 
 /// A veteran in a guild, for whom nearly everything waits at once.
-class RedDots : public LobbyTest {
+class RedDots : public ButtonRoutes {
 protected:
-    /// The buttons to press from the lobby, by their paths.
-    using Route = List<std::string>;
-
     RedDots() {
         prepare({"veteran", "populate", "guild 1002 1", "loot", "calendar on"});
         enterLobby();
     }
 
-    /// The buttons with a red dot. Of those that differ only by numbers, such as a list's rows, the first few.
+    /// Those with a red dot.
     static Route litButtons(SceneObject& place) {
-        constexpr int mostAlike = 3;
-        Dictionary<std::string, int> kinds;
-        Route buttons;
+        Selection buttons{.mostAlike = 3};
         for (const Ref<Sprite>& dot : place.allBelow<Sprite>()) {
             Ref<SceneObject> owner = isRedDot(dot) ? dot->object().parent() : nullptr;
             while (owner && !owner->get<Button>()) owner = owner->parent();
-            if (!owner) continue;
-            std::string kind = owner->path();
-            std::erase_if(kind, [](char letter) { return letter >= '0' && letter <= '9'; });
-            if (!buttons.contains(owner->path()) && ++kinds[kind] <= mostAlike) buttons.add(owner->path());
+            if (owner) buttons.add(*owner);
         }
-        return buttons;
+        return buttons.paths;
     }
 
     /// Presses every lit button of the place, and those of each window that one of them opens.
@@ -58,22 +49,7 @@ protected:
         }
     }
 
-    void returnToLobby() {
-        for (int tries = 0; tries < 10 && windows.LastWindow(); ++tries) back();
-        if (isLobbyReady() && !windows.LastWindow()) return;
-        logIn();
-        enterLobby();
-    }
-
-    std::set<std::string> visited;
-
 private:
-    void press(const std::string& button) {
-        shownObject(button)->get<Button>()->onClick();
-        rest();
-        rest();
-    }
-
     /// Questions, choices and letters are what the dot has called for.
     static bool asksForTheDeed(const std::string& path) {
         constexpr std::array deeds{

@@ -1,18 +1,14 @@
-#include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
+#include "tests/plays/ButtonRoutes.h"
 #include "tests/support/Dialogs.h"
-#include "tests/support/LobbyTest.h"
 
 namespace {
 
 class Veteran : public LobbyTest {};
 
 /// A veteran in a guild, in the populated world, with the calendar's events running.
-class VeteransButtons : public LobbyTest {
+class VeteransButtons : public ButtonRoutes {
 protected:
-    /// The buttons to press from the lobby, by their paths.
-    using Route = List<std::string>;
-
     VeteransButtons() {
         prepare({"veteran", "populate", "guild 1002 1", "calendar on"});
         enterLobby();
@@ -37,28 +33,14 @@ protected:
         for (const Ref<SceneObject>& alert : World::allNamed("UIAlertMessage")) alert->destroyNow();
     }
 
-    void returnToLobby() {
-        for (int tries = 0; tries < 10 && windows.LastWindow(); ++tries) back();
-        if (isLobbyReady() && !windows.LastWindow()) return;
-        logIn();
-        enterLobby();
-    }
-
-    std::set<std::string> visited;
-
 private:
-    /// Of buttons that differ only by numbers, such as those of a list's rows, the first few.
     static Route buttonsOf(SceneObject& place) {
-        constexpr int mostAlike = 6;
-        Dictionary<std::string, int> kinds;
-        Route paths;
+        Selection buttons{.mostAlike = 6};
         for (const Ref<Button>& button : place.allBelow<Button>()) {
-            std::string kind = button->object().path();
-            std::erase_if(kind, [](char letter) { return letter >= '0' && letter <= '9'; });
-            const bool foldsAMenu = kind.ends_with("ControlBtn");
-            if (button->isUsable() && !foldsAMenu && ++kinds[kind] <= mostAlike) paths.add(button->object().path());
+            const bool foldsAMenu = containsText(button->object().name, "ControlBtn");
+            if (button->isUsable() && !foldsAMenu) buttons.add(button->object());
         }
-        return paths;
+        return buttons.paths;
     }
 
     /// Answers the window that the last button has opened. Earlier presses may have taken a button away.
@@ -68,9 +50,7 @@ private:
         for (const std::string& button : route) {
             if (!isShown(button)) return nullptr;
             before = windows.LastWindow();
-            shownObject(button)->get<Button>()->onClick();
-            rest();
-            rest();
+            press(button);
         }
         expectNobodyTurnedAway(route.back());
         return windows.LastWindow() != before ? windows.LastWindow() : nullptr;

@@ -1,8 +1,14 @@
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
 #include "game/battle/combat/InterActiveInfo.h"
 #include "game/battle/combat/skills/FightEffect.h"
 #include "game/battle/contents/drops/LandingPoints.h"
 #include "game/battle/contents/drops/TreasureObjectPool.h"
+#include "game/battle/flow/tutorial/ZephTutorialState.h"
+#include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/hud/controls/ButtonManager.h"
 #include "game/data/CommonData.h"
+#include "game/fx/effects/SFXPools.h"
 #include "tests/support/BareRoom.h"
 #include "tests/support/CombatTest.h"
 #include "tests/support/RoomContentsTest.h"
@@ -46,6 +52,34 @@ TEST_F(DropsOnTheFloorTest, LandOnFreeGroundWaitAndFlyToTheHero) {
     EXPECT_TRUE(battle().TreasureObjectData.empty());
     EXPECT_FALSE(battle().CurrentRoom()->treasureManagers.contains(spawner));
     EXPECT_TRUE(drops[1]->isPooled);
+}
+
+TEST_F(DropsOnTheFloorTest, ATapPicksThemUpUnlessALessonHasLockedTheButtons) {
+    battle().TutorialState = ZephTutorialState::CreateInstance(battle(), {}, 0);
+    for (const bool isLocked : {false, true}) {
+        battle().GameUI->buttonManager->EnableAllButton(!isLocked);
+        drop({{blueSword, 1}}, aside());
+        ASSERT_TRUE(runUntil([&] { return allAre(Grounding); }, 3));
+        lying()[0]->SetCanInterAct(true);
+        const Vec3 place = battle().CameraMain->worldToScreen(lying()[0]->Position());
+        Input::postTouch(0, Touch::Phase::began, {place.x, place.y});
+        frames(1);
+        battle().FightState->PickTreasures();
+        EXPECT_EQ(allAre(Grounding), isLocked);
+        Input::postTouch(0, Touch::Phase::ended, {place.x, place.y});
+        ASSERT_TRUE(runUntil([] { return lying().empty(); }, 4));
+    }
+}
+
+TEST_F(DropsOnTheFloorTest, EachCoinGlintsHoweverManyDo) {
+    constexpr std::string_view glint = "SFX_Convey_02";
+    drop({{"100", 5}}, aside());
+    ASSERT_TRUE(runUntil([&] { return allAre(Grounding); }, 3));
+    for (int i = 0; i < 60; ++i) SFXPools::Instance()->GetPoolSFX(glint, false, SFXPools::GeneralFolder);
+    const int before = World::allNamed(glint).size();
+    lying()[0]->SetCanInterAct(true);
+    EXPECT_TRUE(hero()->PickOneTreasure(lying()[0]));
+    EXPECT_EQ(World::allNamed(glint).size(), before + 1);
 }
 
 TEST_F(DropsOnTheFloorTest, LeavingAtAnyMomentCollectsEverythingExactlyOnce) {
