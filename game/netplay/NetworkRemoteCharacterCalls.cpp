@@ -12,6 +12,7 @@
 #include "game/battle/contents/objects/DObjectController.h"
 #include "game/battle/contents/traps/TrapController.h"
 #include "game/battle/dungeon/navigation/CollisionShape.h"
+#include "game/battle/flow/cameras/GroundMarks.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/world/HUDHPBar.h"
 #include "game/battle/hud/world/HUDPoolObject.h"
@@ -149,6 +150,9 @@ void NetworkRemoteCharacter::DressCopy(CampType camp) {
     if (!hitFlash) {
         hitFlash = object().add<HitFlash>();
         (hitFlash->renderable = make<Renderable>())->FindRenderers(character, false, true, false);
+        if (const Ref<NetworkClientMain> scene = NetworkClientMain::Instance(); scene && isHero)
+            GroundMarks::Make(*scene->loader(), camp == CampType::PcCamp ? GroundMarks::opponent : GroundMarks::ally,
+                              character);
     }
     const Ref<Renderable> looks = hitFlash->renderable;
     looks->SetLiftTimeMaterials(concat(character->name, "_Copy_", camp == CampType::PcCamp));

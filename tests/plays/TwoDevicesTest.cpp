@@ -160,6 +160,7 @@ TEST_F(TwoDevices, MeetInTheTownFightFallReviveAndHearTheResult) {
     startBattle();
     EXPECT_THAT(server.ask("fighting/GetHostList", {{"gameTypeName", "ID_Networking"}})["hostData"].list(), IsEmpty());
     duel();
+    EXPECT_TRUE(isShown("IP_Aram_red")) << "a ring marks the opponent on either side";
     meet();
     screenshot(isHost() ? "TwoDevicesDuelHost" : "TwoDevicesDuelGuest");
 
