@@ -13,6 +13,8 @@ namespace {
 constexpr int sourceCount = 64;
 /// A placed sound has its full volume up to this distance, and half of it at twice the distance.
 constexpr float fullVolumeDistance = 5;
+/// A dozen sounds may begin in one frame of a fight. This is what they need to stay below full scale, all volumes up.
+constexpr float headroom = 0.6f;
 
 struct PooledSource {
     ALuint id = 0;
@@ -47,6 +49,7 @@ bool takeOver(ALCdevice* handle, const ALCint* attributes) {
     }
     soundDevice.handle = handle;
     alcMakeContextCurrent(soundDevice.context);
+    alListenerf(AL_GAIN, headroom);
     for (PooledSource& source : soundDevice.sources) {
         alGenSources(1, &source.id);
         alSourcei(source.id, AL_SOURCE_RELATIVE, AL_TRUE);

@@ -32,7 +32,7 @@ TEST_F(Sounds, AreHeardWithTheirDelayVolumesAndFade) {
     sound->play(0.2f);
     EXPECT_EQ(hear(0.15f).x, 0);
     const float full = hear(1.5f).x;
-    ASSERT_GT(full, 0.2f);
+    ASSERT_GT(full, 0.1f);
 
     Mixer::setVolume("SE", 0.5f);
     Mixer::setVolume("Music", 0);
@@ -63,7 +63,7 @@ TEST_F(Sounds, ShareTheDevicesSources) {
     EXPECT_NEAR(hear(1.2f).x, 0, 1e-3f);
     EXPECT_THAT(Mixer::playbacks(), IsEmpty());
     hum()->play();
-    EXPECT_GT(hear(0.1f).x, 0.2f);
+    EXPECT_GT(hear(0.1f).x, 0.1f);
 }
 
 TEST_F(Sounds, PauseGoOnAndEndWithoutADeviceWhileGameTimeStandsStill) {
