@@ -44,6 +44,20 @@ template<class P> void StopSoundsIf(float fadeOutSeconds, P matches) {
     });
 }
 
+/// Fades out the oldest sound that `matches`, unless they all loop or have only just begun. Without it, every second
+/// blow of a quick row would be silent.
+template<class P> bool MakeRoom(P matches) {
+    constexpr float shortestHeardSeconds = 0.1f, fadeSeconds = 0.05f;
+    AudioObject* oldest = nullptr;
+    ForEachSound([&](AudioObject& sound) {
+        if (sound.isPlaying() && !sound.loops && sound.time() >= shortestHeardSeconds && matches(sound) &&
+            (!oldest || sound.startsAt < oldest->startsAt))
+            oldest = &sound;
+    });
+    if (oldest) oldest->stop(fadeSeconds);
+    return oldest;
+}
+
 } // namespace
 
 void GameSoundManager::whenCreated() {
@@ -122,7 +136,8 @@ Ref<AudioObject> GameSoundManager::PlaySound(std::string_view file, std::string_
     const auto takesAPlace = [&](const AudioObject& other) {
         return other.audioID == audioID && other.category == category && !other.isStopping();
     };
-    if (item.MaxInstanceCount > 0 && CountPlaying(takesAPlace) >= item.MaxInstanceCount) return nullptr;
+    if (item.MaxInstanceCount > 0 && CountPlaying(takesAPlace) >= item.MaxInstanceCount && !MakeRoom(takesAPlace))
+        return nullptr;
 
     const double startsAt = Clocks::unscaled.now() + delay;
     const int copies =

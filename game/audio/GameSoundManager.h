@@ -34,7 +34,7 @@ public:
 
     // Sounds
 
-    /// A positive `maxInstances` is kept for this sound.
+    /// A positive `maxInstances` is kept for this sound. Beyond it, the oldest makes room once it has been heard.
     Ref<AudioObject> PlaySound(std::string_view file, std::string_view folder, std::string_view category,
                                float delay = 0, bool loop = false, int maxInstances = 0, float volume = 1);
     Ref<AudioObject> PlaySoundUI(std::string_view name, float delay = 0, bool loop = false);

@@ -63,6 +63,18 @@ TEST_F(GameSounds, PlayNothingWhenTheyCant) {
     EXPECT_TRUE(sounds->PlaySoundSE("blast"));
 }
 
+TEST_F(GameSounds, MakeRoomForANewOneOnceTheyHaveBeenHeard) {
+    sounds->PlaySoundSE("blast", 0, true);
+    for (int i = 0; i < 4; ++i) sounds->PlaySoundSE("blast");
+    runFor(0.05f);
+    EXPECT_FALSE(sounds->PlaySoundSE("blast"));
+    runFor(0.1f);
+    for (int i = 0; i < 6; ++i) EXPECT_EQ(static_cast<bool>(sounds->PlaySoundSE("blast")), i < 4);
+    runFor(0.1f);
+    EXPECT_THAT(playing(), testing::SizeIs(5));
+    EXPECT_TRUE(Mixer::playbacks().front()->loops);
+}
+
 TEST_F(GameSounds, WithSeveralTakesPlayThemInTurn) {
     List<std::string> heard;
     for (int i = 0; i < 4; ++i, runFor(1)) heard.add(sounds->PlaySoundSE("impact_slash")->clip->name);
@@ -72,12 +84,19 @@ TEST_F(GameSounds, WithSeveralTakesPlayThemInTurn) {
     EXPECT_THAT(playing(), testing::Not(testing::Contains("blast")));
 }
 
-TEST_F(GameSounds, ThatBeginTogetherDoNotAddUpToABang) {
+TEST_F(GameSounds, ThatBeginTogetherStayBelowFullScaleWithAllVolumesUp) {
     ASSERT_TRUE(Speakers::openLoopback());
-    for (int i = 0; i < 5; ++i) sounds->PlaySoundSE("blast");
+    Option& option = *Option::Instance();
+    for (auto* volume : {&option.bgmVolume, &option.voiceVolume, &option.seVolume}) volume->Set(1);
+    // A blow that strikes five, breaks a barrel and makes one drop its coins.
+    sounds->PlayVoice("voice_m_attack");
+    for (const char* name : {"blast", "muster", "impact_blunt", "break_wood", "Drop_coin01"}) sounds->PlaySoundSE(name);
+    for (const char* name : {"impact_slash", "hurt_gloam"})
+        for (int i = 0; i < 5; ++i) sounds->PlaySoundSE(name);
     const List<float> samples = Speakers::listen(0.5f);
     EXPECT_LT(std::ranges::max(samples), 1);
-    EXPECT_GT(std::ranges::max(samples), 0.3f);
+    EXPECT_GT(std::ranges::min(samples), -1);
+    EXPECT_GT(std::ranges::max(samples), 0.5f);
 }
 
 TEST_F(GameSounds, StopByNameByCategoryAndAtARelease) {
