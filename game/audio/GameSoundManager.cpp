@@ -48,14 +48,14 @@ template<class P> void StopSoundsIf(float fadeOutSeconds, P matches) {
 /// blow of a quick row would be silent.
 template<class P> bool MakeRoom(P matches) {
     constexpr float shortestHeardSeconds = 0.1f, fadeSeconds = 0.05f;
-    AudioObject* oldest = nullptr;
+    bool hasRoom = false;
     ForEachSound([&](AudioObject& sound) {
-        if (sound.isPlaying() && !sound.loops && sound.time() >= shortestHeardSeconds && matches(sound) &&
-            (!oldest || sound.startsAt < oldest->startsAt))
-            oldest = &sound;
+        if (hasRoom || !sound.isPlaying() || sound.loops || sound.time() < shortestHeardSeconds || !matches(sound))
+            return;
+        sound.stop(fadeSeconds);
+        hasRoom = true;
     });
-    if (oldest) oldest->stop(fadeSeconds);
-    return oldest;
+    return hasRoom;
 }
 
 } // namespace

@@ -11,7 +11,7 @@ class Sounds : public EngineTest {
 protected:
     /// A second of a level line, so that a sample tells the gain.
     static Ref<Playback> hum() {
-        return make<Playback>(make<SoundClip>(SoundClip::Samples(44100, 16384), 1, 44100), "SE");
+        return make<Playback>(make<SoundClip>(SoundClip::Samples(44100, 32767), 1, 44100), "SE");
     }
 
     /// Lets frames and the device run side by side; the last left and right sample.
@@ -32,7 +32,7 @@ TEST_F(Sounds, AreHeardWithTheirDelayVolumesAndFade) {
     sound->play(0.2f);
     EXPECT_EQ(hear(0.15f).x, 0);
     const float full = hear(1.5f).x;
-    ASSERT_GT(full, 0.1f);
+    ASSERT_GT(full, 0.2f);
 
     Mixer::setVolume("SE", 0.5f);
     Mixer::setVolume("Music", 0);
@@ -63,7 +63,7 @@ TEST_F(Sounds, ShareTheDevicesSources) {
     EXPECT_NEAR(hear(1.2f).x, 0, 1e-3f);
     EXPECT_THAT(Mixer::playbacks(), IsEmpty());
     hum()->play();
-    EXPECT_GT(hear(0.1f).x, 0.1f);
+    EXPECT_GT(hear(0.1f).x, 0.2f);
 }
 
 TEST_F(Sounds, PauseGoOnAndEndWithoutADeviceWhileGameTimeStandsStill) {
