@@ -4,10 +4,13 @@
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/combat/buffs/BuffLists.h"
+#include "game/battle/combat/influence/Influence.h"
 #include "game/battle/dungeon/navigation/Grid.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/qte/HUDQTEEvent.h"
+#include "game/battle/session/rules/Manager.h"
 #include "game/data/CommonData.h"
 #include "tests/support/BattleTest.h"
 
@@ -17,10 +20,10 @@ namespace {
 class HeroFeats : public BattleTest {
 protected:
     /// Against four sturdy monsters that stand around a point two steps ahead.
-    void meetMonstersAs(int heroID) {
+    void meetMonstersAs(int heroID, std::string_view partners = "") {
         const int card = 700'000 + heroID / 100 - 100;
         prepare({concat("give ", card),
-                 concat("set teams.", data.mLevelTable.GetValue(plainLevel, "Team", 0), " [", heroID, "]")});
+                 concat("set teams.", data.mLevelTable.GetValue(plainLevel, "Team", 0), " [", heroID, partners, "]")});
         enterLobby();
         enter();
         await("The monsters", [] { return !battle().Monsters().empty() && battle().FightState->AllEnemyPop(); });
@@ -46,6 +49,15 @@ protected:
         runFor(secondsAfter);
     }
     static Ref<PCController> hero() { return battle().MainPCCtrl(); }
+    /// A blow that is lethal, but that a hero may rise from.
+    static void strikeDown() {
+        hero()->SetHP(1);
+        strike(*hero(), 2);
+    }
+    static float secondsAsAnother(PCController& form) {
+        const BuffList& forms = form.Influence()->BuffMaps()[BuffKind::Exchange];
+        return forms.empty() ? 0 : forms[0]->LifeTime;
+    }
     static std::int64_t damage() {
         std::int64_t sum = 0;
         for (const Ref<CharController>& monster : battle().Monsters()) sum += health - monster->CharAttr()->HP();
@@ -169,6 +181,28 @@ TEST_F(HeroFeats, CassianIsTheDuskChampionForTwelveSeconds) {
     EXPECT_GT(damage(), before);
     runFor(12);
     EXPECT_EQ(hero(), own);
+}
+
+TEST_F(HeroFeats, CassianWhoFallsAsTheDuskFormEndsRisesOnceAndIsHimselfAgain) {
+    for (const bool isAlone : {true, false}) {
+        meetMonstersAs(11101, isAlone ? "" : ",10201");
+        battle().DisableAllAI();
+        const Ref<PCController> own = hero();
+        cast("i", 5);
+        const Ref<PCController> form = hero();
+        await("Its last second", [&] { return secondsAsAnother(*form) > 11; });
+        strikeDown();
+        EXPECT_FALSE(form->IsDead());
+        await("His return", [&] { return hero() == own && own->CanInterAct(); }, 5);
+        EXPECT_TRUE(own->object().isActive() && own->CharAttr()->HP() > 0);
+        screenshot(isAlone ? "CassianAloneIsHimselfAgain" : "CassianIsHimselfAgain");
+
+        strikeDown();
+        EXPECT_TRUE(own->IsDead()) << "he rises once, in whatever form";
+        await("What comes then", [&] { return isAlone ? isShown("DeadDialog/ResumeBtn") : hero() != own; }, 5);
+        battle().manager->LeaveInstanceToServer(true, false);
+        awaitScene(Main::LobbyScene);
+    }
 }
 
 TEST_F(HeroFeats, LyrasLastSkillAsksForASwipe) { answerThePromptOf(10201, {"s"}); }

@@ -186,6 +186,10 @@ void BuffLists::TransferTo(BuffLists& other, const Ref<CharController>& newOwner
             buff->Active();
         }
     }
+    // Each form has a revival of its own, but the hero rises only once.
+    for (const Ref<Game::Buff>& revival : (*this)[BuffKind::Revival])
+        if (static_cast<Game::RevivalBuff&>(*revival).HasBeenActived)
+            static_cast<Game::RevivalBuff&>(*other.Add(revival->FightEffect, newOwner)).HasBeenActived = true;
 }
 
 void BuffLists::PauseLoopSEs() {

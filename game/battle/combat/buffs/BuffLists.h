@@ -57,7 +57,7 @@ public:
     void UnDoAll();
     /// True when there was one.
     bool UnDoExchanges();
-    /// Hands over all but the passive and the special ones.
+    /// Hands over all but the passive and the special ones. A revival that is used up is so for the other as well.
     void TransferTo(BuffLists& other, const Ref<CharController>& newOwner);
     void PauseLoopSEs();
     void PlayLoopSEs();

@@ -30,7 +30,10 @@ void Influence::UpdateInfluences() {
     const float seconds = BattleFrameSeconds();
     const Ref<BuffLists> held = buffs;
     held->Update(seconds);
-    if (held->UpdateExchanges(seconds, !CharController()->IsChangingPC)) ChangeForm();
+    // One who lies, dead or waiting to rise, keeps its form: the other would come in without health, and nobody would
+    // notice its death.
+    const bool stands = !CharController()->IsDead() && !IsRevivalActived();
+    if (held->UpdateExchanges(seconds, stands && !CharController()->IsChangingPC)) ChangeForm();
 }
 
 void Influence::Reset() {
