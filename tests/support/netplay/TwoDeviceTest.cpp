@@ -24,7 +24,7 @@ TwoDeviceTest::~TwoDeviceTest() {
     EXPECT_TRUE(status == 0 || (WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL)) << "The other side has failed.";
 }
 
-void TwoDeviceTest::pair(Side first) {
+void TwoDeviceTest::pair(Side first, std::string_view team) {
     if (const char* told = std::getenv(partnerVariable)) {
         const List<std::string> numbers = split(told, " ");
         side = first == Side::host ? Side::guest : Side::host;
@@ -34,7 +34,7 @@ void TwoDeviceTest::pair(Side first) {
     } else {
         side = first;
     }
-    prepare({"veteran", "set teams.4 [10101,10201,10301]"});
+    prepare({"veteran", "give 700011", concat("set teams.4 [", team, ']')});
     const int link = std::exchange(partner, -1);
     enterLobby();
     partner = link;

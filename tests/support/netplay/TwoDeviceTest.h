@@ -19,8 +19,9 @@ protected:
     /// Fails when the other side has.
     ~TwoDeviceTest() override;
 
-    /// The first step of a test. It names the side of the first process; only the second can `die`.
-    void pair(Side first);
+    /// The first step of a test. It names the side of the first process; only the second can `die`. Both sides have the
+    /// same team.
+    void pair(Side first, std::string_view team = "10101,10201,10301");
     bool isHost() const { return side == Side::host; }
     /// Runs frames until the other side has come to its next `meet` too, and answers with what that has brought.
     Value meet(const Value& brought = {});

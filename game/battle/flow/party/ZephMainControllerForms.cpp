@@ -46,7 +46,8 @@ Ref<PCController> ZephMainController::Exchange(const Ref<PCController>& hero) {
     using enum Game::BattleType;
     // The argument may be an entry of a list that is about to change.
     const Ref<PCController> outgoing = hero;
-    const BattleParty::Forms* group = party->GetExchangeList(*outgoing);
+    // Another device would go on steering the one that has gone.
+    const BattleParty::Forms* group = outgoing->networkingIsMine() ? party->GetExchangeList(*outgoing) : nullptr;
     const Ref<PCController> incoming = group ? (*group)[(group->indexOf(outgoing) + 1) % group->size()] : nullptr;
     if (!incoming) return nullptr;
 
