@@ -16,6 +16,55 @@ TEST_P(TownLessons, LeadAPlayerWhoFollowsTheFingerToTheirEnd) {
 
 INSTANTIATE_TEST_SUITE_P(, TownLessons, testing::ValuesIn(townLessons()), TownLessonTest::nameOf);
 
+/// The lessons whose deed can also be done past them. Fights may be had again, and the gifts come from the lessons
+/// alone.
+std::vector<TownLesson> lessonsToForestall() {
+    std::vector<TownLesson> lessons = townLessons();
+    std::erase_if(lessons, [](const TownLesson& each) {
+        const std::string_view request = each.request ? each.request : "";
+        return request.empty() || request == "hero/setherogroup" || request == "shop/buynewguideitem" ||
+               request.starts_with("player/");
+    });
+    return lessons;
+}
+
+class ForestalledLessons : public TownLessonTest {
+protected:
+    ForestalledLessons() { readTheTalk(); }
+
+    /// The finger then points at something in the town, and leaves the player free.
+    void readTheTalk() {
+        while (guide.IsNewGuideLockAll()) obey();
+        EXPECT_EQ(windows.getWindowCount(), 0);
+    }
+    /// Follows the finger with the account as the ledger has it now.
+    void followOn() {
+        reload();
+        enterLobby();
+        EXPECT_EQ(guide.GetCurTypeID(), GetParam().id);
+        obeyToTheEnd();
+        expectFreedom();
+    }
+};
+
+TEST_P(ForestalledLessons, HoldNobodyToADeedThatIsDone) {
+    obeyToTheEnd();
+    const Value deed = server.requests(GetParam().request).back();
+    startOver();
+    readTheTalk();
+    server.ask(GetParam().request, deed["params"].map());
+    followOn();
+    EXPECT_EQ(deeds(), 1);
+}
+
+TEST_P(ForestalledLessons, HoldNobodyWhoHasSpentTheMoney) {
+    server.order("set money.coin 0");
+    followOn();
+    EXPECT_EQ(guide.IsInFinishList(GetParam().id), deeds() == 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(, ForestalledLessons, testing::ValuesIn(lessonsToForestall()), TownLessonTest::nameOf);
+
 /// The lessons that only show the way to a window are all alike, and one stands for them.
 std::vector<TownLesson> lessonsToBreak() {
     std::vector<TownLesson> lessons = townLessons();

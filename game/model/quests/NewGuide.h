@@ -46,6 +46,8 @@ public:
     /// One way into a lesson. A lesson may have several, each with conditions and a first step of its own.
     struct NewGuideType : Conditions {
         NewGuideType(int id, int conditionID, const TableRow& row);
+        /// The deed is still to be done, and the player can pay for it. Where they are is no matter once it runs.
+        bool IsStillDue() const;
 
         int m_iID;
         std::string m_Step;
@@ -173,6 +175,7 @@ private:
 
     /// Drops a lesson that can't go on, and lets the later ones pass it until the next scene.
     void SetAside();
+    /// Holds nobody to a deed that is done already, or that they can't pay for any more.
     void PointAtTargets();
     Routine WatchTargets();
     bool CanReachTarget() const;

@@ -79,6 +79,7 @@ void NewGuide::DoStep() {
 }
 
 void NewGuide::PointAtTargets() {
+    if (m_CurStep->m_bLockAll && !m_CurType->IsStillDue()) return SetAside();
     m_CurStep->m_bLockAll ? LockOthers() : UnlockOthers();
     for (const Ref<NewGuideButton>& target : Targets()) target->TargetButton();
 }
