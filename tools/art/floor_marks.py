@@ -222,7 +222,7 @@ WATERS = {
     "reed_hut": lambda site: [Pool(site.at(*place), radius, FEN_WATER) for place, radius in (((1.2, -2.6), 1.5), ((3.6, 1.8), 1.9), ((-1.4, 2.6), 1.1))],
     "sunken_arch": lambda site: [Stream(site.at(0, side), site.ahead, 1.8, FEN_WATER) for side in (-4.4, 4.4)],
     "heron_stones": lambda site: [Pool(site.at(2.2, -.4), 3, FEN_WATER)],
-    "ferry": lambda site: [Stream(site.at(2.6), site.right, 2.9, FEN_WATER)],
+    "ferry": lambda site: [Stream(site.at(3.8), site.right, 2.9, FEN_WATER)],
 }
 
 

@@ -18,7 +18,7 @@ class Layout:
     exit: tuple = None
     side: tuple = None
     obstacles: tuple = ()
-    landmark: tuple = None  # where it stands: in the first picture, ahead of the party, and mostly against the border
+    landmark: tuple = None  # where it stands: in the first picture, ahead of the party, but off the straight way to the exit
     islands: tuple = ()  # (x, z, width, depth) of stretches that nobody can enter
     roads: tuple = (0,)  # how far along X each road passes the origin, in the themes that have roads
     stairs_z: float = None  # from here stairs of the room's whole width rise towards +Z
@@ -136,13 +136,13 @@ LAYOUTS = {
     "yard": Layout(chamfered(22, 20, 4), (-2, -10), (11, 2), obstacles=((-5, 4), (5, -4)), landmark=(-.5, 3.2), chest=(1, 7.5),
                    breakables=((-8, -3), (6, 6.5)), vessels=("health", "mana"), spikes=((0, 0), (3, 2)), buffs=((-3, -1),)),
     "bend": Layout([(-9, -10), (-7, -12), (3, -12), (5, -10), (5, -5), (7, -3), (13, -3), (15, -1), (15, 7), (13, 9), (-5, 9), (-9, 5)],
-                   (-2, -12), (15, 3), obstacles=((-4.5, 3),), landmark=(3.4, -4.6), chest=(1, 6.5),
+                   (-2, -12), (15, 3), obstacles=((-4.5, 3),), landmark=(-1, -1.7), chest=(1, 6.5),
                    breakables=((-6.5, -5), (9, 6.8)), vessels=("health", "ultra"), spikes=((2, 0), (7, 2)), buffs=((-1, -4),)),
     "lane": Layout(chamfered(32, 16, 3), (-16, 0), (16, 0), obstacles=((-4, 3.5), (4, -3.5)), landmark=(-8, 5.9), chest=(9, 5.5),
                    breakables=((-9, -5.5), (3, 5.8)), vessels=("health", "mana"), spikes=((0, 0), (8, -1)), buffs=((-1, -4),)),
     "terrace": Layout(chamfered(20, 26, 3), (0, -13), (0, 13), obstacles=((-5.5, -3), (5.5, -3)), stairs_z=1, landmark=(5.5, -3), chest=(6.5, 9),
                       breakables=((-7, 8), (7, -8.5)), vessels=("health", "ultra"), spikes=((0, -2), (0, 7)), buffs=((-2.5, 6),)),
-    "hall": Layout(chamfered(24, 22, 2), (-12, 0), (0, 11), obstacles=((-5, -5), (5, -5), (5, 5), (-5, 5)), emblem_radius=2.8, landmark=(-5, 5),
+    "hall": Layout(chamfered(24, 22, 2), (-12, 0), (0, 11), obstacles=((-5, -5), (5, -5), (5, 5), (-5, 5)), emblem_radius=2.8, landmark=(-5.7, 5.7),
                    chest=(9.5, 0), breakables=((9, 8), (0, -8.5)), vessels=("health", "mana"), spikes=((-2, 3), (2, -3)), buffs=((0, 0),)),
     "ring": Layout(round_of(12), (0, -12), (0, 12), emblem_radius=4, landmark=(7.5, -6.5), chest=(9, 3), breakables=((-8.5, 4),),
                    buffs=((-6, -5), (5, 6)), for_bosses=True),

@@ -9,7 +9,7 @@ import numpy as np
 import floor_marks
 import gltf
 from lanterns import FLICKERS
-from layouts import DOOR_WIDTH, LAYOUTS, STAIRS_DEPTH, STAIRS_RISE, distance_outside, outward_of, sides
+from layouts import DOOR_WIDTH, LAYOUTS, STAIRS_DEPTH, STAIRS_RISE, distance_outside, nearest_border, outward_of, sides
 from room_ground import ground
 from themes import BORDER_LENGTH, PIECES, THEMES
 
@@ -22,6 +22,7 @@ BACKDROP_SPACING, BACKDROP_DEPTH = 2.9, 11
 LAMP_SPACING = 11
 LIFT_RADIUS = 2
 PASSAGE = 3  # what two fighters need to get past each other
+NARROW = 1  # a gap in which a fighter would get stuck
 LANTERN_SPACING, LANTERN_ASIDE, LANTERN_ROOM, LANTERN_RADIUS = 6.5, 2.5, 2, .35
 
 
@@ -185,7 +186,16 @@ class RoomModel:
             shots_pass = " tag=TransparentWall" if placed.piece.height < HERO_HEIGHT else ""
             lines += [f"    Obstacle{number} {self.pose(placed.point)}{shots_pass}",
                       f"      + CapsuleCollider center=0,1,0 radius={numbers(placed.piece.radius)} height=3"]
+            lines += self._gap_block(number, placed, shots_pass)
         return lines
+
+    def _gap_block(self, number, placed, tag):
+        """Fills what is left between an obstacle and the wall when it is too narrow to get through."""
+        (border,), (beyond,) = nearest_border(self.layout.outline, placed.point)
+        if -beyond - placed.piece.radius > NARROW:
+            return []
+        return [f"    Gap{number} {self.pose((placed.point + border) / 2, yaw_of(border - placed.point))}{tag}",
+                f"      + BoxCollider center=0,1,0 size={numbers(2 * placed.piece.radius, 4, -beyond)}"]
 
     def _floors(self):
         width, depth = np.ptp(self.layout.outline, axis=0) + 16

@@ -6,6 +6,7 @@
 #include "game/battle/dungeon/data/Entries.h"
 #include "game/battle/dungeon/data/RoomObjectFiles.h"
 #include "game/battle/dungeon/navigation/CollisionShape.h"
+#include "game/battle/dungeon/navigation/GridEdge.h"
 #include "game/battle/dungeon/navigation/GridSystem.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/flow/BattlePlaces.h"
@@ -173,6 +174,27 @@ protected:
         }
     }
 
+    /// The grid takes some gaps for free in which a hero gets stuck.
+    static void expectNoGapToSqueezeInto(GridSystem& grid, int zone) {
+        for (const Grid* cell : grid.GetGrids(zone)) {
+            for (const Ref<GridEdge>& edge : cell->blockedEdge) {
+                if (edge->blockedType() != BlockedType::NoBlocked) continue;
+                List<CollisionNormal> contacts;
+                grid.GetCollisionNormals(edge->PathfindPos(), heroRadius, contacts);
+                for (const CollisionNormal& contact : contacts)
+                    EXPECT_GT(dot(contact.normalizdNormal, contacts.front().normalizdNormal), -0.5f)
+                        << testing::PrintToString(edge->PathfindPos());
+            }
+        }
+    }
+    /// The arrow points straight to the exit. Only what is slimmer than the hero may stand there: he slides past it.
+    static void expectAClearWay(SceneObject& room, Vec3 start, Vec3 exit) {
+        for (const Ref<CollisionShape>& shape : room.allBelow<CollisionShape>())
+            if (shape->shapeType == ShapeTypes::Circle && shape->Radius > heroRadius)
+                EXPECT_FALSE(shape->intersection(start, exit))
+                    << shape->object().name << " on the way to " << testing::PrintToString(exit);
+    }
+
     /// Loads what hasn't been loaded for an earlier list.
     void expectAllToExist(const PreloadSet& paths) {
         for (const std::string& path : paths.ToList()) {
@@ -184,6 +206,8 @@ protected:
     int foundBelow(std::string_view folder) const {
         return found.ToList().removeIf([folder](const std::string& path) { return path.starts_with(folder); });
     }
+
+    static constexpr float heroRadius = 0.4f;
 
     std::set<int> dungeonIDs{townID};
     PreloadSet found;
@@ -288,12 +312,15 @@ TEST_F(DungeonContent, EveryFloorIsFencedAndAllOnItCanBeWalkedTo) {
             const int zone = grid->GetGrid(startIn(entry.map()))->zone;
             ASSERT_NE(zone, 0);
             expectWalkable(*grid, zone);
+            if (id != townID) expectNoGapToSqueezeInto(*grid, zone);
             for (const Vec3 place : places) {
                 EXPECT_TRUE(grid->GetGrid(place, zone)) << testing::PrintToString(place);
                 EXPECT_NEAR(grid->CaculateHeight(place), place.y, 0.15f) << testing::PrintToString(place);
             }
-            for (const Value& exit : Entries::Map(entry.map(), "Exits").values())
+            for (const Value& exit : Entries::Map(entry.map(), "Exits").values()) {
                 EXPECT_TRUE(grid->GetGrid(positionOf(exit), zone)) << toJson(exit);
+                expectAClearWay(*room, startIn(entry.map()), positionOf(exit));
+            }
             room->destroyNow();
         }
     }
