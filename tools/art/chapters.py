@@ -9,6 +9,8 @@ from svg import *
 WIDTH, HEIGHT = 884, 504
 DOT_GAP, NODE_RADIUS = 21, 44
 ITEM, ITEM_REACH = (38, -26), 26  # the item beside each node, and how far from its middle dots begin
+CHESTS_RIGHT, CHESTS_TOP = 441, 410  # of the bar with the chests for stars, in the lower left corner
+STARS_REACH = 53  # how far below its middle a node's stars reach
 
 
 @dataclass(frozen=True)
@@ -60,12 +62,12 @@ CHAPTERS = {
                   FEN_RIVER, FEN_PONDS, FEN_MARKS, 5),
     1003: Chapter(SNOW, ((110, 350), (215, 285), (330, 90), (375, 350), (485, 400), (590, 330), (590, 120), (705, 185), (780, 270)),
                   SNOW_RIVER, ((300, 440, 40),), SNOW_MARKS, 8, small=(4,)),
-    1004: Chapter(COURT, ((100, 260), (120, 405), (300, 420), (330, 250), (345, 110), (470, 85), (590, 155), (600, 345), (750, 180)),
+    1004: Chapter(COURT, ((100, 210), (125, 345), (300, 350), (330, 225), (345, 105), (470, 85), (590, 155), (600, 345), (750, 180)),
                   COURT_RIVER, ((465, 270, 48), (730, 430, 44)), COURT_MARKS, 13, small=(4,)),
     1101: Chapter(by_night(MEADOW), ((170, 310), (385, 140), (570, 305), (745, 165)), MEADOW_RIVER, ((250, 400, 42),), MEADOW_MARKS, 3),
     1102: Chapter(by_night(FEN), ((190, 160), (400, 350), (580, 150), (705, 355)), FEN_RIVER, FEN_PONDS, FEN_MARKS, 5),
     1103: Chapter(by_night(SNOW), ((150, 340), (330, 90), (545, 340), (740, 220)), SNOW_RIVER, ((470, 455, 40),), SNOW_MARKS, 8),
-    1104: Chapter(by_night(COURT), ((120, 300), (320, 400), (530, 130), (745, 200)), COURT_RIVER, ((465, 270, 48), (730, 430, 44)), COURT_MARKS, 13),
+    1104: Chapter(by_night(COURT), ((120, 280), (320, 355), (530, 130), (745, 200)), COURT_RIVER, ((465, 270, 48), (730, 430, 44)), COURT_MARKS, 13),
 }
 
 
@@ -163,6 +165,7 @@ def painting(chapter):
 
 
 def template(stage, chapter):
+    assert all(x - NODE_RADIUS >= CHESTS_RIGHT or y + STARS_REACH <= CHESTS_TOP for x, y in chapter.stops), f"Chests cover a stop of {stage}."
     at = lambda x, y: f"at={x - WIDTH / 2:.0f},{HEIGHT / 2 - y:.0f}"
     lines = ["# Made by tools/art/chapters.py.", f"Chapter{stage} from=UILocal/Prefabs/StageMap/Chapter",
              f"  + UIBattleStageInfo StageID={stage}", "  Painting", f"    + Picture texture=Textures/Maps/Chapter{stage}",
