@@ -24,12 +24,12 @@ void Pay(const CJsonValue& reply, const std::string& moneyType, int price) {
 }
 
 /// The row that offers the item stays sold out until new goods come.
-void MarkSold(int shopID, const std::string& itemID) {
+void MarkSold(int shopID, const Item& item) {
     std::string& shelf = The<PlayerShops>().Shopcontent[shopID];
     const CJsonValue content(shelf);
     for (int slot = 1; slot <= shopSlots; ++slot) {
         const std::string amount = concat("amount", slot);
-        if (content[concat("itemID", slot)].text() != itemID || content.Get<int>(amount) == 0) continue;
+        if (content[concat("itemID", slot)].text() != item.ID || content.Get<int>(amount) != item.Amount) continue;
         ValueMap goods = content.GetMap();
         goods[amount] = 0;
         shelf = toJson(goods);
@@ -45,7 +45,7 @@ void Buy(const Purchase& purchase, const Completion& done) {
         if (!reply.Contains("bResult")) return ModelRequest::Lacks("a result");
         if (!reply.Get("bResult", false)) return ModelRequest::RefusedWithAlert(Translations::text("ShopRowGone"));
         ThePlayer().AddItem(reply["itemid"].text(), reply.Get("itemamount", 0), true);
-        if (!inLesson) MarkSold(purchase.shopID, purchase.item->ID);
+        if (!inLesson) MarkSold(purchase.shopID, *purchase.item);
         Pay(reply, purchase.moneyType, purchase.price);
         return {};
     };

@@ -79,6 +79,14 @@ TEST_F(ItemShop, EachShopSellsAtItsPriceMarksTheRowAndRefreshesByHand) {
     expectQuestsInStep();
 }
 
+TEST_F(ItemShop, ARowIsSoldOutAloneWhenAnotherOffersTheSameInAnotherAmount) {
+    visitShop({R"(set shops.1.uid1 10035)", R"(set shops.1.itemID1 "610002")", "set shops.1.amount1 3",
+               R"(set shops.1.uid2 10037)", R"(set shops.1.itemID2 "610002")", "set shops.1.amount2 5"});
+    tap(cellName), tap("Btn_Buy");
+    EXPECT_TRUE(cell()->Obj_SoldOut->isActive());
+    EXPECT_EQ(The<PlayerShops>().Shopcontent[1], toJson(shelf(1)));
+}
+
 TEST_F(ItemShop, GoodsAreRenewedOnScheduleAlsoUnderAnOpenDialog) {
     visitShop();
     // Until the item in the dialog has both stayed on the shelf and left it.
