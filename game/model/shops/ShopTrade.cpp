@@ -40,18 +40,17 @@ void MarkSold(int shopID, const Item& item) {
 } // namespace
 
 void Buy(const Purchase& purchase, const Completion& done) {
-    const bool inLesson = NewGuide::Instance()->IsCurNewGuideType(NewGuide::Shop);
-    const auto read = [purchase, inLesson](const CJsonValue& reply) -> Result<> {
+    const auto read = [purchase](const CJsonValue& reply) -> Result<> {
         if (!reply.Contains("bResult")) return ModelRequest::Lacks("a result");
         if (!reply.Get("bResult", false)) return ModelRequest::RefusedWithAlert(Translations::text("ShopRowGone"));
         ThePlayer().AddItem(reply["itemid"].text(), reply.Get("itemamount", 0), true);
-        if (!inLesson) MarkSold(purchase.shopID, *purchase.item);
+        if (!purchase.isGift) MarkSold(purchase.shopID, *purchase.item);
         Pay(reply, purchase.moneyType, purchase.price);
         return {};
     };
-    ModelRequest(inLesson ? "shop/buynewguideitem" : "shop/buyitem",
+    ModelRequest(purchase.isGift ? "shop/buynewguideitem" : "shop/buyitem",
                  ValueMap{{"shop_id", concat(purchase.shopID)},
-                          {"itemid", inLesson ? concat(NewGuide::Shop) : purchase.item->ID},
+                          {"itemid", purchase.isGift ? concat(NewGuide::Shop) : purchase.item->ID},
                           {"amount", concat(purchase.item->Amount)},
                           {"time", concat(DeviceTime())}})
         .Send(read, done);

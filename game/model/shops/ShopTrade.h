@@ -14,6 +14,7 @@ struct Purchase {
     Ref<Item> item; ///< with the count that is bought
     std::string moneyType;
     int price;
+    bool isGift = false; ///< what the lesson gives away, which stands on no shelf of the server's
 };
 
 /// Buys the whole row that offers the item.

@@ -47,6 +47,12 @@ const ScreenPlug shopPlug(ScreenLinks::Shop, [](SceneObject& window, int id) { w
 /// What the lesson leads to, and the only row that it gives away.
 bool IsLessonsGift(const ShopBlock& row) { return row.m_iShopItemID == shopLessonRows[0].sortID; }
 
+/// The lesson goes on for a while after it has given its gift.
+bool IsGiftWaiting() {
+    return NewGuide::Instance()->IsCurNewGuideType(NewGuide::Shop) &&
+           ThePlayer().GetItemAmountByID(std::string(shopLessonRows[0].itemID)) == 0;
+}
+
 float PresentDiscount(const Shop& shop) { return Main::Instance()->ActivityManager->GetShopDiscount(shop.ShopID); }
 
 } // namespace
@@ -72,11 +78,8 @@ void UIShop::Initialize() {
 void UIShop::Init(int shopID) {
     MainShop = make<Shop>(shopID);
     discount = PresentDiscount(*MainShop);
-    inLesson = NewGuide::Instance()->IsCurNewGuideType(NewGuide::Shop);
-    hasGoods = false;
-    nextFetchTime = 0;
-    if (inLesson) FillForLesson();
-    else if (ReadGoods()) MainShop->RefreshTimes = std::max(MainShop->RefreshTimes, 1);
+    inLesson = shopID == ShopIds::general && IsGiftWaiting();
+    FillShelf();
 
     makeMenu();
     Lb_ShopName->setText(MainShop->ShopName);
@@ -123,6 +126,14 @@ void UIShop::RefreshHints() {
 }
 
 // The goods
+
+void UIShop::FillShelf() {
+    MainShop->shopitemlist.clear();
+    hasGoods = false;
+    nextFetchTime = 0;
+    if (inLesson) FillForLesson();
+    else if (ReadGoods()) MainShop->RefreshTimes = std::max(MainShop->RefreshTimes, 1);
+}
 
 void UIShop::FillForLesson() {
     MainShop->RefreshTimes = 1;
@@ -226,13 +237,15 @@ void UIShop::BuyItem(const ShopBlock& row) {
     if (!dialog) return;
     dialog->Init(false);
     dialog->SetItem(row, MainShop->ShopID);
+    dialog->isGift = inLesson;
     if (inLesson) dialog->Lb_BuyPrice->setKey(freeKey);
     dialog->callback = {this, [this](bool) { OnBought(); }};
 }
 
 void UIShop::OnBought() {
-    if (inLesson) {
-        MainShop->shopitemlist[0]->m_iAmount = 0; // the gift
+    if (std::exchange(inLesson, false)) {
+        FillShelf();
+        MakeBroad();
     } else {
         // Only new goods change the counter.
         const int counter = MainShop->RefreshTimes;
@@ -241,7 +254,6 @@ void UIShop::OnBought() {
     }
     ChangeMoney();
     GameSoundManager::Instance()->PlaySoundUI("UI_Shopbuy");
-    ShopItemToData();
     RefreshHints();
 }
 

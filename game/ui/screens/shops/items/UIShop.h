@@ -62,6 +62,8 @@ private:
 
     void makeMenu();
     void RefreshHints();
+    /// From its start, with the lesson's goods or the server's.
+    void FillShelf();
     void FillForLesson();
     /// False while the player has no content for the shop.
     bool ReadGoods();
@@ -78,7 +80,7 @@ private:
     CurrencyType purse{};
     float discount = 1;    ///< what prices are multiplied by
     bool hasGoods = false; ///< the server's, as opposed to none yet or the lesson's
-    bool inLesson = false;
+    bool inLesson = false; ///< until its gift has been handed out
     bool FirstOpen = true;
     double nextFetchTime = 0; ///< on the unscaled clock
 };

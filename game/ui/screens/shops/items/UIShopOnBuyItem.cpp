@@ -6,7 +6,6 @@
 #include "game/model/items/Item.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/growth/PlayerHeroes.h"
-#include "game/model/quests/NewGuide.h"
 #include "game/model/shops/ShopBlock.h"
 #include "game/model/shops/ShopTrade.h"
 #include "game/ui/framework/CUIManager.h"
@@ -15,10 +14,12 @@
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
+#include "game/ui/screens/tutorial/NewGuideButton.h"
 
 DESCRIBE(UIShopOnBuyItem, MainItem, ItemName, ItemNumber, ItemCombineNumber, Lb_Describe, Btn_Buy, Label_Buy,
          Lb_BuyAmount, Lb_BuyPrice, Offer, Sp_MoneyType, leftscrollviewpanel, ItemAttr, suitNameLabel, Lb_DescribeEquip,
-         itemSlotList, right, rightbroad, ("private"), callback, fnOnBuy, isDemo, TargetItem, MoneyType, price, ShopID)
+         itemSlotList, right, rightbroad, ("private"), callback, fnOnBuy, isGift, isDemo, TargetItem, MoneyType, price,
+         ShopID)
 
 namespace {
 
@@ -123,8 +124,7 @@ void UIShopOnBuyItem::OnBuyButton() {
 }
 
 bool UIShopOnBuyItem::CheckGoldOK() const {
-    if (NewGuide::Instance()->IsCurNewGuideType(NewGuide::Shop)) return true;
-    if (ThePlayer().GetItemAmountByID(MoneyType) >= price) return true;
+    if (isGift || ThePlayer().GetItemAmountByID(MoneyType) >= price) return true;
     constexpr std::size_t longestCurrencyID = 3;
     if (MoneyType.size() > longestCurrencyID) TheWindows().ShowAlertKey("UI1003");
     else CUIManager::ShowNoMoneyDialog({}, parseInt(MoneyType).value_or(0));
@@ -133,10 +133,11 @@ bool UIShopOnBuyItem::CheckGoldOK() const {
 
 void UIShopOnBuyItem::BuyItem() {
     if (TargetItem->Type == ItemType::NewEquip && !CUIManager::CheckEquipmentBag()) return;
-    ShopTrade::Buy({ShopID, TargetItem, MoneyType, price}, WhileConnecting({this, &UIShopOnBuyItem::buyok}));
+    ShopTrade::Buy({ShopID, TargetItem, MoneyType, price, isGift}, WhileConnecting({this, &UIShopOnBuyItem::buyok}));
 }
 
 void UIShopOnBuyItem::buyok() {
     callback.callIfSet(true);
+    Btn_Buy->object().get<NewGuideButton>()->Skip();
     OnClose();
 }

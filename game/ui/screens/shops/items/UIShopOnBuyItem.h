@@ -33,6 +33,8 @@ public:
     Callback<void(bool)> callback;
     /// When it is set, the button runs it in place of the item shops' purchase.
     Action fnOnBuy;
+    /// The shop's lesson gives the item away.
+    bool isGift = false;
 
     Ref<ItemSlot> MainItem;
     Ref<Label> ItemName, ItemNumber, ItemCombineNumber, Lb_Describe;

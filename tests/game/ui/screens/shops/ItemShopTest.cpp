@@ -285,6 +285,12 @@ TEST_F(ItemShop, TheLessonHasItsOwnShelfAndAGift) {
     EXPECT_EQ(player.GetItemAmountByID(600011), 5);
     EXPECT_EQ(server.ask("shop/buynewguideitem")["itemamount"], 0) << "Only once.";
     EXPECT_EQ(The<PlayerShops>().Shopcontent[1], toJson(shelf(1)));
+
+    // The lesson still runs, but the shops sell again.
+    EXPECT_NE(shownObject("Column0")->get<ShopGridCtrl>()->Item0()->Lb_Price->text(), "Free");
+    tap("Btn_Gacha"), tap(cellName), tap("Btn_Buy");
+    EXPECT_TRUE(cell()->Obj_SoldOut->isActive());
+    EXPECT_EQ(shelf(ShopIds::gacha)["amount2"], 0);
 }
 
 TEST_F(ItemShop, TheLessonSellsNothingButItsGift) {
