@@ -124,8 +124,12 @@ void UIBackpackSetting::MakeButton(ItemSlot& cell, int index) {
     Event<void()>& onClick = cell.object().get<Button>()->onClick;
     onClick.clear();
     if (!isAnothers && !isUnwearable) onClick += {this, [this, &cell, index] { OnCell(cell, index); }};
-    if (NewGuide::Instance()->IsNewGuide())
-        NewGuideButton::AddNewGuideButton(cell.object(), "HeroItem", "", item->ID, m_Panel);
+    if (!NewGuide::Instance()->IsNewGuide()) return;
+    // A lesson that has the hero put on a piece is content with any that they can wear.
+    const List<std::string> taught = NewGuide::Instance()->GetTypeTargetValue("HeroItem", "");
+    const bool isAsGood = isHeroEquiping && !isAnothers && !isUnwearable && nowEquipingHero->m_iLevel >= item->UseLevel;
+    NewGuideButton::AddNewGuideButton(cell.object(), "HeroItem", "",
+                                      isAsGood && !taught.empty() ? taught.front() : item->ID, m_Panel);
 }
 
 void UIBackpackSetting::OnCell(ItemSlot& cell, int index) {

@@ -4,6 +4,7 @@
 #include "game/ui/screens/inventory/bag/BagDetailPane.h"
 #include "game/ui/screens/inventory/popups/UIItemOnDetail.h"
 #include "tests/support/items/ItemScreenTest.h"
+#include "tests/support/tutorial/Lessons.h"
 
 namespace {
 
@@ -123,6 +124,15 @@ TEST_F(Bag, ABulkSaleSparesLockedWornAndUntickedPieces) {
     tap("UIItemOnFastSell2/Btn_OK");
     EXPECT_EQ(takeAlert(), text("UI1003"));
     expectInStepWithLedger();
+}
+
+TEST_F(Bag, ALessonAboutOnePieceIsContentWithABetterOne) {
+    startWith({"give 11100101", "give 11100102"});
+    setTable(data.mNewGuideStepTable, "StepID, Type, Param, Value, LockAll\nPiece, HeroItem, \"\", 11100101, 1");
+    startLessonAt("Piece");
+    dress(Hero::PartType::RightHand);
+    tapItem("11100102");
+    EXPECT_EQ(NewGuide::Instance()->GetCurTypeID(), 0);
 }
 
 TEST_F(Bag, ALockHoldsOnceTheServerHasAgreed) {
