@@ -1,3 +1,4 @@
+#include "engine/assets/Preferences.h"
 #include "tests/support/tutorial/TownLessonTest.h"
 
 namespace {
@@ -64,6 +65,25 @@ TEST_P(ForestalledLessons, HoldNobodyWhoHasSpentTheMoney) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, ForestalledLessons, testing::ValuesIn(lessonsToForestall()), TownLessonTest::nameOf);
+
+/// Those that announce something to buy.
+std::vector<TownLesson> lessonsWithOffers() {
+    const List<std::string> names{"Pack", "FirstPurchase", "LevelGift"};
+    std::vector<TownLesson> lessons = townLessons();
+    std::erase_if(lessons, [&](const TownLesson& each) { return !names.contains(each.name); });
+    return lessons;
+}
+
+using OfferLessons = TownLessonTest;
+
+TEST_P(OfferLessons, WaitUntilThereIsAnOffer) {
+    server.order("calendar off");
+    Preferences::setInteger("FirstChargePost" + Main::PlayerUniqueLabel(), 0);
+    logInAgain();
+    EXPECT_EQ(guide.GetCurTypeID(), 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(, OfferLessons, testing::ValuesIn(lessonsWithOffers()), TownLessonTest::nameOf);
 
 /// The lessons that only show the way to a window are all alike, and one stands for them.
 std::vector<TownLesson> lessonsToBreak() {

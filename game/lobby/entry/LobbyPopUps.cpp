@@ -78,9 +78,7 @@ void ReadVideoReward(const CJsonValue& reply) {
 
 bool LobbyPopUps::showfirstCharge(const Action& onFinished) {
     using namespace popups;
-    if (!TheTables().IsVersionEnable(VersionControl::FirstCharge) || IsInLesson() || ThePlayer().ChargeMoney() != 0 ||
-        !checkFirstChargePost())
-        return false;
+    if (IsInLesson() || !NewGuide::HasFirstCharge()) return false;
     return RunWhenGone(ScreenLinks::FirstCharge.Fill(OpenUnasked(ScreenLinks::FirstCharge, eFullPage), 0), onFinished);
 }
 

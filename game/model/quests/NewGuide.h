@@ -143,6 +143,9 @@ public:
     static void getnewguidepic(const Callback<void(Ref<Texture>)>& callback);
     /// The first-charge offer may pop up today.
     static bool checkFirstChargePost();
+    /// There is an offer for the step to open. A lesson that announces it asks for it in its conditions.
+    static bool HasFirstCharge();
+    static bool HasLevelGift();
 
     // Targets and locks (NewGuideLocks.cpp)
 

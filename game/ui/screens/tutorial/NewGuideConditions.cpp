@@ -11,6 +11,7 @@
 #include "game/model/quests/NewGuide.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/model/relics/RelicRecord.h"
+#include "game/model/store/GiftsManager.h"
 #include "game/ui/framework/CUIManager.h"
 
 namespace LessonTests {
@@ -137,6 +138,9 @@ constexpr std::pair<std::string_view, Test> kinds[] = {
     {"SkillLevel1", OfHero<SkillIsUntrained>},
     {"LoginGift", [](Row) { return The<PlayerSignIn>().FirstLogin() == 0; }},
     {"NewGuideGift", [](Row) { return The<PlayerSignIn>().guidegiftstate == 0; }},
+    {"FirstCharge", [](Row) { return NewGuide::HasFirstCharge(); }},
+    {"LevelGift", [](Row) { return NewGuide::HasLevelGift(); }},
+    {"GiftPack", [](Row) { return ThePlayer().giftManager->GiftCount() > 0; }},
     {"TeamPowerLevel", [](Row row) { return The<PlayerHeroes>().teamPowerLevel <= row.m_iValue; }},
     {"AnySkinOrLevel", [](Row row) { return HasLevel(row) || The<PlayerHeroes>().IsAnyHeroSkinOpen(); }},
     {"AnyHeroSkinOrLevel", [](Row row) { return HasLevel(row) || OfHero<SkinsAreOpen, true>(row); }},

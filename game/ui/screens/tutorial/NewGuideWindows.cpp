@@ -52,17 +52,15 @@ void NewGuide::ClaimNewcomerGift() {
 }
 
 void NewGuide::OfferFirstCharge() {
-    if (!TheTables().IsVersionEnable(VersionControl::FirstCharge) || ThePlayer().ChargeMoney() != 0 ||
-        !checkFirstChargePost())
-        return FinishType();
+    if (!HasFirstCharge()) return FinishType();
     ScreenLinks::FirstCharge.Open(ShowWindowParam::eFramedPage, 1);
     NextStep();
 }
 
 void NewGuide::OfferLevelGift() {
+    if (!HasLevelGift()) return FinishType();
     PlayerLevelGift& gifts = *ThePlayer().PlayerLevelGiftData;
     gifts.ChechPopItemIndex();
-    if (TheTables().GetSettingInt("isLevelGiftPop") == 0 || gifts.popItemIndex == 0) return FinishType();
     gifts.buyIndex = gifts.popItemIndex;
     if (const auto offer = TheWindows().ShowWindow<UILevelGift>(ShowWindowParam::eFramedPage))
         offer->onDestroy += DuringThisStep({this, &NewGuide::NextStep});
@@ -72,4 +70,13 @@ void NewGuide::getnewguidepic(const Callback<void(Ref<Texture>)>& callback) { Th
 
 bool NewGuide::checkFirstChargePost() {
     return Preferences::integer("FirstChargePost" + Main::PlayerUniqueLabel(), 1) == 1;
+}
+
+bool NewGuide::HasFirstCharge() {
+    return TheTables().IsVersionEnable(VersionControl::FirstCharge) && ThePlayer().ChargeMoney() == 0 &&
+           checkFirstChargePost();
+}
+
+bool NewGuide::HasLevelGift() {
+    return TheTables().GetSettingInt("isLevelGiftPop") != 0 && ThePlayer().PlayerLevelGiftData->IsNowCanBuy();
 }
