@@ -82,8 +82,8 @@ void TownLessonTest::logInAgain() {
 
 bool TownLessonTest::obey() {
     runFor(0.3f);
-    for (const char* lead :
-         {"WindowDialog/OKBtn", "ItemRewardDialog/OKBtn", "_confirm_Btn", "UILevelGiftCN/CloseButton", "Fingertip"})
+    for (const char* lead : {"WindowDialog/OKBtn", "ItemRewardDialog/OKBtn", "_confirm_Btn",
+                             "UILevelGiftCN/CloseButton", "UIGifts/CloseButton", "Fingertip"})
         if (isShown(lead)) return tap(lead), true;
     return false;
 }
