@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/input/Pointers.h"
 #include "game/ui/framework/CUIManager.h"
 #include "tests/support/Dialogs.h"
 #include "tests/support/ServerTest.h"
@@ -21,10 +22,10 @@ protected:
         rest();
         return window;
     }
-    /// Waits until the server has answered and the windows have opened or closed.
+    /// Waits until the server has answered, the windows have opened or closed, and a tap is no longer a hurried one.
     void rest() {
         this->settle();
-        this->runFor(CUIWindow::tweenSeconds + 2 * this->frameSeconds);
+        this->runFor(std::max<float>(CUIWindow::tweenSeconds, Pointers::hurrySeconds) + 2 * this->frameSeconds);
     }
 
     // Each of these is followed by a rest. Use `play` for steps that follow one another faster.

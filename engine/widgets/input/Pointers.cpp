@@ -16,8 +16,16 @@ struct HeldPointer final : Object {
     Ref<Component> dragReceiver;
 };
 
+/// A finger that went up where it had come down.
+struct Tap {
+    Ref<TouchArea> area;
+    Vec2 position;
+    double time = -1;
+};
+
 struct PointerState {
     List<Ref<HeldPointer>> held;
+    Tap lastTap;
     Ref<TouchArea> hovered, selected, clickedLast;
     double clickedAt = 0;
 } pointerState;
@@ -72,8 +80,19 @@ Pointer pointerOn(TouchArea& area, int id, Vec2 position) {
     return {id, position, {}, position, camera ? camera->toWorld(position) : position, {}, &area, &area};
 }
 
+/// Whoever taps in a hurry still means what was there before, and goes on meaning it until they pause.
+bool isMeantForLastTap(const Ref<TouchArea>& area, Vec2 position) {
+    const Tap& last = pointerState.lastTap;
+    return last.area != area && Clocks::real() - last.time < Pointers::hurrySeconds &&
+           distance(position, last.position) <= Pointers::hurryReach * Display::height();
+}
+
 void pressPointer(const Touch& touch) {
     const Ref<TouchArea> area = areaAccepting(touch.id, touch.position);
+    if (area && isMeantForLastTap(area, touch.position)) {
+        pointerState.lastTap.time = Clocks::real();
+        return;
+    }
     Pointers::select(area);
     if (!area) return;
     const bool isFirstOnArea = !isHeldDown(area);
@@ -132,6 +151,8 @@ void releasePointer(const Ref<HeldPointer>& held, Touch::Phase phase) {
         tellListeners(pointer.pressed, &PointerListener::whenDragEnded, pointer);
         if (counts) tellListeners(pointer.over, &PointerListener::whenDropped, pointer);
         dragOver(pointer, nullptr);
+    } else if (counts) {
+        pointerState.lastTap = {pointer.pressed, pointer.position, Clocks::real()};
     }
     if (isHeldDown(pointer.pressed)) return;
     tellListeners(pointer.pressed, &PointerListener::whenPressed, false, pointer);

@@ -10,6 +10,10 @@ public:
     /// How far a pointer must move to become a drag, as a share of the screen's height.
     static constexpr float dragThreshold = 0.016f;
     static constexpr double doubleClickSeconds = 0.35;
+    /// A press so soon after a tap, and so near to it as a share of the screen's height, is dropped when it meets
+    /// another control: that one has only just appeared under the finger.
+    static constexpr double hurrySeconds = 0.4;
+    static constexpr float hurryReach = 0.05f;
 
     /// Whether a finger or the mouse is down on a touch area on or below the object.
     static bool isPressed(const SceneObject& object);

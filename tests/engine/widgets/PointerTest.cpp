@@ -65,6 +65,29 @@ TEST_F(PointerTest, TapsAndDragsComeInOrder) {
     EXPECT_EQ(takeNotes(), "A.press A.release");
 }
 
+TEST_F(PointerTest, HurriedTapsDontReachWhatHasJustAppearedUnderTheFinger) {
+    const Ref<SceneObject> cover = show("Cover from=UI/Kit/Shade\n  + Panel depth=1");
+    show("A from=UI/Kit/Button at=-200,0");
+    listen();
+    cover->setActive(false);
+    the<Button>("A")->onClick += {nullptr, [&] { cover->setActive(true); }};
+
+    tapAt(onA);
+    for (int hurried = 0; hurried < 3; ++hurried) {
+        runFor(0.3f);
+        tapAt(onA + Vec2{10, 10});
+    }
+    EXPECT_EQ(takeNotes(), "A.press A.release A.click");
+    tapAt(onB);
+    EXPECT_EQ(takeNotes(), "Cover.press Cover.release Cover.click") << "another place is meant as such";
+
+    cover->setActive(false);
+    tapAt(onA);
+    runFor(0.5f);
+    tapAt(onA);
+    EXPECT_EQ(takeNotes(), "A.press A.release A.click Cover.press Cover.release Cover.click");
+}
+
 TEST_F(PointerTest, FingersAreIndependent) {
     showTwoButtons();
     touch(began, onA, 1);
