@@ -273,6 +273,17 @@ TEST_F(StageMap, ARefusedBattleLeavesTheTownItsMusic) {
                                         [](const Ref<Playback>& sound) { return sound->clip->name; }, "bgm_Lobby")));
 }
 
+TEST_F(StageMap, NothingBelowAGrantedBattleTakesATap) {
+    prepare({"veteran"});
+    addFile("Scenes/FightingScene.scene", "Battle");
+    openLevel(100101);
+    tap("ReadyBtn");
+    play("tap RepeatStartBtn");
+    settle();
+    for (; popUp; frame()) ASSERT_FALSE(popUp->ReadyBtn->touchArea()->isReachable());
+    EXPECT_EQ(server.requests("fighting/enterinstance").size(), 1);
+}
+
 TEST_F(StageMap, AnEnemyIsDescribedWhileItsHeadIsHeld) {
     openLevel(100108);
     const Ref<HeadIcon> head = popUp->Headslot->object().getBelow<HeadIcon>();
