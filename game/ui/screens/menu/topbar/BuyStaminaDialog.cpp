@@ -97,10 +97,14 @@ void BuyStaminaDialog::Buy() {
 }
 
 void BuyStaminaDialog::ShowResult(int gain) {
-    RefreshUI();
     GameSoundManager::Instance()->PlaySoundUI("UI_GetPower");
     const std::string result = FillText("UI10004", {{"%stamina", gain}});
-    if (m_iNeedStamina == -1) return Alert(result);
+    if (m_iNeedStamina == -1) {
+        Alert(result);
+        // The next purchase may cost more, so nobody gets it by tapping once more.
+        return OnClose();
+    }
+    RefreshUI();
 
     const auto closeWhenEnough = [this] {
         if (std::cmp_greater(ThePlayer().Stamina(), m_iNeedStamina)) OnClose();

@@ -13,7 +13,7 @@ public:
 
     void Initialize() override;
     void RefreshUI() override;
-    /// Has the dialog close itself once a purchase has brought more than that.
+    /// Has the dialog stay until purchases have brought more than that; without it, it closes after one.
     void SetNeedStamina(int stamina) { m_iNeedStamina = stamina; }
 
     Ref<Widget> Background;

@@ -24,6 +24,8 @@ TEST_F(StaminaPurchase, EachCostsWhatTheTableSaysAlsoBeyondItsEnd) {
         const unsigned gems = player.Gem();
         buy();
         EXPECT_EQ(textOf("Gems/Amount"), concat(gems - cost));
+        EXPECT_FALSE(isShown("UIBuyStaminaDialog")) << "a second tap would pay the next price";
+        tap("Energy/Add");
     }
     EXPECT_EQ(server.requests("player/buystamina").back()["params"]["times"], "9");
     EXPECT_EQ(textOf("Energy/Amount"), "[5DFF00]720[-]/[FF8200]60[-]");
@@ -35,9 +37,12 @@ TEST_F(StaminaPurchase, KeepsItsWindowWhileItWaitsForTheNetwork) {
     server.order("offline");
     buy();
     windows.GetWindow<BuyStaminaDialog>()->OnUndo(); // as a second finger can, before the prompt covers anything
+    rest();
+    EXPECT_TRUE(isShown("UIBuyStaminaDialog"));
     server.order("online");
     back();
-    EXPECT_THAT(textOf("UIBuyStaminaDialog/Text"), HasSubstr("[5DFF00]1/"));
+    EXPECT_THAT(alertTexts(), ElementsAre("You gained 60 stamina."));
+    EXPECT_FALSE(isShown("UIBuyStaminaDialog"));
 }
 
 TEST_F(StaminaPurchase, IsNotSentWithoutGemsAllowanceOrRoom) {
@@ -85,7 +90,6 @@ TEST_F(StaminaPurchase, RefusedOrGarbledChangesNothingAndALostReplyChargesOnce) 
     buy();
     tap("WindowDialog/OKBtn");
     EXPECT_EQ(player.Gem(), 50u);
-    back();
     EXPECT_EQ(windows.getWindowCount(), 0);
     expectInStepWithLedger();
 }
