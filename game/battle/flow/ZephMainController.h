@@ -200,6 +200,8 @@ public:
     void SetExchange(const Ref<PCController>& hero, const Ref<PCController>& form);
     /// Answers with the form that comes in.
     Ref<PCController> Exchange(const Ref<PCController>& hero);
+    /// The hero whose form that is; the actor itself when it has taken none.
+    Ref<IController> InOwnForm(const Ref<IController>& actor) const;
     /// Who that is, whatever form it has taken; nothing for a monster.
     Ref<Hero> HeroOf(const Ref<IController>& actor) const;
     void ResetInfluence(const Ref<CharController>& character);

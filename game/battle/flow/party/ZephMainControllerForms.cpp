@@ -81,10 +81,12 @@ Ref<PCController> ZephMainController::Exchange(const Ref<PCController>& hero) {
     return incoming;
 }
 
-Ref<Hero> ZephMainController::HeroOf(const Ref<IController>& actor) const {
+Ref<IController> ZephMainController::InOwnForm(const Ref<IController>& actor) const {
     const BattleParty::Forms* forms = party->GetExchangeList(*actor);
-    return (forms ? Ref<IController>(forms->front()) : actor)->CharAttr()->hero;
+    return forms ? Ref<IController>(forms->front()) : actor;
 }
+
+Ref<Hero> ZephMainController::HeroOf(const Ref<IController>& actor) const { return InOwnForm(actor)->CharAttr()->hero; }
 
 void ZephMainController::HandOverTeamBar(PCController& outgoing, PCController& incoming) {
     if (const Ref<HUDHPBar> bar = outgoing.HPBar()) bar->ShowBar(false, true);

@@ -34,13 +34,13 @@ StoredList StoredHeroes() {
 }
 
 /// The hero as it begins a battle, with its gauges as full as they are now. Its passives, which raise the maxima, come
-/// back by themselves.
-Ref<CharacterAttribute> AsAtTheStart(const CharacterAttribute& hero) {
+/// back by themselves. Of another form, `now`, it takes over what it would if that form ended.
+Ref<CharacterAttribute> AsAtTheStart(const CharacterAttribute& hero, const CharacterAttribute& now) {
     const auto fresh = make<CharacterAttribute>();
     fresh->Clone(hero);
     fresh->m_bonusIntAttr = {};
-    fresh->SetHPPercentage(hero.GetHPPercentage());
-    fresh->SetMPPercentage(hero.GetMPPercentage());
+    fresh->SetHPPercentage(now.GetHPPercentage());
+    fresh->SetMPPercentage(now.GetMPPercentage());
     fresh->SetUC(std::int64_t{hero.UC()} * fresh->MaxUC() / std::max(hero.MaxUC(), 1));
     return fresh;
 }
@@ -130,10 +130,13 @@ void PlayerPrefController::SaveHeroes() const {
     const ICtrlManager& actors = *m_Fight->iCtrlManager;
     List<std::string> records;
     for (int slot = 0; slot < actors.PCTeam.size(); ++slot) {
-        const Ref<CharacterAttribute> hero = AsAtTheStart(*actors.PCTeam[slot]->CharAttr());
+        const Ref<IController>& member = actors.PCTeam[slot];
+        const Ref<PCController> own = m_Fight->InOwnForm(member).as<PCController>();
+        const Ref<CharacterAttribute> hero = AsAtTheStart(*own->CharAttr(), *member->CharAttr());
+        // One who lies waiting to rise has no health, but isn't dead.
+        const int health = member->IsDead() ? 0 : std::max(hero->HP(), 1);
         const int timeLeft = slot < actors.PlayerTeam().size() ? session.MercenaryUseCount : -1;
-        const int ultraSkills = actors.PCTeam[slot].as<PCController>()->UltraComboLevelIndex;
-        const CharacterData record{hero->HeroID(), hero->HP(), hero->MP(), hero->UC(), timeLeft, ultraSkills};
+        const CharacterData record{hero->HeroID(), health, hero->MP(), hero->UC(), timeLeft, own->UltraComboLevelIndex};
         records.add(toJson(record.ToData(slot)));
     }
     Preferences::setInteger(Key::TeamName, session.teamGroupID);

@@ -23,9 +23,14 @@ namespace FightingBehavior {
 
 namespace {
 
-/// Rounded up, so that a hero who lives has at least 1.
 int PercentOf(std::int64_t value, int maximum) {
     return maximum < 1 ? 0 : static_cast<int>((value * 100 + maximum - 1) / maximum);
+}
+
+/// At least 1 for a hero who lives, also while it lies waiting to rise.
+int PercentOfHealth(IController& hero) {
+    const CharacterAttribute& gauges = *hero.CharAttr();
+    return hero.IsDead() ? 0 : std::max(PercentOf(gauges.HP(), gauges.MaxHP()), 1);
 }
 
 } // namespace
@@ -53,7 +58,7 @@ void Expedition::OnSaveFinishedData_(ValueMap& finishedData) const {
     for (const Ref<IController>& member : main->iCtrlManager->PlayerTeam()) {
         const CharacterAttribute& hero = *member->CharAttr();
         members.add(ValueMap{{"ID", hero.HeroID()},
-                             {"HP", PercentOf(hero.HP(), hero.MaxHP())},
+                             {"HP", PercentOfHealth(*member)},
                              {"MP", PercentOf(hero.MP(), hero.MaxMP())},
                              {"UC", PercentOf(hero.UC(), hero.MaxUC())}});
     }

@@ -260,7 +260,7 @@ TEST_F(WholeBattle, KilledAtItsEntryItBeginsInTheFirstRoomWhereverAnEarlierOneWa
 
 TEST_F(WholeBattle, AHeroGoesOnWithGaugesAsFullAsTheyWere) {
     constexpr int whosePassivesRaiseItsHealth = 10401;
-    prepare({concat("set teams.2 [", whosePassivesRaiseItsHealth, ",0,0]")});
+    prepare({concat("set teams.12 [", whosePassivesRaiseItsHealth, ",0,0]")});
     enterLobby();
     enter();
     const auto hero = [] { return battle().MainPC()->CharAttr(); };
@@ -280,6 +280,28 @@ TEST_F(WholeBattle, AHeroGoesOnWithGaugesAsFullAsTheyWere) {
     EXPECT_NEAR(hero()->UC(), hero()->MaxUC() * 9 / 10, 1);
     EXPECT_EQ(hero()->MaxUC(), nextUltraSkill) << "and the next ultra skill is no cheaper";
     EXPECT_TRUE(battle().RankEqualOne) << "nor is a revival forgotten";
+}
+
+TEST_F(WholeBattle, AHeroGoesOnInItsOwnFormThoughItLayWaitingToRiseInAnother) {
+    constexpr int whoTakesAnotherForm = 11101;
+    prepare({"give 700011", concat("set teams.12 [", whoTakesAnotherForm, ",0,0]")});
+    enterLobby();
+    enter();
+    const auto hero = [] { return battle().MainPC(); };
+    const Ref<CharController> own = hero();
+    own->CharAttr()->SetUC(own->CharAttr()->MaxUC());
+    await("The ultra skill", [&] { return own->DoSkill(CharController::UltraSkill); });
+    await("The other form", [&] { return hero() != own && hero()->CanInterAct(); });
+    const int nextUltraSkill = own->CharAttr()->MaxUC();
+    hero()->SetHP(1);
+    strike(*hero(), 2);
+    ASSERT_EQ(std::pair(hero()->CharAttr()->HP(), hero()->IsDead()), std::pair(0, false));
+    session.SaveController()->SaveData();
+
+    killAndLogIn();
+    resume();
+    EXPECT_EQ(hero()->CharAttr()->HP(), 1);
+    EXPECT_EQ(hero()->CharAttr()->MaxUC(), nextUltraSkill);
 }
 
 TEST_F(WholeBattle, PausedInAClearedRoomItGoesOnWithThatRoomClearedAndTheHiredHero) {

@@ -2,6 +2,8 @@
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/combat/influence/Influence.h"
+#include "game/battle/combat/skills/FightEffect.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/controls/HUDButton.h"
 #include "game/battle/hud/controls/HUDLevelOption.h"
@@ -100,13 +102,21 @@ TEST_F(ModeRules, AGuildsScoreIsCappedAndReportedEvenAfterADefeat) {
 }
 
 TEST_F(ModeRules, AnExpeditionsRecordNeverCallsALivingHeroDead) {
+    constexpr int risesOnce = 88009;
     enter(expedition);
     battle().MainPC()->CharAttr()->SetHP(1);
+    const Ref<CharController> fallen = battle().iCtrlManager->PlayerTeam()[2].as<CharController>();
+    const auto revival = make<FightEffect>(EffectTable(risesOnce), fallen);
+    revival->Init(1, 0);
+    fallen->Influence()->AddBuff(fallen, revival);
+    fallen->SetHP(1);
+    strike(*fallen, 2);
     battle().manager->OnToLobbyScene();
     const ValueList& members = session.ClearInfo["Members"].list();
     ASSERT_EQ(members.size(), 3);
     EXPECT_EQ(members[0]["HP"], Value(1));
     EXPECT_EQ(members[1]["HP"], Value(100));
+    EXPECT_EQ(members[2]["HP"], Value(1)) << "it was about to rise";
 }
 
 TEST_F(ModeRules, TimeInTheBackgroundIsCaughtUpAtTenTimesTheSpeedOnceTheBattleHasBegun) {
