@@ -1,6 +1,7 @@
 // A form is a whole second hero, made in advance and kept in no list. Turning into it puts it wherever the hero was
 // listed, so the rest of the battle goes on with the form without noticing.
 #include "game/battle/characters/actors/ICtrlManager.h"
+#include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/combat/influence/Influence.h"
@@ -19,11 +20,19 @@ void ReplaceInRegister(ICtrlManager& actors, const Ref<IController>& outgoing, c
         if (const int place = list->indexOf(outgoing); place >= 0) (*list)[place] = incoming;
 }
 
+/// A change of the game speed reaches only those in the register.
+void HandOverSpeed(CharAnimation& outgoing, CharAnimation& incoming) {
+    incoming.m_fPausingAnimationSpeed = std::exchange(outgoing.m_fPausingAnimationSpeed, 1.f);
+    incoming.RefreshSpeed();
+    outgoing.RefreshSpeed();
+}
+
 void HandOverCondition(PCController& outgoing, PCController& incoming) {
     incoming.CharAttr()->SetHPPercentage(outgoing.CharAttr()->GetHPPercentage());
     incoming.UpdateHUDValue();
     incoming.CharAttr()->SetMPPercentage(outgoing.CharAttr()->GetMPPercentage());
     outgoing.Influence()->TransferBuff2B(*incoming.Influence());
+    HandOverSpeed(*outgoing.CharAnimation(), *incoming.CharAnimation());
     incoming.setEnabled(outgoing.isEnabled());
 }
 

@@ -4,6 +4,7 @@
 #include "game/battle/combat/influence/Influence.h"
 #include "game/battle/combat/skills/FightEffect.h"
 #include "game/battle/hud/HUDGameUI.h"
+#include "game/battle/session/PauseController.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "tests/game/battle/flow/PartyTest.h"
@@ -31,6 +32,14 @@ protected:
         List<int> ids;
         for (const Ref<IController>& member : actors().PlayerTeam()) ids.add(member->CharAttr()->HeroID());
         return ids;
+    }
+
+    static Ref<PCController> giveForm(const Ref<PCController>& own) {
+        const Ref<PCController> form = CharMaker::CreateExChangeCtrl(0, 10201, own)->get<PCController>();
+        form->object().setActive(false);
+        form->AddMoveController();
+        battle().SetExchange(own, form);
+        return form;
     }
 
     /// Until it has been taken away.
@@ -71,10 +80,7 @@ TEST_F(BattlePartyTest, ASwitchBringsTheOtherHeroInAtTheSamePlaceAndRestsTheFirs
 
 TEST_F(BattlePartyTest, AHeroWhoLeavesStaysWhereItWasThoughTheStickIsHeld) {
     enterPeacefully();
-    const Ref<PCController> form = CharMaker::CreateExChangeCtrl(0, 10201, hero(1))->get<PCController>();
-    form->object().setActive(false);
-    form->AddMoveController();
-    battle().SetExchange(hero(1), form);
+    const Ref<PCController> form = giveForm(hero(1));
     play("steer 0 1");
 
     for (const bool changesForm : {false, true}) {
@@ -213,6 +219,22 @@ TEST_F(BattlePartyTest, FormsFollowEachOtherInTheHerosSlotWithItsShareOfHealth) 
         EXPECT_NEAR(form->CharAttr()->GetHPPercentage(), 0.5f, 0.05f);
         EXPECT_THAT(form->Position(), IsWithin(place, 0.2f));
     }
+}
+
+TEST_F(BattlePartyTest, AFormComesInAndGoesAtTheSpeedOfTheBattle) {
+    enterPeacefully();
+    giveForm(hero());
+    PauseController& time = *PauseController::Instance();
+    for (const char* whose : {"the form's", "its own"}) {
+        time.ChangeGameSpeed(0.2f);
+        battle().Exchange(hero());
+        EXPECT_EQ(hero()->CharAnimation()->AnimationSpeed(), 0.2f) << whose;
+        time.ResetGameSpeed();
+        EXPECT_EQ(hero()->CharAnimation()->AnimationSpeed(), 1) << whose;
+        runFor(2);
+    }
+    battle().Exchange(hero());
+    EXPECT_EQ(hero()->CharAnimation()->AnimationSpeed(), 1) << "nor has it kept what it left in";
 }
 
 TEST_F(BattlePartyTest, TheHeroPlaysByItselfOnlyWhileNobodyForbidsItAndItsSuccessorGoesOn) {
