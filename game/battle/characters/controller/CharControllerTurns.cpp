@@ -38,6 +38,8 @@ void CharController::ExchangeOut() {
 
 Routine CharController::IEExchangeOut() {
     while (CharAnimation()->IsPlayingExchangeOut() && !CharAnimation()->IsOverUsingTime()) co_await nextFrame();
+    // Its AI may have begun a blow in this very frame, which would be in the way of the next entrance.
+    CharAnimation()->ResetToWait();
     OverExchangeOut();
     IsChangingPC = false;
 }

@@ -211,10 +211,13 @@ TEST_F(BattlePartyTest, FormsFollowEachOtherInTheHerosSlotWithItsShareOfHealth) 
     for (const Ref<PCController>& form : forms) {
         const Ref<PCController> before = hero();
         ASSERT_EQ(battle().Exchange(before), form);
+        // As its AI may do when the motion is over.
+        before->CharAnimation()->PlayAttack(AnimationID::ATTACK_01, false);
         runFor(2);
         EXPECT_EQ(hero(), form);
         EXPECT_TRUE(actors().PcCampGroup.contains(form) && !actors().PcCampGroup.contains(before));
         EXPECT_TRUE(form->object().isActive() && !before->object().isActive());
+        EXPECT_TRUE(before->CharAnimation()->CanPlayIn());
         EXPECT_TRUE(hasTheView(form));
         EXPECT_NEAR(form->CharAttr()->GetHPPercentage(), 0.5f, 0.05f);
         EXPECT_THAT(form->Position(), IsWithin(place, 0.2f));
