@@ -670,6 +670,15 @@ def check_rounds(content):
             yield f"{row.place('QuestParam2')}: {row['QuestParam2']} kills are asked, but {count} monsters come"
 
 
+def check_stages(content):
+    """A map's stops take its levels by their order."""
+    taken = {}
+    for row in content.rows("Level"):
+        place = row.key[:-2], row["LevelOrder"]
+        if len(row.key) > 5 and taken.setdefault(place, row.key) != row.key:
+            yield f"{row.place('LevelOrder')}: {taken[place]} has this place already"
+
+
 # The enumerations that name the values of "EffectType" for a "SkillType"; "A+B" are sums. Other types don't read it.
 EFFECT_TYPES = {"Passive": "PassiveTypes", "SkillDamage": "DamageKinds+EAttackType", "DefenceUp": "DefenceTypes",
                 "Status": "StatusTypes", "Heal": "HealTypes", "Recovery": "RecoveryTypes", "Pose": "Placement",
@@ -749,7 +758,8 @@ def find_faults(content):
     """The later checks rely on whole rows and proper numbers, so they wait until those are mended."""
     for checks in ((check_form,), (check_numbers,),
                    (check_keys, check_links, check_orders, check_sources, check_souls, check_uses, check_steps, check_suits,
-                    check_monsters, check_missions, check_rounds, check_effects, check_takes, check_texts, check_written_figures)):
+                    check_monsters, check_missions, check_rounds, check_stages, check_effects, check_takes, check_texts,
+                    check_written_figures)):
         try:
             faults = [fault for check in checks for fault in check(content)]
         except Missing as missing:
