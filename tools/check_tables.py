@@ -495,6 +495,7 @@ PRICES = {
     "item": r"Item_Combinematerial\d", "Shop": "MoneyType"}
 USED_BY_CODE = [3, 7, 12, 13, *range(901, 924), 10901, 10902, 500301, 500302, *range(521001, 521004)]
 
+ANY_HEROES = "29001"  # a "HeroType"
 SHOP_WINDOWS = {"1002": "1", "1003": "4", "1004": "6", "1005": "5", "1007": "7", "1008": "3"}  # "Guide": "ShopID"
 
 
@@ -671,12 +672,14 @@ def check_rounds(content):
 
 
 def check_stages(content):
-    """A map's stops take its levels by their order."""
+    """A map's stops take its levels by their order. The pop-up of a level has room for its description or for heroes."""
     taken = {}
     for row in content.rows("Level"):
         place = row.key[:-2], row["LevelOrder"]
         if len(row.key) > 5 and taken.setdefault(place, row.key) != row.key:
             yield f"{row.place('LevelOrder')}: {taken[place]} has this place already"
+        if row["HeroType"] == ANY_HEROES and any(row[f"Hero{n}"] != "0" for n in range(1, 7)):
+            yield f"{row.place('HeroType')}: with heroes to recommend, nobody can read the description"
 
 
 # The enumerations that name the values of "EffectType" for a "SkillType"; "A+B" are sums. Other types don't read it.

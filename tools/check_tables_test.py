@@ -36,6 +36,7 @@ DAMAGE = [
     ("Round.txt", r"\n(10010101,.*?),0,-1,", r"\n\1,1,-1,", "QuestType: only in a guild's raids does this mission end"),
     ("Round.txt", r"\n(10010101,.*?),0,-1,", r"\n\1,3,-1,", "QuestType: there is no mission of the kind 3"),
     ("Level.txt", r"\n(100304,.*?Info),4,", r"\n\1,5,", "LevelOrder: 100304 has this place already"),
+    ("Level.txt", r"\n(100101,.*?,29001),0,", r"\n\1,10101,", "HeroType: with heroes to recommend, nobody can read the description"),
     ("Effect.txt", r"\n88013,101,", r"\n88013,119,", "SkillType: there is no effect of the type 119"),
     ("Effect.txt", r"\n88013,101,\d+,", r"\n88013,101,7,", "EffectType: 101 has no type 7"),
     ("Effect.txt", r"\n(88001,.*?),\d+(,[\d;]+,\d+,\d+,\d+,\"\")", r"\n\1,1;9\2", "Condition: there is no condition 9"),
