@@ -11,7 +11,8 @@ from svg import SHARP, save_image
 HEAD_SIZE = 128
 FIGURE_SIZE = (480, 480)
 FIGURE_SPAN, FIGURE_MARGIN = 2.32, .08
-SPEAKERS = {"2D_BOSS_1": "Gloam_King", "2D_Ringer": "Gloam_Ringer", "2D_Witch": "Gloam_Witch", "2D_Sovereign": "Gloam_Sovereign"}
+SPEAKERS = {"2D_BOSS_1": "Gloam_King", "2D_Ringer": "Gloam_Ringer", "2D_Witch": "Gloam_Witch", "2D_Sovereign": "Gloam_Sovereign",
+            "2D_Knight": "Dawn_Hero_CassianDusk"}
 
 
 def write_head(character, path):
@@ -43,5 +44,5 @@ def outputs():
         yield f"Texture/Icon/{monster.name.lower()}.png", partial(write_head, monster)
     yield "Texture/Icon/ID_icon_h001.png", partial(write_head, HEROES[10101])
     for picture, name in SPEAKERS.items():
-        speaker = next(monster for monster in MONSTERS if monster.name == name)
+        speaker = next(character for character in (*MONSTERS, *HEROES.values()) if character.name == name)
         yield f"UILocal/Texture/{picture}.png", partial(write_figure, speaker, is_whole=True)

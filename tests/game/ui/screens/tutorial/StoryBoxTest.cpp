@@ -1,3 +1,4 @@
+#include "engine/display/Display.h"
 #include "engine/input/Input.h"
 #include "game/ui/screens/tutorial/UIAVG.h"
 #include "game/ui/screens/tutorial/UIAVGManager.h"
@@ -43,6 +44,18 @@ TEST_F(StoryBox, ATapHurriesALineAndTheNextBringsItsAnswer) {
     EXPECT_EQ(takeNotes(), "");
     play("tap _confirm_Btn\ntap _confirm_Btn");
     EXPECT_EQ(takeNotes(), "ended");
+}
+
+TEST_F(StoryBox, BossesKeepTheirWeaponsOnTheScreen) {
+    for (const int width : {960, 1280}) {
+        Display::resize(width, 640);
+        for (const int talkOfABoss : {1002, 1012, 1015}) {
+            tell(talkOfABoss);
+            frames(5);
+            const Image image = screenshot(concat("StoryBox-", talkOfABoss, "-", width));
+            for (int y = 0; y < image.height; ++y) ASSERT_LT(image.at(image.width - 1, y).r, 0.1f) << y;
+        }
+    }
 }
 
 TEST_F(StoryBox, SkippingEndsTheTalkOnceAndHidingNever) {
