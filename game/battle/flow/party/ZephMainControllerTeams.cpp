@@ -18,8 +18,9 @@
 #include "game/foundation/logging/DebugFight.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/heroes/Hero.h"
+#include "game/model/heroes/HeroGroup.h"
+#include "game/model/heroes/HeroGroupList.h"
 #include "game/model/player/Player.h"
-#include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/pvp/Formation.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/special/ExpeditionManager.h"
@@ -90,7 +91,10 @@ void ZephMainController::CreateTeamMemberData() {
 
 void ZephMainController::CreateTeamMemberData(List<Ref<Hero>>& heroes, bool isExpedition) {
     const BattleInfo& session = *BattleInfo::Instance();
-    for (int slot = 0; slot < The<PlayerHeroes>().GetTeamCount(session.teamGroupID); ++slot) {
+    const Ref<HeroGroup> team = ThePlayer().HeroTeam->m_GroupList.valueOr(session.teamGroupID);
+    for (int slot = 0; team && slot < team->m_Group.size(); ++slot) {
+        // The player may have left a place free before others.
+        if (team->m_Group.valueOr(slot).m_iID == 0) continue;
         const Ref<Hero> hero = ThePlayer().GetTeamMember(session.teamGroupID, slot);
         if (!hero) {
             DebugFight::LogError("hero == null");

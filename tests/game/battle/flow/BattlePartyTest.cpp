@@ -78,6 +78,13 @@ TEST_F(BattlePartyTest, ASwitchBringsTheOtherHeroInAtTheSamePlaceAndRestsTheFirs
     EXPECT_TRUE(battle().ChangePC(2));
 }
 
+TEST_F(BattlePartyTest, AFreePlaceInTheTeamKeepsNobodyAtHome) {
+    prepare({"set teams.12 [10101,0,10301]"});
+    enterLobby();
+    enterPeacefully();
+    EXPECT_THAT(team(), ElementsAre(10101, 10301));
+}
+
 TEST_F(BattlePartyTest, AHeroWhoLeavesStaysWhereItWasThoughTheStickIsHeld) {
     enterPeacefully();
     const Ref<PCController> form = giveForm(hero(1));
