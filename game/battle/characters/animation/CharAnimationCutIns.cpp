@@ -118,7 +118,7 @@ void CharAnimation::DismountCamera() {
 // For a cut-in whose motion ends before its last record. After the battle the camera stays where it is. A shot of the
 // figure's death may have carried the camera off already; its claim on it ends all the same.
 void CharAnimation::TakeCameraBack(ZephMainController& battle) {
-    if (!holdsCamera || !m_CharController || Is(WINNINGPOSE) || battle.IsAllPlayersDead()) return;
+    if (!holdsCamera || !m_CharController || Is(WINNINGPOSE)) return;
     holdsCamera = false;
     if (!TCA()->children().empty()) battle.ResetCamera(false);
     if (std::exchange(m_CharController->resetHUDSpecialCase, false)) showControls();

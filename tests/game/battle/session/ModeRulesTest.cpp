@@ -13,6 +13,7 @@
 #include "game/battle/session/checkpoint/PlayerPrefsKey.h"
 #include "game/battle/session/rules/SimpleModes.h"
 #include "game/battle/session/rules/SpecialPauseCtrl.h"
+#include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/battle/BattleInfo.h"
 #include "tests/support/BareStage.h"
 #include "tests/support/BattleTest.h"
@@ -117,6 +118,19 @@ TEST_F(ModeRules, AnExpeditionsRecordNeverCallsALivingHeroDead) {
     EXPECT_EQ(members[0]["HP"], Value(1));
     EXPECT_EQ(members[1]["HP"], Value(100));
     EXPECT_EQ(members[2]["HP"], Value(1)) << "it was about to rise";
+}
+
+TEST_F(ModeRules, ADefenceIsLostThoughTheLastHeroFallsInItsUltraSkillsCloseUp) {
+    prepare({"set teams.12 [10101,0,0]"});
+    enterLobby();
+    enter(nexusDefence);
+    const Ref<CharController> hero = battle().MainPC();
+    hero->CharAttr()->SetUC(hero->CharAttr()->MaxUC());
+    await("The ultra skill", [&] { return hero->DoSkill(CharController::UltraSkill); });
+    await("Its close-up", [] { return battle().MainCameraCtrl->currentState == SmoothFollow::CameraState::Skill; }, 3);
+    strike(*hero, 100'000'000);
+    awaitEnd();
+    EXPECT_EQ(leaveReports(), 1);
 }
 
 TEST_F(ModeRules, TimeInTheBackgroundIsCaughtUpAtTenTimesTheSpeedOnceTheBattleHasBegun) {
