@@ -137,6 +137,13 @@ TEST_F(HeroFeats, BorinHurlsThoseInFrontOfHimOntoTheGroundAhead) {
                                        [](const auto& each) { return each->CharAnimation()->IsPlayingAttack(); });
         },
         10);
+    await(
+        "Their place among the monsters, whom a boss's entrance hides",
+        [] {
+            return std::ranges::all_of(
+                battle().Monsters(), [](const auto& each) { return each->object().parent() == battle().NPCCollecter; });
+        },
+        10);
 }
 
 TEST_F(HeroFeats, KestrelsFlasksLieForAMomentAndThenBurst) {

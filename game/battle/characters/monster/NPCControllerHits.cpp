@@ -145,6 +145,8 @@ Routine NPCController::HitCaughtProcess(Vec3 positionBefore, InterActiveInfo inf
     }
     StartAI();
     ShowSimpleShadow(showRealShadow != true);
+    // Not before, since a boss's entrance switches that folder off, and would end this routine half-way.
+    if (const Ref<ZephMainController> battle = ZephMainController::Instance()) object().setParent(battle->NPCCollecter);
 }
 
 void NPCController::DropFromHold(Vec3 positionBefore, const InterActiveInfo& info) {
