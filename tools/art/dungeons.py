@@ -68,7 +68,7 @@ DUNGEONS = {
     100306: Dungeon("snow yard_left @ice_orchard, snow yard_fork spikes, cave vault @gold_heap, snow terrace"),
     100307: Dungeon("abbey hall @bell_wheel, abbey terrace spikes, abbey ring", "Blizzard"),
     100308: Dungeon("abbey yard @belfry, abbey hall, abbey ring"),
-    100309: Dungeon("abbey hall @camp", "Night"),
+    100309: Dungeon("snow bend_left @inn", "Night"),
     100401: Dungeon("garden lane @sunset_gate, garden yard, court hall"),
     100402: Dungeon("garden bend @rose_arch, garden yard_left spikes, garden ring"),
     100403: Dungeon("garden yard @harp, garden lane_left, garden terrace"),

@@ -153,8 +153,7 @@ def _chequer(site, dark, light, count=7, size=1.05):
 def _clock_face(site, chance):
     face = _rings(site.at(1.5), (GOLD[2], CREAM), 3.4) + _blot(site.at(1.5), 3, CREAM, 2, sides=28)
     hours = _around(site, 12, 2.6, lambda place, turn: _tile(place, .16, .55, INK, 3, turn))
-    hands = _strip([site.at(1.5), site.at(3.6, .3)], .09, INK, 3) + _strip([site.at(1.5), site.at(.9, 1.5)], .13, INK, 3)
-    return face + hours + hands + _blot(site.at(1.5), .3, GOLD[1], 4)
+    return face + hours + _blot(site.at(1.5), .3, GOLD[1], 4)
 
 
 def _tracks(site, chance):

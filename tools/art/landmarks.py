@@ -7,7 +7,7 @@ import random
 
 from mesh import *
 from palette import *
-from places import IRON, LAMPLIGHT, SANDSTONE, SLATE, TIMBER, banner, barrel, brazier, flowering_bush, grounded, ring, rock, weathered
+from places import IRON, LAMPLIGHT, SANDSTONE, SLATE, TIMBER, banner, barrel, brazier, flowering_bush, grounded, house, ring, rock, weathered
 from wardrobe import GILT, WOOD
 
 ROOF, WATER = ("#b04a38", "#d8744c"), ("#2c6c9c", "#8cd4ec")
@@ -557,6 +557,14 @@ def _throne():
     return (steps + (seat + back + arms).moved(y=.5)).turned(y=225)
 
 
+def _inn(chance):
+    """Its door stands open."""
+    arch = [(-.5, 0), (.5, 0), (.5, 1.6), (.3, 1.9), (-.3, 1.9), (-.5, 1.6)]
+    door = slab(arch, .3, LAMPLIGHT).moved(z=2.55) + slab(arch, .1, WOOD).moved(.5).turned(y=-115).moved(.55, 0, 2.75)
+    sign = _beam((-1.8, 2.9, 2.5), (-1.8, 2.9, 3.4), .07) + box(.1, .7, .7, grounded(WOOD)).moved(-1.8, 2.05, 3) + box(.16, .36, .3, GILT).moved(-1.8, 2.2, 3)
+    return (house("#f4f8ff", 1, chance) + door + sign).scaled(.64).turned(y=225)
+
+
 def meshes():
     chance = random.Random(23)
     built = {
@@ -569,6 +577,6 @@ def meshes():
         "milestone": _milestone(chance), "sledge": _sledge(), "frozen_fall": _frozen_fall(chance), "wolf_totem": _wolf_totem(),
         "pilgrim_shrine": _pilgrim_shrine(), "ice_orchard": _ice_orchard(chance), "bell_wheel": _bell_wheel(), "belfry": _belfry(),
         "sunset_gate": _sunset_gate(), "rose_arch": _rose_arch(chance), "harp": _harp(), "mask": _mask(), "clock": _clock(),
-        "banquet": _banquet(), "sun_cage": _sun_cage(), "throne": _throne(),
+        "banquet": _banquet(), "sun_cage": _sun_cage(), "throne": _throne(), "inn": _inn(chance),
     }
     return {name: mesh.mirrored() for name, mesh in built.items()}

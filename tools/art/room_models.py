@@ -23,6 +23,7 @@ LAMP_SPACING = 11
 LIFT_RADIUS = 2
 PASSAGE = 3  # what two fighters need to get past each other
 NARROW = 1  # a gap in which a fighter would get stuck
+DOORLIGHT = {"inn": 1.8}  # how far before a landmark light falls out of its door by night
 LANTERN_SPACING, LANTERN_ASIDE, LANTERN_ROOM, LANTERN_RADIUS = 6.5, 2.5, 2, .35
 
 
@@ -281,6 +282,8 @@ class NightRoom:
 
     def write_template(self, path):
         lamps = self.lanterns + self.day.lamps * (not self.day.theme.indoors)
+        if reach := DOORLIGHT.get(self.day.landmark):
+            lamps.append(Placed(self.day.landmark, self.day.obstacles[0].point - AWAY_FROM_CAMERA * reach))
         lines = ["# Made by tools/art/room_models.py.", f"{self.name} from=Scene/{self.day.name}", "  lanterns",
                  *(f"    Lantern{number} from=Scene/Kit/{lantern.name} {self.day.pose(lantern.point)}" for number, lantern in enumerate(self.lanterns)),
                  *self.day.lamplight(lamps)]
