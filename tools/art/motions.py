@@ -225,14 +225,24 @@ def ultimate_of(guard, skill):
                   (0, (2.6, .6, 2.6), (0, .9, 0)), (.45, (.7, 1.2, 3.5), (0, 1.4, 0)), (.8, (-1.2, 1.9, 4.6), (0, 1.2, 0)))
 
 
-def kings_arrival():
-    """The king drops before the hero, roars, and strikes the ground at 3.2 seconds. The camera lets go at 4.2."""
+def kings_entrance():
+    """He drops from above, roars, and strikes the ground at 3.2 seconds."""
     guard = GUARDS["heavy"]
-    acting = keyed((0, LEAP | CHOP[0] | {"lift": 5}), (.7, KNEEL), (1.2, KNEEL), (1.6, ROAR), (2.3, ROAR | {"Head": (-18, 14, 0)}),
-                   (3, guard | SMASH[0]), (3.2, guard | SMASH[1]), (3.7, guard | SMASH[1]), (4.5, guard))
-    facing_hero = with_pose(acting, lambda time, _: {"opposite": 2.6 if time < 4.4 else 0})
+    return keyed((0, LEAP | CHOP[0] | {"lift": 5}), (.7, KNEEL), (1.2, KNEEL), (1.6, ROAR), (2.3, ROAR | {"Head": (-18, 14, 0)}),
+                 (3, guard | SMASH[0]), (3.2, guard | SMASH[1]), (3.7, guard | SMASH[1]), (4.5, guard))
+
+
+def kings_arrival():
+    """The king comes in before the hero, whom the clip places. The camera lets go at 4.2."""
+    facing_hero = with_pose(kings_entrance(), lambda time, _: {"opposite": 2.6 if time < 4.4 else 0})
     return filmed(facing_hero, (0, (.9, .4, 5.4), (0, 1.6, 0)), (1.2, (.7, .5, 4.6), (0, .9, 0)), (2, (-.6, 1, 3.4), (0, 1.4, 0)),
                   (3, (-5.2, 1.2, 3.4), (0, 1.1, 1.1)), (4.2, (-4.4, 3, 5.4), (0, .7, 1.1)))
+
+
+def kings_return():
+    """The same, with the camera beside the way to the hero, who may stand anywhere on it."""
+    return filmed(kings_entrance(), (0, (-3.6, .5, 4), (0, 2.2, 0)), (1.2, (-3, .6, 3.8), (0, 1.1, 0)), (2, (-2.3, .6, 3.8), (0, 1.6, 0)),
+                  (3, (-3.5, 1.1, 4.4), (0, 1.4, 0)), (4.2, (-3.8, 1.9, 4.9), (0, 1.1, 0)))
 
 
 def kings_triumph():
@@ -294,6 +304,7 @@ MOTIONS = GAITS | {
     "rise": keyed((0, KNEEL | {"lift": -1.7}), (.45, KNEEL | arms((-150, 0, 20), 30) | {"lift": -.5}), (.7, KNEEL), (1, STAND)),
     "recoil": (1, lambda time: gait(1.2, .5, -4, .3)[1](-time)),
     "king_arrives": kings_arrival(),
+    "king_returns": kings_return(),
     "king_triumphs": kings_triumph(),
     "warden_wakes": wardens_waking(),
     "witch_descends": witchs_descent(),
