@@ -180,7 +180,10 @@ TEST_F(FightLooks, ARollBegunAtFirstSightStillProtectsWhenTheBlowLands) {
 }
 
 TEST_F(FightLooks, ABossEntersInAShotOfItsOwnWhileTheFightWaitsAndThenFitsUnderItsBar) {
-    for (const int levelID : {100108, 100208}) {
+    for (const auto& [levelID, name] : {std::pair{100108, "Thornwarden"},
+                                        {100208, "The Lantern Witch"},
+                                        {100308, "Hark, the Silent Ringer"},
+                                        {100408, "Morrow, Crowned with Dawn"}}) {
         SCOPED_TRACE(levelID);
         // On a first visit somebody has a word to say about the boss.
         prepare({concat("set stages {\"", levelID - 1, R"(": {"Clear": 1, "Rank": 3}})")});
@@ -195,6 +198,10 @@ TEST_F(FightLooks, ABossEntersInAShotOfItsOwnWhileTheFightWaitsAndThenFitsUnderI
             "The entrance",
             [&] {
                 battle().MainPC()->SetHP(battle().MainPC()->CharAttr()->MaxHP());
+                if (!battle().Boss)
+                    for (const Ref<CharController>& monster : List(battle().Monsters()))
+                        if (monster->CanInterAct()) strike(*monster, monster->CharAttr()->MaxHP());
+                if (isShown("_skip_Btn")) tap("_skip_Btn");
                 return isFilmed();
             },
             300);
@@ -209,16 +216,22 @@ TEST_F(FightLooks, ABossEntersInAShotOfItsOwnWhileTheFightWaitsAndThenFitsUnderI
         EXPECT_EQ(hero->CharAttr()->HP(), hero->CharAttr()->MaxHP());
 
         await("The talk", [] { return isShown("_skip_Btn"); });
+        EXPECT_TRUE(boss->CharAnimation()->IsPlayingWait());
+        const Ref<SceneObject> head = boss->CharAnimation()->FindBone("head");
+        const float standingHeight = head->position().y;
         tap("_skip_Btn");
         await("The first blow", [&] { return boss->CharAttr()->HP() < boss->CharAttr()->MaxHP(); });
         EXPECT_FALSE(isFilmed());
         EXPECT_TRUE(isHUDShown());
-        EXPECT_LT(heightOnScreen(boss->CharAnimation()->FindBone("head")->position()), 0.75f);
+        EXPECT_LT(heightOnScreen(head->position()), 0.75f);
         EXPECT_GT(heightOnScreen(hero->Position()), 0.1f);
 
         strike(*boss, boss->CharAttr()->MaxHP());
         await("The fall", [] { return isShown("UI_BossFalls"); }, 1);
-        EXPECT_EQ(textOf("UI_BossFalls"), concat(levelID == 100108 ? "Thornwarden" : "The Lantern Witch", " falls!"));
+        EXPECT_EQ(textOf("UI_BossFalls"), concat(name, " falls!"));
+        await("The last words", [] { return isShown("_skip_Btn"); });
+        EXPECT_LT(head->position().y, standingHeight / 2);
+        EXPECT_TRUE(boss->object().isActive());
         BattleInfo::Instance()->ToOtherScene(Main::LobbyScene);
         awaitScene(Main::LobbyScene);
     }

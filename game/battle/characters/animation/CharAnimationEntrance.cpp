@@ -1,5 +1,7 @@
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/controller/CharController.h"
+#include "game/battle/characters/monster/BossKind.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
@@ -15,6 +17,13 @@ namespace {
 /// Where the hero stands when the boss of the opening battle has made its entrance.
 constexpr Vec3 placeBeforeBoss{1.25f, 0.1f, -4.61f};
 constexpr float hudFadeSeconds = 1;
+
+/// Its round has a talk that begins once everybody has come.
+bool IsAboutToSpeak(::CharController& monster) {
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    return BossKind::IsBoss(monster.CharAttr()->Boss()) && battle && battle->IsTutorial() &&
+           battle->TutorialState->Contains(FTutorialTable::ETiming::RoundStart, battle->Round);
+}
 
 } // namespace
 
@@ -38,7 +47,11 @@ void CharAnimation::PlayMonsterPoP(AnimationID id) {
 }
 
 void CharAnimation::ReStartMonsterAI_() {
-    if (!m_CharController->IsDead()) m_CharController->SetAIEnable(true);
+    constexpr float patienceSeconds = 0.1f;
+    if (m_CharController->IsDead()) return;
+    // The talk would freeze a boss in the middle of its first leap.
+    if (IsAboutToSpeak(*m_CharController)) return callAfter("ReStartMonsterAI_", patienceSeconds);
+    m_CharController->SetAIEnable(true);
 }
 
 Routine CharAnimation::WaitToPCBack() {
