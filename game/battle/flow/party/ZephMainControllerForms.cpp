@@ -1,5 +1,6 @@
 // A form is a whole second hero, made in advance and kept in no list. Turning into it puts it wherever the hero was
 // listed, so the rest of the battle goes on with the form without noticing.
+#include "game/battle/ai/heroes/AutoCharAI.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/hero/PCController.h"
@@ -36,6 +37,12 @@ void HandOverCondition(PCController& outgoing, PCController& incoming) {
     incoming.setEnabled(outgoing.isEnabled());
 }
 
+/// A hired hero stays on the call that was paid for.
+void HandOverCall(PCController& outgoing, PCController& incoming) {
+    const Ref<AutoCharAI> before = outgoing.AI.as<AutoCharAI>(), now = incoming.AI.as<AutoCharAI>();
+    if (before && now) now->ChangeAIChoose(before->AIChooseNow());
+}
+
 void ShowOnPortrait(HUDGameUI& hud, PCController& hero) {
     const Ref<Texture>& head = hero.CharAttr()->HeadTexture;
     if (hero.teamType == TeamType::Enemy) hud.SetEnemyIcon(hero.TeamIndex, head);
@@ -69,6 +76,7 @@ Ref<PCController> ZephMainController::Exchange(const Ref<PCController>& hero) {
     FakeParentManager::Instance()->ExChange(&outgoing->object(), &incoming->object());
     if (HasTwoTeams()) HandOverTeamBar(*outgoing, *incoming);
     HandOverCondition(*outgoing, *incoming);
+    HandOverCall(*outgoing, *incoming);
     if (outgoing->object().isActive()) {
         outgoing->ExchangeOut();
         incoming->ExchangeIn();

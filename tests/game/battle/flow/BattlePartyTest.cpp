@@ -185,6 +185,19 @@ TEST_F(BattlePartyTest, AHiredHeroThatFallsRightAfterTheTeamRisesWithItAndCanBeH
     EXPECT_TRUE(hired->CanInterAct());
 }
 
+TEST_F(BattlePartyTest, AHiredHeroStaysOnTheSameCallInAnotherForm) {
+    enterWithHiredHero(2);
+    const Ref<PCController> hired = battle().Friend.as<PCController>(), form = giveForm(hired);
+    ASSERT_TRUE(battle().ChangeFriendAI(0));
+    await("Its entrance", [&] { return hired->CanInterAct(); });
+    ASSERT_EQ(battle().Exchange(hired), form);
+    await("The other form", [&] { return form->CanInterAct(); });
+    battle().ChangeFriendAI(0);
+    EXPECT_EQ(session.MercenaryUseCount, 1) << "a tap only changes its style";
+    runFor(31);
+    EXPECT_FALSE(form->object().isActive());
+}
+
 TEST_F(BattlePartyTest, AHeroWhoRisesAgainInReserveCantBeHitThere) {
     enterPeacefully();
     const Ref<PCController> first = hero();
