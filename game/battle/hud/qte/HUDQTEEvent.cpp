@@ -113,6 +113,8 @@ void HUDQTEEvent::QTEEvent(const Action& endAction) {
 }
 
 void HUDQTEEvent::update() {
+    // Under a talk it could neither be obeyed nor run out.
+    if (IsPlaying() && PauseController::Instance()->TutorialPause()) return BreakOff();
     if (phase == Phase::running) {
         currentQTE->UpdatePos(*this);
         if (currentQTE->EventPlaying()) UpdateTouchHit();
@@ -140,7 +142,10 @@ void HUDQTEEvent::End() {
 }
 
 void HUDQTEEvent::whenDisabled() {
-    if (!IsPlaying()) return;
+    if (IsPlaying()) BreakOff();
+}
+
+void HUDQTEEvent::BreakOff() {
     stopRoutines();
     isPlayingSucceed = isPlayingSlash = false;
     if (currentQTE) currentQTE->Stop();

@@ -66,6 +66,8 @@ private:
     void UpdateTouchHit();
     void WindUp();
     void End();
+    /// Ends it as it stands, and takes away all that it shows.
+    void BreakOff();
     Routine SSucceed();
     Routine SSlashSucceed2();
     /// Where the dragged object is, and moves it, in this object's space.

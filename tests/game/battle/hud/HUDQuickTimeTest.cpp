@@ -163,6 +163,14 @@ TEST_F(QuickTime, TheGameGetsItsSpeedBackHoweverTheEventEnds) {
     EXPECT_EQ(Clocks::scaled.speed, 0.5f);
     EXPECT_FALSE(finish());
 
+    begin(oneTap);
+    frames(20);
+    pauses->SetTutorialPause(true); // a talk
+    frame();
+    EXPECT_FALSE(events->IsPlaying() || events->currentQTE->object().isActive());
+    pauses->SetTutorialPause(false);
+    EXPECT_EQ(Clocks::scaled.speed, 1);
+
     begin(swipe);
     events->object().setActive(false);
     EXPECT_EQ(Clocks::scaled.speed, 1);
