@@ -36,7 +36,7 @@ constexpr const char* sceneryClip = "tower08_2_motion_end";
 constexpr float longestPoseSeconds = 20, lingerSeconds = 1.5f, soundFadeSeconds = 0.5f;
 
 void ClearTheStage(ZephMainController& battle, CharController& hero) {
-    if (battle.TutorialState) battle.TutorialState->HideTalk();
+    if (battle.TutorialState) battle.TutorialState->End();
     if (battle.Boss) battle.Boss->SetAIEnable(false);
     hero.CharAnimation()->ReleaseSFXsIgnoreBuff();
     hero.CharAnimation()->ReleaseSEs();

@@ -56,7 +56,7 @@ void BattleParty::ReviveAt(ICtrlManager& actors, const Ref<PCController>& hero, 
 
 void BattleParty::GlideTo(SmoothFollow& rig, PCController& hero) {
     constexpr float focusSeconds = 0.25f, focusSpeed = 50;
-    if (rig.object().parent()) return;
+    if (rig.object().parent() || rig.IsUsingCamera()) return;
     rig.FocusOn(&hero.object(), nullptr, nullptr, nullptr, false, true, nullptr);
     rig.SetWaitingTerm(focusSeconds);
     rig.SetCameraMoveSpeed(focusSpeed);

@@ -41,7 +41,8 @@ public:
     static void RestoreToLife(ICtrlManager& actors, const Ref<PCController>& hero);
     /// The same, and it gets up at that place.
     static void ReviveAt(ICtrlManager& actors, const Ref<PCController>& hero, Vec3 place);
-    /// Moves the camera to the hero who has taken over from a fallen one, unless it rides on something.
+    /// Moves the camera to the hero who has taken over from a fallen one, unless it rides on something, or is showing
+    /// something: then it comes back to the hero by itself, and a lesson or a chest may wait for that.
     static void GlideTo(SmoothFollow& rig, PCController& hero);
 
     /// Gives the player the controls back that a wait for the hero's return took away.

@@ -71,6 +71,11 @@ void ZephTutorialState::ChangeRoom() {
     Reset();
 }
 
+void ZephTutorialState::End() {
+    tableDatas.clear();
+    ChangeRoom();
+}
+
 void ZephTutorialState::EndAllWaits() {
     stopRoutines();
     Buttons().EnableButtonRapidFire(WaitClickButton, true);
@@ -97,6 +102,15 @@ bool ZephTutorialState::Contains(ETiming timing, std::optional<std::int64_t> arg
 
 bool ZephTutorialState::Contains(FContentTable::ETask task, int taskArgument) const {
     return sources.findIf([=](const Ref<FTutorialTable>& row) { return row->Contains(task, taskArgument); });
+}
+
+void ZephTutorialState::update() {
+    if (pressBtnLock) {
+        // Who lies dead can't obey, and only time brings the next hero in.
+        CharController& hero = *mainCtrl->MainPC();
+        PauseController::Instance()->SetTutorialPause(!hero.IsDead() && !hero.IsChangingPC);
+    }
+    RunTasks();
 }
 
 void ZephTutorialState::RunTasks() {

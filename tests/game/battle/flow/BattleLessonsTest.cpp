@@ -69,6 +69,29 @@ TEST_F(BattleLessons, ATalkAndThenAPressHoldTheBattleUntilTheyAreDone) {
     EXPECT_FALSE(isPaused());
 }
 
+TEST_F(BattleLessons, APressThatAFallenHeroCannotGiveIsAwaitedFromTheNext) {
+    enterWith("1,4,1,0 1,2,6,0");
+    strike(hero(), 100'000'000);
+    report(1);
+    await("The next hero", [] { return !hero().IsDead(); });
+    await("The pause", [] { return isPaused(); });
+    EXPECT_FALSE(hero().IsChangingPC);
+    play("key k");
+    EXPECT_TRUE(hero().CharAnimation()->IsPlayingSkill());
+    awaitTheEnd();
+}
+
+TEST_F(BattleLessons, TheFinaleEndsAPressThatIsAwaitedAndLetsNoLessonBegin) {
+    enterWith("1,2,8,0 2,2,4,0");
+    report(1);
+    EXPECT_TRUE(isPaused());
+    OpeningFinale::Begin(&hero());
+    report(2);
+    runFor(1);
+    EXPECT_FALSE(isPaused());
+    EXPECT_TRUE(lessons().Done());
+}
+
 TEST_F(BattleLessons, AKeyThatStaysDownAfterTheAwaitedPressGoesOnAttacking) {
     enterWith("1,2,4,0");
     report(1);
@@ -124,6 +147,14 @@ TEST_F(BattleLessons, TheCameraShowsAMonsterAndComesBack) {
     awaitTheEnd();
     frame();
     EXPECT_FALSE(isShown("Focus"));
+}
+
+TEST_F(BattleLessons, TheCameraComesBackAlsoToTheHeroWhoHasTakenOverMeanwhile) {
+    enterWith("1,3,0,4;0;0");
+    report(1);
+    strike(hero(), 100'000'000);
+    awaitTheEnd();
+    EXPECT_FALSE(hero().IsDead());
 }
 
 TEST_F(BattleLessons, MonstersStandStillWhileAStoryIsTold) {
