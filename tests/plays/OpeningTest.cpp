@@ -52,22 +52,42 @@ TEST_F(Opening, TheFirstMarkedBlowHitsWhoeverStaysAndMissesWhoeverRollsAway) {
     EXPECT_GE(health(), afterStaying);
 }
 
-/// A player who does what the lessons ask, and much that they don't.
+/// A player who does what the lessons ask and much that they don't, dawdles, looks elsewhere and loses heroes.
+/// Set DAWNBRAND_SEED for another opening than the usual ones.
 class OpeningAtRandom : public Opening, public testing::WithParamInterface<int> {
 protected:
+    static int seed() {
+        const char* chosen = std::getenv("DAWNBRAND_SEED");
+        return parseInt(chosen ? chosen : "").value_or(GetParam());
+    }
+
     void stray() {
-        const int kind = random.range(0, 8);
-        if (kind == 0) play("key back");
-        else if (kind == 1) takePhoneCall();
-        else if (kind == 2) play(concat("key ", "jkliqe"[random.range(0, 6)]));
+        const int kind = random.range(0, 100);
+        if (kind < 2) loseHealth();
+        else if (kind < 4) fightByItself(random.range(0, 2));
+        else if (kind < 5) lookElsewhere();
+        else if (kind < 16) play("key back");
+        else if (kind < 28) takePhoneCall();
+        else if (kind < 40) play(concat("key ", "jkliqe"[random.range(0, 6)]));
         else play(concat("tap ", random.range(0, 960), ' ', random.range(0, 640)));
+    }
+    /// A quarter of it, up to all.
+    void loseHealth() {
+        if (!ZephMainController::Instance()) return;
+        const Ref<PCController> hero = battle().MainPCCtrl();
+        if (hero->CanInterAct()) strike(*hero, hero->CharAttr()->MaxHP() * random.range(1, 5) / 4);
+    }
+    void lookElsewhere() {
+        FrameLoop::setFocused(false);
+        runFor(5);
+        FrameLoop::setFocused(true);
     }
     static void takePhoneCall() {
         FrameLoop::setPaused(true);
         FrameLoop::setPaused(false);
     }
 
-    Random random{static_cast<std::uint64_t>(GetParam())};
+    Random random{static_cast<std::uint64_t>(seed())};
 };
 
 TEST_P(OpeningAtRandom, StrayTapsTheBackKeyAndPhoneCallsStillLeadToTheTown) {
@@ -87,6 +107,6 @@ TEST_P(OpeningAtRandom, StrayTapsTheBackKeyAndPhoneCallsStillLeadToTheTown) {
     EXPECT_EQ(Clocks::scaled.speed, 1);
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, OpeningAtRandom, testing::Values(1, 2, 4));
+INSTANTIATE_TEST_SUITE_P(Seeds, OpeningAtRandom, testing::Values(1, 4, 6));
 
 } // namespace

@@ -178,9 +178,12 @@ void HUDGameUI::TurnOnDeadDialog() {
 }
 
 void HUDGameUI::_TurnOnDeadDialog() {
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    // The opening's heroes are lent, and whoever plays it owns nothing yet.
+    if (battle && battle->GameMode(Game::BattleType::Opening)) return battle->ReviveAll();
     m_ctrl->HUD_LevelOption->DeadDialog->setActive(true);
     ToggleHUD(false, true, true);
-    if (const Ref<ZephMainController> battle = ZephMainController::Instance()) battle->RankEqualOne = true;
+    if (battle) battle->RankEqualOne = true;
 }
 
 // When no next battle begins, because the player has stopped the run or goes back, this one is still to be decided.

@@ -2,12 +2,13 @@
 
 #include "engine/widgets/pictures/Sprite.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
-#include "game/battle/characters/controller/CharController.h"
+#include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/contents/zones/BuffItemManager.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoomExit.h"
 #include "game/battle/flow/ZephMainController.h"
+#include "game/battle/flow/party/BattleParty.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/pages/HUDBlackPage.h"
@@ -40,9 +41,22 @@ void BattleRooms::ChangeRoom(const std::string& roomID, const std::string& exitI
                 }});
 }
 
+/// The dragon is met by the whole team, also when some have fallen on the way.
+void BattleRooms::RaiseTheFallen() {
+    const ActorList& team = battle->iCtrlManager->PlayerTeam();
+    for (int slot = 0; slot < team.size(); ++slot) {
+        if (!team[slot]->IsDead()) continue;
+        const Ref<PCController> hero = BattleParty::HeroAt(team, slot);
+        BattleParty::RestoreToLife(*battle->iCtrlManager, hero);
+        hero->ResetToWait();
+        if (slot > 0) hero->object().setActive(false); // its body may still have lain there
+    }
+}
+
 void BattleRooms::HandOverToTheOpeningsHero() {
     const int heroID = TheTables().GetSettingInt("NewGuideHero");
     const ActorList& team = battle->iCtrlManager->PlayerTeam();
+    RaiseTheFallen();
     int slot = team.size() - 1;
     while (slot > 0 && team[slot]->CharAttr()->HeroID() != heroID) --slot;
     battle->OnChangePC(slot, true);

@@ -28,6 +28,7 @@ public:
     float PCTowerAtkRange = 0, EnemyTowerAtkRange = 0;
 
 private:
+    void RaiseTheFallen();
     void HandOverToTheOpeningsHero();
     void OnRoomEntered();
     void AfterFadeOut();

@@ -162,6 +162,13 @@ bool HUDLevelOption::MayPauseByItself() const {
            (!battle->TutorialState || battle->TutorialState->Done());
 }
 
+void HUDLevelOption::whenFocused(bool focused) {
+    lacksFocus = !focused;
+    // The opening can't be paused, and so has no dialog that would let it go on.
+    if (_MainCtrl && _MainCtrl->GameMode(Game::BattleType::Opening))
+        PauseController::Instance()->SetUIPause(lacksFocus);
+}
+
 // Nobody fights in a window that has lost the focus. During a cut-in the pause waits for the controls.
 void HUDLevelOption::update() {
     if (lacksFocus && MayPauseByItself()) OnPauseButtonClick();

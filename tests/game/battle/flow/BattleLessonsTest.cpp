@@ -183,6 +183,23 @@ TEST_F(BattleLessons, ANewAccountsOpeningBattleIsNotTakenForTheKindThatWasFought
     EXPECT_EQ(hero().CharAttr()->Level(), 1) << "It is lent.";
 }
 
+TEST_F(BattleLessons, TheOpeningStandsStillWithoutTheFocusAndItsTeamRisesForNothing) {
+    OpeningBattle::Start(OpeningBattle::Moment::afterServerLogin);
+    awaitLoadingPage();
+    play("tap Start\nuntil _skip_Btn\ntap _skip_Btn\nwait 1");
+    FrameLoop::setFocused(false);
+    const double then = Clocks::scaled.now();
+    runFor(5);
+    EXPECT_EQ(Clocks::scaled.now(), then);
+    FrameLoop::setFocused(true);
+
+    wipeOutTheTeam();
+    await("The team's return", [] { return !hero().IsDead(); });
+    runFor(2);
+    EXPECT_FALSE(isShown("DeadDialog"));
+    EXPECT_TRUE(hero().CanInterAct() && hero().isEnabled());
+}
+
 TEST_F(BattleLessons, ALoginThatFailsAfterTheOpeningBattleLeavesTheGameItsVoice) {
     enter();
     const float loudness = Mixer::volumeOf("SE");
