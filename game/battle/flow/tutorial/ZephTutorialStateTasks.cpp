@@ -27,7 +27,8 @@ using ETask = FContentTable::ETask;
 using ECtrlValue = FContentTable::ECtrlValueType;
 
 constexpr std::string_view successEffect = "UI_sfx_Success", successVoice = "Voice_Excellent";
-constexpr int storyBoxDepth = 499;
+/// A bubble leaves the player the controls, and lies below the dialogs that they lead to.
+constexpr int storyBoxDepth = 499, bubbleDepth = 90;
 
 // A talk would hold up a run of repeated battles.
 bool IsStorySwitchedOff() {
@@ -96,8 +97,9 @@ void ZephTutorialState::DoTask(const FContentTable& content, FTutorialTable::ETy
 
 void ZephTutorialState::Talk(int talkID) {
     const Ref<UIAVG> box = mainCtrl->GameUI->pUIStoryBox();
-    box->SetDepth(storyBoxDepth);
-    box->uipanel()->setSortingOrder(1);
+    const bool isBubble = UIAVG::IsBubble(talkID);
+    box->SetDepth(isBubble ? bubbleDepth : storyBoxDepth);
+    box->uipanel()->setSortingOrder(isBubble ? 0 : 1);
     SetWaitTaskTalk(true);
     box->Init(talkID, {this, [this] { SetWaitTaskTalk(false); }}, 0, UIAVG::Ending::whenRead);
 }

@@ -92,6 +92,21 @@ TEST_F(BattleLessons, TheFinaleEndsAPressThatIsAwaitedAndLetsNoLessonBegin) {
     EXPECT_TRUE(lessons().Done());
 }
 
+TEST_F(BattleLessons, ABubbleLiesBelowTheDialogsAndATalkAboveThem) {
+    enterWith("1,1,1101,0 2,1,1003,0");
+    const auto layerOf = [](const char* name) {
+        const Ref<Panel> panel = shownObject(name)->getAbove<Panel>();
+        return std::pair(panel->sortingOrder(), panel->depth());
+    };
+    report(1);
+    play("key escape");
+    EXPECT_LT(layerOf("_message_Text"), layerOf("DialogBackground"));
+    screenshot("BubbleBelowThePause");
+    tap("PauseDialog/ResumeBtn");
+    report(2);
+    EXPECT_GT(layerOf("_main_Text2"), std::pair(0, 499));
+}
+
 TEST_F(BattleLessons, AKeyThatStaysDownAfterTheAwaitedPressGoesOnAttacking) {
     enterWith("1,2,4,0");
     report(1);
