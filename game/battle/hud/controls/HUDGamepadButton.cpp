@@ -36,6 +36,12 @@ Ref<Material> TintedMaterialOf(const Ref<Renderer>& effect) {
     return material && material->has(particleTint) ? material : nullptr;
 }
 
+/// A talk covers the buttons for a finger, and so it does for the keys.
+bool IsTalkUnderWay() {
+    const Ref<ZephMainController> battle = ZephMainController::Instance();
+    return battle && PauseController::Instance()->TutorialPause() && !battle->ForceAnimation();
+}
+
 bool StartsChain(const FightSkill& skill) {
     bool found = false;
     skill.ForEachEffect([&](const FightEffect& effect) { found |= effect.SkillType() == chainSkillType; });
@@ -111,8 +117,9 @@ void HUDGamepadButton::whenDestroyed() {
 
 void HUDGamepadButton::mUpdate() {
     if (m_padInitializing) return;
-    if (!Input::isAnythingHeld()) ResetAllRapidButton();
-    PollKeys();
+    const bool isCovered = IsTalkUnderWay();
+    if (isCovered || !Input::isAnythingHeld()) ResetAllRapidButton();
+    if (!isCovered) PollKeys();
     if (ZephMainController::Instance()) FollowSelectedChest();
 }
 

@@ -69,6 +69,19 @@ TEST_F(BattleLessons, ATalkAndThenAPressHoldTheBattleUntilTheyAreDone) {
     EXPECT_FALSE(isPaused());
 }
 
+TEST_F(BattleLessons, ATalkTakesTheKeysFromTheHero) {
+    enterWith("1,4,1,0 1,4,2,0 1,1,1003,0");
+    const auto gauges = [] { return std::pair(hero().CharAttr()->MP(), hero().CharAttr()->UC()); };
+    report(1);
+    const auto full = gauges();
+    for (const char* key : {"k", "l", "i", "j", "e"}) play(concat("key ", key));
+    EXPECT_EQ(gauges(), full);
+    EXPECT_TRUE(hero().CharAnimation()->IsPlayingWait());
+    tap("_skip_Btn");
+    play("key k");
+    EXPECT_TRUE(hero().CharAnimation()->IsPlayingSkill());
+}
+
 TEST_F(BattleLessons, APressThatAFallenHeroCannotGiveIsAwaitedFromTheNext) {
     enterWith("1,4,1,0 1,2,6,0");
     strike(hero(), 100'000'000);
