@@ -78,7 +78,9 @@ void CUIWindow::Place(std::string_view path, int depth) {
     Depth = depth;
     m_Panel = object().getOrAdd<Panel>();
     m_Panel->setDepth(depth);
-    if (TweenAnimation && DesignScreen::IsVeryWide()) TakeOpenScale(object());
+    // A page shrinks with the window that it lies in.
+    const bool isPage = object().parent() && object().parent()->get<CUIWindow>();
+    if (TweenAnimation && !isPage && DesignScreen::IsVeryWide()) TakeOpenScale(object());
     if (m_CloseButton) m_CloseButton->onClick += {this, &CUIWindow::OnCloseButton};
 }
 

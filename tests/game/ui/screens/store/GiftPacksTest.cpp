@@ -1,3 +1,4 @@
+#include "engine/display/Display.h"
 #include "game/data/CommonData.h"
 #include "game/model/player/PlayerVip.h"
 #include "game/model/quests/PlayerLevelGift.h"
@@ -137,6 +138,13 @@ TEST_F(GiftPacks, TheTabsFollowTheSwitches) {
     open<UIIAP>();
     EXPECT_TRUE(isShown("UILimitGift"));
     EXPECT_FALSE(isShown("PackTab") || isShown("GemTab") || isShown("AddGems") || isShown("UILimitGift/Frame"));
+}
+
+TEST_F(GiftPacks, OnAVeryWideScreenATabShrinksOnlyWithItsWindow) {
+    Display::resize(1280, 600);
+    open<UIIAP>();
+    EXPECT_LT(shownObject("UIIAP")->localScale().x, 1);
+    EXPECT_EQ(shownObject("UILimitGift")->localScale().x, 1);
 }
 
 TEST_F(GiftPacks, DuringItsLessonTheStoreOpensOnTheNewcomersPack) {
