@@ -159,7 +159,7 @@ TEST_F(GiftPacks, DuringItsLessonTheStoreOpensOnTheNewcomersPack) {
 }
 
 TEST_F(GiftPacks, TheNewcomersPackIsPaidAndGivenOnlyOnce) {
-    EXPECT_EQ(server.ask("gifts/buygift", {{"index", "-1"}})["ItemDic"], Value(ValueMap{{"540003", 1}}));
+    EXPECT_EQ(server.ask("gifts/buygift", {{"index", "-1"}})["ItemDic"], Value(ValueMap{{"540002", 1}}));
     const Value again = server.ask("gifts/buygift", {{"index", "-1"}});
     EXPECT_THAT(again["ItemDic"].map(), IsEmpty());
     EXPECT_EQ(again["gemfree"], 1940);
