@@ -3,8 +3,8 @@
 #include "engine/widgets/Widgets.h"
 #include "engine/widgets/layout/TableLayout.h"
 
-DESCRIBE(UIHeroDataDetail, DetailScrollPanel, Sections, DetailIntroduction, DetailAbility, DetailAttr, ShowPanel,
-         HidePanel)
+DESCRIBE(UIHeroDataDetail, DetailScrollPanel, Sections, DetailIntroduction, DetailAbility, DetailAttr, AttrTitle,
+         ShowPanel, HidePanel)
 
 void UIHeroDataDetail::Init(std::string_view intro, std::string_view ability, std::string_view attr, int depth) {
     DetailScrollPanel->setDepth(depth);
@@ -15,7 +15,10 @@ void UIHeroDataDetail::Init(std::string_view intro, std::string_view ability, st
     DetailScrollPanel->object().get<ScrollView>()->scrollToStart();
 }
 
-void UIHeroDataDetail::SetAttr(std::string_view attr) { DetailAttr->setText(attr); }
+void UIHeroDataDetail::SetAttr(std::string_view attr) {
+    AttrTitle->setActive(!attr.empty());
+    DetailAttr->setText(attr);
+}
 
 void UIHeroDataDetail::Resize() { Sections->arrange(); }
 

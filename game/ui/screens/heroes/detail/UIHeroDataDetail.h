@@ -15,6 +15,7 @@ public:
     Ref<Panel> DetailScrollPanel;
     Ref<TableLayout> Sections;
     Ref<Label> DetailIntroduction, DetailAbility, DetailAttr;
+    Ref<SceneObject> AttrTitle; ///< gone while there are no attributes to tell
 
 private:
     static const Type description;

@@ -340,7 +340,8 @@ TEST_F(HeroDetail, OfADefenderNoMoreIsShownThanItsRecordTells) {
     rest();
     EXPECT_THAT(textOf("HeroValueText"), testing::EndsWith("1976"));
     EXPECT_EQ(textOf("DetailAttr"), "");
-    for (const char* unknown : {"EquipButton", "SkillButton", "TalentButton", "AttrButton", "Part0", "Experience"})
+    for (const char* unknown :
+         {"AttrTitle", "EquipButton", "SkillButton", "TalentButton", "AttrButton", "Part0", "Experience"})
         EXPECT_FALSE(isShown(unknown)) << unknown;
     screenshot("HeroOutline");
 }
