@@ -297,7 +297,8 @@ void LoginPanel::ShowChoices() {
 
     const Main& main = *Main::Instance();
     const ServerInfo server = SelectedServer();
-    ServerName->setText(concat(Translations::textOrItself(main.Area().name), " · ", server.name));
+    ServerName->setText(server.name.empty() ? Translations::text("LSChooseServer")
+                                            : concat(Translations::textOrItself(main.Area().name), " · ", server.name));
     ServerLight->setSprite(UIServerSelect::LightOf(server.status));
     LanguageName->setText(TheTables().mLanguageProfile.GetValue(Translations::language(), "Label", ""));
     ShowPage(Choices);

@@ -551,6 +551,11 @@ west,"West","{0}/portal/","",3
     Main::Logout();
     reach("PlayButton");
     EXPECT_EQ(server.requests("login/select_server").size(), 1);
+
+    server.order(R"(status servers [{"id":"2","name":"Noon","status":2}])");
+    tap("PlayButton");
+    EXPECT_THAT(confirm(), HasSubstr("closed"));
+    EXPECT_EQ(textOf("ServerName"), "Choose a server") << "the chosen one is no longer listed";
 }
 
 TEST_F(Road, AServerThatHasOpenedMeanwhileLetsThePlayerIn) {
