@@ -19,6 +19,7 @@ struct StartWords {
 
 StartWords StartWordsOf(TeamPurpose purpose, bool isDefended) {
     if (TeamRules::IsMining(purpose) && !isDefended) return {"UI320041", "UI320040"};
+    if (purpose == TeamPurpose::RaidsExpedition) return {"TeamSweep", "TeamSweepNotFull"};
     const bool onlySaves = purpose == TeamPurpose::SetGroup || purpose == TeamPurpose::ARAMSetGroup;
     if (onlySaves || (TeamRules::IsWar(purpose) && !isDefended)) return {"UI20108", "UI20109"};
     return {"UI20106", "UI20107"};

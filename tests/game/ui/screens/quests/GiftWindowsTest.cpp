@@ -29,7 +29,7 @@ TEST_F(GiftWindows, TheCalendarSignsTodayAndSellsMissedDaysAtRisingPrices) {
     begin();
     signIn();
     EXPECT_EQ(player.Coin(), 8000);
-    EXPECT_EQ(textOf("_title3"), "Days missed: 9");
+    EXPECT_EQ(textOf("_title3"), "Days to make up: 9");
 
     server.order("cut player/givedailygift");
     tap("_sign_Btn");

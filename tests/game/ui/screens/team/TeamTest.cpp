@@ -183,6 +183,7 @@ TEST_F(Team, TheExpeditionTakesNeitherTheRestingNorTheFallenNorHalfATeam) {
 
     openFor(RaidsExpedition);
     EXPECT_THAT(shown(), ElementsAre(0, 0, 0, 0)) << "who is sent to rest by a sweep is chosen anew";
+    EXPECT_EQ(textOf("StartBtn/Label"), "Sweep");
 }
 
 TEST_F(Team, InTheLanesASlotIsARole) {
