@@ -29,9 +29,10 @@ Ref<IController> AutoCharAI::NearestEnemy() const {
                                        true, isMelee, isMelee);
 }
 
-// With nobody to fight, it goes for heal balls and chests.
+// With nobody to fight, it goes for heal balls and chests. It keeps to one all the way, since others come into view as
+// it walks; between two legs, only the short path is empty.
 void AutoCharAI::ChooseObject() {
-    if (vRoute.empty()) {
+    if (vRoute.empty() && tempLong.empty()) {
         SetPrioritySceneObject(nullptr);
         SelectNearestTargetTimer = -1;
         haveObstacle = false;

@@ -1,4 +1,5 @@
 #include "tests/support/combat/AIBattleTest.h"
+#include "engine/physics/Colliders.h"
 #include "game/battle/ai/EliteSkillManager.h"
 #include "game/battle/ai/heroes/AutoCharAI.h"
 #include "game/battle/ai/heroes/CharElevatorAI.h"
@@ -21,6 +22,7 @@
 #include "game/battle/contents/chests/ChestController.h"
 #include "game/battle/contents/drops/TreasureManager.h"
 #include "game/battle/dungeon/data/DungeonRoomObjectData.h"
+#include "game/battle/dungeon/navigation/CollisionShape.h"
 #include "game/battle/dungeon/navigation/GridSystem.h"
 #include "game/battle/dungeon/placements/DungeonChest.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
@@ -36,6 +38,18 @@ struct Lookout : PCCharAI {
     void AddWarningData(const AIWarningData& warning) override { warnings.add(warning); }
     List<AIWarningData> warnings;
 };
+
+Ref<DungeonRoomObjectData> chestAt(Vec3 place) {
+    const std::string& room = ZephMainController::Instance()->CurrentRoom()->RoomID;
+    const auto record = make<DungeonRoomObjectData>(room, "2", "50", CampType::PcCamp);
+    record->isInGame = record->isCanInterAct = true;
+    const Ref<DungeonChest> entry = SceneObject::create("Chest")->add<DungeonChest>();
+    entry->Init(nullptr, record->objectType, "", record->belongToRoomID);
+    entry->Model = instantiate("Model/treasure_chest/ID_treasure_chest01", &entry->object());
+    entry->object().setPosition(place);
+    entry->InitInGameChest(record, true);
+    return record;
+}
 
 TEST_F(AIBattleTest, SomeMonstersRushAndSomeShootFromAfar) {
     for (const auto& [id, aiID, least, most] : {std::tuple{imp, rushes, 0.f, 2.6f}, {archer, keepsAway, 5.f, 8.f}}) {
@@ -249,20 +263,39 @@ TEST_F(AIBattleTest, AnAutomaticHeroFetchesHealBallsWhilePickingUpIsOn) {
 }
 
 TEST_F(AIBattleTest, AnAutomaticHeroStopsStrikingToOpenTheChestBehindItsLastEnemy) {
-    const auto record = make<DungeonRoomObjectData>(battle().CurrentRoom()->RoomID, "2", "50", CampType::PcCamp);
-    record->isInGame = record->isCanInterAct = true;
-    const Ref<DungeonChest> entry = SceneObject::create("Chest")->add<DungeonChest>();
-    entry->Init(nullptr, record->objectType, "", record->belongToRoomID);
-    entry->Model = instantiate("Model/treasure_chest/ID_treasure_chest01", &entry->object());
     NPCController& foe = monster(husk, doesNothing, {1.5f, 0, 0});
     playByItself();
     battle().VIPautoSkill = false;
     await("a blow", [] { return hero()->CharAnimation()->IsPlayingAttack(); }, 5);
 
-    entry->object().setPosition(hero()->Position() + hero()->Face() * 1.5f);
-    entry->InitInGameChest(record, true);
+    const Ref<DungeonRoomObjectData> chest = chestAt(hero()->Position() + hero()->Face() * 1.5f);
     strike(foe, foe.CharAttr()->MaxHP() * 10);
-    await("the open lid", [&] { return record->thisRoomChestController->isOpened(); }, 8);
+    await("the open lid", [&] { return chest->thisRoomChestController->isOpened(); }, 8);
+}
+
+TEST_F(AIBattleTest, AnAutomaticArcherFetchesWhatItHasSetOutForThoughAnotherComesIntoViewOnItsWay) {
+    await("the archer", [] { return battle().ChangePC(1); });
+    runFor(2);
+    hero()->PlaceAt({});
+    const Ref<BoxCollider> wall = SceneObject::create("Wall")->add<BoxCollider>();
+    wall->object().setPosition({3, 0, 0});
+    wall->size = {1, 2, 6};
+    const Ref<CollisionShape> shape = wall->object().add<CollisionShape>();
+    shape->Init(wall, GameObjectType::SceneObjects);
+    shape->InitGrids(*battle().GridSystem());
+    shape->FindNormalToCurrentZone();
+    shape->SetGridEdgeBlock();
+
+    // Whichever way it goes, another chest comes into view at a corner: the room's own, or this one.
+    chestAt({7, 0, -6});
+    const ActorList others = battle().iCtrlManager->Chest();
+    ASSERT_EQ(others.size(), 2);
+    const Ref<ChestController> behindTheWall = chestAt({5.5f, 0, 0})->thisRoomChestController;
+    playByItself();
+    const auto isOpened = [](const Ref<IController>& chest) { return chest.as<ChestController>()->isOpened(); };
+    await("the lid", [&] { return behindTheWall->isOpened(); }, 15);
+    EXPECT_TRUE(std::ranges::none_of(others, isOpened));
+    await("the others", [&] { return std::ranges::all_of(others, isOpened); }, 15);
 }
 
 TEST_F(AIBattleTest, AMonsterGivesUpAChaseAndKeepsNothingWhenItComesAgain) {
