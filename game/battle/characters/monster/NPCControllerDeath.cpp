@@ -131,6 +131,7 @@ void NPCController::DestroyGameObject() {
     const Ref<NPCController> self = this;
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     const bool goesAlive = !IsDead();
+    const Vec3 place = Position(); // the pool moves the body away
     // One that goes alive still has all this.
     if (battle && goesAlive) LeaveBossBars(*battle);
     DestroyHUDObject();
@@ -146,5 +147,5 @@ void NPCController::DestroyGameObject() {
     if (const Ref<Scene3D> scene = Scene3D::Scene3DInstance(); scene && scene->iCtrlManager)
         scene->iCtrlManager->RemoveController(self);
     if (battle && battle->FightState && goesAlive && Camp() == CampType::EnemyCamp)
-        battle->FightState->EnemyLeft(Position());
+        battle->FightState->EnemyLeft(place);
 }

@@ -35,6 +35,25 @@ protected:
         battle().FightState->setEnabled(false);
         return battle().Monsters()[0];
     }
+    Ref<CharController> meetTheLastMonsterFarOff() {
+        const Ref<CharController> last = enterAndMeetAMonster();
+        for (const Ref<CharController>& other : List(battle().Monsters()))
+            if (other != last) strike(*other, deadly);
+        battle().FightState->MissionCompleted_();
+        while (!battle().IsFinalRound()) battle().NextRound();
+        hero()->PlaceAt({-5, 0, 0});
+        last->PlaceAt({5, 0, 0});
+        return last;
+    }
+    void expectTheLastShotsOf(Vec3 place) {
+        for (const char* shot : {"Finish Camera1", "Finish Camera2", "Finish Camera3"}) {
+            await(shot, [shot] { return mountName() == shot; }, 3);
+            frame();
+            screenshot(replaceAll(shot, " ", ""));
+            const Vec3 seen = battle().Camera3D()->worldToViewport(place);
+            EXPECT_TRUE(seen.z > 0 && std::abs(seen.x - 0.5f) < 0.4f && std::abs(seen.y - 0.5f) < 0.4f) << shot;
+        }
+    }
 };
 
 TEST_F(BattleCamerasTest, AShotSlowsTheBattleShutsOutAnotherAndStandsStillUnderAPause) {
@@ -98,20 +117,16 @@ TEST_F(BattleCamerasTest, AShotStandsBackFromALargeBody) {
 }
 
 TEST_F(BattleCamerasTest, TheLastShotsShowWhoHasFallenAlsoFarFromTheHero) {
-    const Ref<CharController> last = enterAndMeetAMonster();
-    for (const Ref<CharController>& other : List(battle().Monsters()))
-        if (other != last) strike(*other, 100'000'000);
-    while (!battle().IsFinalRound()) battle().NextRound();
-    hero()->PlaceAt({-5, 0, 0});
-    last->PlaceAt({5, 0, 0});
-    strike(*last, 100'000'000);
-    for (const char* shot : {"Finish Camera1", "Finish Camera2", "Finish Camera3"}) {
-        await(shot, [shot] { return mountName() == shot; }, 3);
-        frame();
-        screenshot(replaceAll(shot, " ", ""));
-        const Vec3 seen = battle().Camera3D()->worldToViewport(last->Position());
-        EXPECT_TRUE(seen.z > 0 && std::abs(seen.x - 0.5f) < 0.4f && std::abs(seen.y - 0.5f) < 0.4f) << shot;
-    }
+    const Ref<CharController> last = meetTheLastMonsterFarOff();
+    strike(*last, deadly);
+    expectTheLastShotsOf(last->Position());
+}
+
+TEST_F(BattleCamerasTest, TheLastShotsShowWhereTheLastMonsterHasLeftByItself) {
+    const Ref<CharController> last = meetTheLastMonsterFarOff();
+    const Vec3 place = last->Position();
+    last.as<NPCController>()->DestroyGameObject();
+    expectTheLastShotsOf(place);
 }
 
 TEST_F(BattleCamerasTest, AShotLooksOverTheSceneryBeforeItsLens) {
