@@ -171,7 +171,11 @@ TEST_F(TwoDevices, MeetInTheTownFightFallReviveAndHearTheResult) {
         runFor(1.6f);
     }
     if (isHost()) {
-        await("The revivals", [] { return !guestsHero(2).IsDead(); });
+        strike(ownHero(), deadly);
+        await("The wait", [] { return !battle().MainCameraCtrl->isEnabled(); }, 5);
+        runFor(0.5f);
+        EXPECT_FALSE(isShown("HUD_Quick_Resume(Clone)")) << "nobody would book what it costs";
+        await("The revivals", [] { return !guestsHero(2).IsDead() && !ownHero().IsDead(); });
     } else {
         await("The wait", [] { return !NetworkClientMain::Instance()->MainCameraCtrl->isEnabled(); }, 2);
         runFor(1);

@@ -64,13 +64,14 @@ void LetTheCameraRoam(ZephMainController& battle, bool roams) {
     battle.MainCameraCtrl->setEnabled(!roams);
 }
 
-/// The player watches the others until the hero is back. The lanes also offer to buy it back at once.
+/// The player watches the others until the hero is back. The lanes also offer to buy it back at once, but not between
+/// two devices: nobody would book the price of a battle that isn't reported.
 void BeginWatching(ZephMainController& battle, float delaySeconds) {
     HUDGameUI& hud = *battle.GameUI;
     hud.ARAM_ShowDeadMessage(delaySeconds);
     LetTheCameraRoam(battle, true);
     hud.PushBlackPage();
-    if (battle.GameMode(Game::BattleType::ARAM)) hud.HUDQuickResume()->object().setActive(true);
+    if (battle.GameMode(Game::BattleType::ARAM) && !battle.Networking()) hud.HUDQuickResume()->object().setActive(true);
 }
 
 /// Whether the opposing leader, who plays the part of a paying player, buys itself back.
