@@ -26,8 +26,7 @@ Ref<NewGuideButton> NewGuideButton::AddNewGuideButton(SceneObject& element, std:
 }
 
 void NewGuideButton::AddToCloseButton(CUIWindow& window, std::string param) {
-    SceneObject& button = *window.object().findDescendant("CloseButton");
-    window.onClose += {AddNewGuideButton(button, "Close", std::move(param), "", nullptr, false), &NewGuideButton::Skip};
+    AddNewGuideButton(*window.object().findDescendant("CloseButton"), "Close", std::move(param), "", nullptr, false);
 }
 
 void NewGuideButton::Register(std::string type, std::string param, std::string value, const Ref<Panel>& panel) {
@@ -53,7 +52,9 @@ void NewGuideButton::whenDestroyed() {
     if (m_bLock) AllowBackKey(true);
 }
 
-bool NewGuideButton::LeadsBack() const { return m_sType == "Back" || m_sType == "Close" || m_sValue == "CloseButton"; }
+Ref<CUIWindow> NewGuideButton::ClosedWindow() const {
+    return m_sType == "Close" || m_sValue == "CloseButton" ? object().getAbove<CUIWindow>() : nullptr;
+}
 
 bool NewGuideButton::IsTarget() const {
     const Ref<NewGuide> guide = NewGuide::Instance();
@@ -96,7 +97,7 @@ void NewGuideButton::TargetButton() {
     }
     object().setActive(true);
     // The back key does nothing of its own meanwhile, so that the lesson hears of the step.
-    if (LeadsBack()) object().getOrAdd<KeyShortcut>()->key = Key::escape;
+    if (m_sType == "Back") object().getOrAdd<KeyShortcut>()->key = Key::escape;
     if (object().get<Button>()) {
         ShowArrow();
         AddClickEntries();
@@ -108,7 +109,7 @@ void NewGuideButton::ReleaseTarget() {
     if (!std::exchange(m_isTargeted, false)) return;
     DestroyArrow(false);
     ClearNext();
-    if (LeadsBack()) object().get<KeyShortcut>()->key = Key::none;
+    if (m_sType == "Back") object().get<KeyShortcut>()->key = Key::none;
     if (const Ref<TouchArea> area = Collider()) area->passesDrags = m_passedDrags;
 }
 
@@ -140,10 +141,13 @@ void NewGuideButton::AddClickEntries() {
     ClearNext();
     button->onClick += OnDestroyArrow();
     if (m_bAddEvent) button->onClick += OnNext();
+    // The back key closes windows by itself, the one on top first.
+    if (const Ref<CUIWindow> window = ClosedWindow()) window->onClose += OnNext();
 }
 
 void NewGuideButton::ClearNext() {
     if (const Ref<Button> button = object().get<Button>()) button->onClick -= OnNext();
+    if (const Ref<CUIWindow> window = ClosedWindow()) window->onClose -= OnNext();
 }
 
 void NewGuideButton::ClearDestroyArrow() {

@@ -75,8 +75,8 @@ private:
     void whenStarted() override { Register(); }
     void whenDestroyed() override;
 
-    /// The back key stands for it.
-    bool LeadsBack() const;
+    /// The window that it closes, if it is a window's cross.
+    Ref<CUIWindow> ClosedWindow() const;
     Action OnNext() { return {this, &NewGuideButton::Next}; }
     Action OnDestroyArrow();
     void AddClickEntries();

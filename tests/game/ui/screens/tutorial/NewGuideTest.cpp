@@ -1,6 +1,7 @@
 #include "engine/assets/Preferences.h"
 #include "engine/scene/Scenes.h"
 #include "game/model/player/PlayerSignIn.h"
+#include "game/ui/screens/menu/topbar/StaminaInfo.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 #include "tests/support/FeatureTest.h"
 #include "tests/support/tutorial/Lessons.h"
@@ -107,6 +108,28 @@ TEST_F(Lessons, ThatCannotGoOnMakeWayUnrecorded) {
     EXPECT_EQ(guide.GetCurTypeID(), 5);
     EXPECT_THAT(guide.FinishedList, IsEmpty());
     EXPECT_EQ(takeErrors().size(), 2);
+}
+
+TEST_F(Lessons, HoldNobodyToWhatTheyCannotPayForAnyMore) {
+    setTable(data.mNewGuideConditionTable, "ConditionID,Type,Value\n1,InLobby,0\n1,Coin,100");
+    teach("7,1,A,1,1,0", "A,Button,A,B,0\nB,Button,B,\"\",0");
+    prepare({"set money.coin 99"});
+    tap("A");
+    EXPECT_EQ(takeNotes() + tapAll(), "AA B C");
+    EXPECT_FALSE(guide.IsInFinishList(7));
+}
+
+TEST_F(Lessons, OneBackKeyClosesOneWindow) {
+    ScreenLinks::Bag.Open(ShowWindowParam::eMask);
+    NewGuideButton::AddToCloseButton(*windows.LastWindow(), "");
+    teach("7,0,Leave,1,1,0", "Leave,Close,\"\",\"\",0");
+    EXPECT_EQ(pointedAt(), "CloseButton");
+    open<StaminaInfo>(ShowWindowParam::eNone);
+    for (const int left : {1, 0}) {
+        back();
+        EXPECT_EQ(windows.getWindowCount(), left);
+    }
+    EXPECT_TRUE(guide.IsInFinishList(7));
 }
 
 TEST_F(Lessons, DontTalkOverTheWindowThatTheLastOneLedTo) {
