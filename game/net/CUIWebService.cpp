@@ -71,7 +71,10 @@ public:
         Options userData;
     };
 
-    explicit Attempt(State state) : state(std::move(state)) {}
+    explicit Attempt(State state) : state(std::move(state)) {
+        if (this->state.reconnect != ReconnectType::NoReconnect) m_listAwaited.add(this);
+    }
+    ~Attempt() override { m_listAwaited.remove(this); }
 
     void RequestUI() {
         if (IsOfAnEndedSession()) return;
@@ -239,6 +242,7 @@ void CUIWebService::InitEvent() { eventHandler += OnServiceEvent; }
 void CUIWebService::InitSendList() {
     m_listSendUrl.clear();
     m_listWithheld.clear();
+    m_listAwaited.clear();
     ++sessionNumber;
 }
 

@@ -24,6 +24,7 @@
 #include "game/model/player/Player.h"
 #include "game/model/player/PlayerMessages.h"
 #include "game/model/player/PlayerVisit.h"
+#include "game/net/CUIWebService.h"
 #include "game/platform/RemoteNotification.h"
 #include "game/platform/billing/AppStoreManager.h"
 #include "game/session/Main.h"
@@ -93,9 +94,11 @@ void UILobby::update() {
     if (Onpath() && lobbyMain->JoystickAdapter->getMoving()) CancelPathFind();
     startTime += Clocks::scaled.delta();
     if (startTime >= 1) RefreshEverySecond();
-    // The entry queue asks in its own turn, so that the pop-ups wait for the answer.
+    // The entry queue asks in its own turn, so that the pop-ups wait for the answer. What a late reply brings was done
+    // on the old day, and would count for the new one.
     const Ref<CUIWindow> window = TheWindows().LastWindow();
-    if (The<PlayerVisit>().newLobbyTempControl() && !m_entryQueue && !(window && window->Connecting))
+    if (The<PlayerVisit>().newLobbyTempControl() && !m_entryQueue && !(window && window->Connecting) &&
+        !CUIWebService::IsReplyAwaited())
         Main::Instance()->CheckDay();
 }
 

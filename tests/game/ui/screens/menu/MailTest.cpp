@@ -203,6 +203,22 @@ TEST_F(Mailbox, LostReplyPaysOnce) {
     expectInStepWithLedger();
 }
 
+TEST_F(Mailbox, ALostReplyThatIsFetchedOnTheNextDayCountsForTheOldOne) {
+    prepare({"veteran"});
+    receive({"1:500 Gift", "- Note"});
+    tap("MailBtn");
+    server.order("cut mail/attachall");
+    tap("allAttach");
+    server.skip(24 * 3600);
+    runFor(2);
+    EXPECT_THAT(server.requests("player/checkday"), testing::IsEmpty());
+    tap("WindowDialog/OKBtn");
+    acceptReward();
+    rest();
+    EXPECT_EQ(server.requests("player/checkday").size(), 1);
+    expectQuestsInStep();
+}
+
 TEST_F(Mailbox, RowOpensItsOwnMailAfterTheListWasLoadedAgain) {
     receive({"- Old", "- Shown"});
     tap("MailBtn");
