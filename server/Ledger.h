@@ -103,7 +103,7 @@ struct ResourceMembers {
 /// The reply with those two added, under the names that the profile has for them or under others.
 ValueMap withResource(Call& call, Resource resource, ValueMap reply = {});
 ValueMap withResource(Call& call, Resource resource, ResourceMembers names, ValueMap reply);
-/// For a reply that is sent again: those that it has under the profile's names have grown since.
+/// For a reply that is sent again: what it tells of them has grown since. A new name for one has to be added there.
 Value withPresentResources(Call& call, Value reply);
 
 // Heroes

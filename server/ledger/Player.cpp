@@ -29,6 +29,18 @@ constexpr ResourceMembers inProfile[] = {{"stamina", "staminaTime"},
                                          {"skillPoint", "skillPointTime"},
                                          {"freeStamina", "freeStaminaTime"}};
 
+/// What some replies call the stamina instead. The last is the one that leaves out what the "reward" holds.
+constexpr ResourceMembers staminaElsewhere[] = {{"stamina", "staminatimer"},
+                                                {"stamina", "staminatime"},
+                                                {"Stamina", "Staminatimer"},
+                                                {"newStamina", "staminaTimer"}};
+
+std::int64_t staminaAmong(const ValueList& attachments) {
+    for (const Value& entry : attachments)
+        if (entry["AttachmentID"] == concat(ItemIds::stamina)) return entry["Amount"].integer();
+    return 0;
+}
+
 } // namespace
 
 void createPlayer(Call& call) {
@@ -103,10 +115,15 @@ ValueMap withResource(Call& call, Resource resource, ValueMap reply) {
 
 Value withPresentResources(Call& call, Value reply) {
     using enum Resource;
-    for (const Resource resource : {stamina, bossStamina, warStamina, skillPoints, freeStamina}) {
-        const auto& [amount, timer] = inProfile[static_cast<int>(resource)];
-        if (!reply[amount].isNone() && !reply[timer].isNone()) reply = withResource(call, resource, reply.map());
-    }
+    const auto update = [&](Resource resource, ResourceMembers names) {
+        if (!reply[names.amount].isNone() && !reply[names.timer].isNone())
+            reply = withResource(call, resource, names, reply.map());
+    };
+    for (const Resource resource : {stamina, bossStamina, warStamina, skillPoints, freeStamina})
+        update(resource, inProfile[static_cast<int>(resource)]);
+    for (const ResourceMembers& names : staminaElsewhere) update(stamina, names);
+    if (!reply["newStamina"].isNone())
+        reply.map()["newStamina"] = reply["newStamina"].integer() - staminaAmong(reply["reward"].list());
     return reply;
 }
 

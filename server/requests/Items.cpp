@@ -45,8 +45,8 @@ void feedHero(Call& call, int heroId, const ValueMap& potions) {
     giveHeroExp(call, heroId, strongest);
 }
 
-Recovering restoreStamina(Call& call, std::string_view itemId, int count) {
-    return changeResource(call, Resource::stamina, std::int64_t{count} * drink(call, itemId, count, Potion::stamina));
+void restoreStamina(Call& call, std::string_view itemId, int count) {
+    changeResource(call, Resource::stamina, std::int64_t{count} * drink(call, itemId, count, Potion::stamina));
 }
 
 Value useItems(Call& call) {
@@ -104,12 +104,10 @@ Value useItem(Call& call) {
 
     ValueMap reply{{"result", true}};
     switch (typeOf(itemId)) {
-    case ItemType::Consumables: {
-        const Recovering stamina = restoreStamina(call, itemId, count);
-        reply["stamina"] = stamina.amount;
-        reply["staminatime"] = stamina.SecondsToNextPoint(call.now());
+    case ItemType::Consumables:
+        restoreStamina(call, itemId, count);
+        reply = withResource(call, Resource::stamina, {"stamina", "staminatime"}, std::move(reply));
         break;
-    }
     case ItemType::TreasureBox: reply["droplist"] = openBoxes(call, itemId, count); break;
     case ItemType::SelfChooseTreasureBox: pickFromBox(call, itemId, call.integer("ChooseItemID")); break;
     case ItemType::Wing: handOverWing(call, itemId); break;

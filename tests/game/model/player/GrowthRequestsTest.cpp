@@ -145,6 +145,24 @@ TEST_F(GrowthRequests, ALostReplyThatIsFetchedLaterTellsThePointsOfThen) {
     expectInStepWithLedger();
 }
 
+TEST_F(GrowthRequests, AReplyThatIsSentAgainTellsTheStaminaOfThenWhateverItCallsIt) {
+    prepare({"populate", "guild 1002", "set profile.level 30", "give 512001 1", "give 520001 1",
+             R"(set stages.100101 {"Clear": 1, "Rank": 3})",
+             R"(set quests.1001 {"id": 1001, "progress": "[1]", "finishTimes": 0})"});
+    const std::tuple<const char*, ValueMap, const char*, int> cases[]{
+        {"fighting/getraids", {{"levelID", 100101}, {"Count", 1}, {"usemoney", 0}}, "stamina", 40},
+        {"player/useitem", {{"item_id", "512001"}, {"item_amount", 1}}, "stamina", 40},
+        {"guild/respectuse", {{"accountid", 900002}, {"type", 0}, {"count", 1}}, "Stamina", 40},
+        // The client adds the 20 of the reward.
+        {"quest/finishquest", {{"id", "1001"}}, "newStamina", 20}};
+    for (const auto& [action, params, name, amount] : cases) {
+        server.ask(action, params, "once");
+        server.order("set resources.stamina.amount 30");
+        server.skip(3600);
+        EXPECT_EQ(server.ask(action, params, "once")[name], amount) << action;
+    }
+}
+
 TEST_F(GrowthRequests, CombineChangesTheBagOnceItIsAcceptedHoweverOftenItIsSent) {
     prepare({"give 211001 9", "give 300001"});
     server.order("refuse player/combineitem");
