@@ -166,8 +166,10 @@ TEST_F(ArenaTest, TheWaitEndsByTheServersClockOrForGemsAtARisingPrice) {
         reload();
         openArena();
         EXPECT_EQ(textOf("Cost"), price);
+        const unsigned gems = player.Gem();
         tap("ResetBtn");
         confirm();
+        EXPECT_EQ(concat(gems - player.Gem()), price);
         EXPECT_EQ(textOf("PVPCDTime"), "00:00");
         backOutOfAll();
         expectQuestsInStep();

@@ -126,8 +126,10 @@ TEST_F(LaneScreens, AHeroRestsLongerEachTimeUnlessItIsPaidFor) {
     EXPECT_FALSE(match(10101));
     confirm();
 
+    const unsigned gems = player.Gem();
     HeroRequests::ClearAramRest(10101, 5, HeroRequests::AramRest{}, {});
     rest();
+    EXPECT_EQ(player.Gem(), gems - 5);
     ASSERT_TRUE(match(10101));
     EXPECT_NEAR(restOf(10101), 600, 2);
     expectInStepWithLedger();

@@ -183,7 +183,9 @@ TEST_F(Wars, StaminaIsBoughtWhenItIsUsedUp) {
     confirm();
     back();
     tap("Energy/Add");
+    const unsigned gems = player.Gem();
     tap("UIBuyBossStaminaDialog/OKBtn");
+    EXPECT_EQ(player.Gem(), gems - 20);
     EXPECT_EQ(textOf("Energy/Amount"), "[5DFF00]10[-]/[FF8200]10[-]");
     play("hold Energy/Amount 0.5");
     rest();

@@ -1,3 +1,4 @@
+#include "game/model/heroes/HeroRequests.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/ui/screens/trials/expedition/UIExpedition.h"
 #include "tests/support/quests/QuestTest.h"
@@ -59,6 +60,10 @@ TEST_F(Expedition, TheServerLetsOnlyARestedTeamIntoThePresentStage) {
         server.skip(1);
         EXPECT_TRUE(canEnter(firstLevel));
     }
+    const unsigned gems = player.Gem();
+    HeroRequests::ClearExpeditionRest(aldric, 15, {});
+    rest();
+    EXPECT_EQ(player.Gem(), gems - 15) << "for half an hour";
 }
 
 TEST_F(Expedition, WhoeverHasFallenGoesOnInTheSamePlaceThoughTheMapsVary) {
