@@ -1,5 +1,9 @@
 #include "engine/assets/Preferences.h"
 
+#include "engine/core/SafeFile.h"
+
+#include <future>
+
 namespace engine {
 
 namespace {
@@ -7,6 +11,24 @@ namespace {
 std::string preferenceFile;
 ValueMap preferenceValues;
 bool preferencesChanged = false;
+std::future<Result<>> runningCopy;
+
+std::string preferenceCopy() { return preferenceFile + ".copy"; }
+
+void finishCopy() {
+    if (!runningCopy.valid()) return;
+    if (const Result<> copied = runningCopy.get(); !copied) logWarning("No copy of the preferences: ", copied.error());
+}
+
+/// On another thread, as the disk may take longer than a frame. A copy that still runs is waited for there.
+void startCopy(std::string text) {
+    if (runningCopy.valid() && runningCopy.wait_for(std::chrono::seconds(0)) == std::future_status::ready) finishCopy();
+    auto copy = [earlier = std::move(runningCopy), file = preferenceCopy(), text = std::move(text)] {
+        if (earlier.valid()) earlier.wait();
+        return writeFileSafely(file, text, Readers::ownerOnly);
+    };
+    runningCopy = std::async(std::launch::async, std::move(copy));
+}
 
 void storePreference(std::string_view key, Value value) {
     Value& stored = preferenceValues[key];
@@ -26,27 +48,37 @@ Result<ValueMap> readPreferences(const std::string& file) {
 } // namespace
 
 void Preferences::open(std::string file) {
+    finishCopy();
     preferenceFile = std::move(file);
     preferenceValues.clear();
     preferencesChanged = false;
-    if (!fileExists(preferenceFile)) return;
+    if (!fileExists(preferenceFile) && !fileExists(preferenceCopy())) return;
 
-    const Result<ValueMap> values = readPreferences(preferenceFile);
-    if (values) {
-        preferenceValues = *values;
-        return;
+    Result<ValueMap> values = readPreferences(preferenceFile);
+    preferencesChanged = !values || !fileExists(preferenceCopy());
+    if (!values) {
+        const std::string damage = values.error();
+        std::rename(preferenceFile.c_str(), concat(preferenceFile, ".broken").c_str());
+        values = readPreferences(preferenceCopy());
+        logError("The preferences in ", preferenceFile, " are broken and ",
+                 values ? "come from their copy: " : "start anew: ", damage);
     }
-    logError("The preferences in ", preferenceFile, " are broken and start anew: ", values.error());
-    std::rename(preferenceFile.c_str(), concat(preferenceFile, ".broken").c_str());
+    if (values) preferenceValues = *values;
 }
 
 bool Preferences::save() {
     if (!preferencesChanged) return true;
-    const Result<> written =
-        writeFile(preferenceFile, toJson(preferenceValues, JsonLayout::indented), Readers::ownerOnly);
-    if (!written) logError("The preferences can't be saved: ", written.error());
+    std::string text = toJson(preferenceValues, JsonLayout::indented);
+    const Result<> written = writeFile(preferenceFile, text, Readers::ownerOnly);
+    if (written) startCopy(std::move(text));
+    else logError("The preferences can't be saved: ", written.error());
     preferencesChanged = !written;
     return static_cast<bool>(written);
+}
+
+void Preferences::flush() {
+    save();
+    finishCopy();
 }
 
 bool Preferences::has(std::string_view key) { return preferenceValues.contains(key); }

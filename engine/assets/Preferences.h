@@ -7,11 +7,14 @@ namespace engine {
 /// Changes reach the file at `save`, and when the app is paused or quits. A value of another kind counts as missing.
 class Preferences {
 public:
-    /// Replaces what is held by the file's content. A broken file is reported, set aside as "….broken", and counts
-    /// as empty.
+    /// Replaces what is held by the file's content. A broken file is reported and set aside as "….broken". Then the
+    /// copy of the last save counts, or nothing.
     static void open(std::string file);
-    /// Writes the file when something has changed; a failure is logged and answered with false.
+    /// Writes the file when something has changed; a failure is logged and answered with false. The copy follows by
+    /// itself, and outlives a power cut.
     static bool save();
+    /// The same for a moment in which nobody sees how long the disk takes: it waits for the copy.
+    static void flush();
 
     static bool has(std::string_view key);
     static int integer(std::string_view key, int fallback = 0);

@@ -88,7 +88,7 @@ void FrameLoop::setPaused(bool paused) {
     if (std::exchange(loopState.paused, paused) == paused) return;
     tellComponents("whenPaused", [paused](Component& component) { component.whenPaused(paused); });
     if (paused) runHooks(FramePhase::leave);
-    Preferences::save();
+    Preferences::flush();
 }
 
 bool FrameLoop::isPaused() noexcept { return loopState.paused; }
@@ -109,7 +109,7 @@ void FrameLoop::shutDown() {
     Routine::stopAll();
     DelayedCalls::clear();
     Scenes::clear();
-    Preferences::save();
+    Preferences::flush();
     Record::collect();
     Resources::clear();
     runHooks(FramePhase::shutdown);

@@ -43,7 +43,9 @@ TEST_F(PreferencesTest, AreThePlayersAloneAndNoDraftOfAKilledGameStays) {
     Preferences::setText("device", "a guest's only key");
     Preferences::save();
     EXPECT_EQ(fs::status(Folders::data).permissions(), fs::perms::owner_all);
-    EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    Preferences::open(file);
+    for (const std::string& kept : {file, file + ".copy"})
+        EXPECT_EQ(fs::status(kept).permissions(), fs::perms::owner_read | fs::perms::owner_write);
 }
 
 TEST_F(PreferencesTest, ABrokenFileIsReportedAndSetAside) {
@@ -52,6 +54,21 @@ TEST_F(PreferencesTest, ABrokenFileIsReportedAndSetAside) {
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("preferences.json are broken")));
     EXPECT_FALSE(Preferences::has("level"));
     EXPECT_TRUE(fileExists(file + ".broken"));
+}
+
+TEST_F(PreferencesTest, TheCopyOfTheLastSaveTakesTheDamagedFilesPlace) {
+    Preferences::setText("device", "a guest's only key");
+    Preferences::save();
+    for (const char* damaged : {"", "{\"device\": \"a gu", "[]"}) {
+        Preferences::open(file);
+        ASSERT_TRUE(writeFile(file, damaged));
+        Preferences::open(file);
+        EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("come from their copy")));
+        EXPECT_EQ(Preferences::text("device"), "a guest's only key");
+        Preferences::save();
+    }
+    Preferences::open(file);
+    EXPECT_EQ(Preferences::text("device"), "a guest's only key");
 }
 
 TEST_F(PreferencesTest, AFailedSaveIsNoSuccess) {
@@ -69,6 +86,7 @@ TEST_F(PreferencesTest, AKillDuringASaveLeavesTheOldOrTheNew) {
         Preferences::save();
     };
     saveRound(0);
+    Preferences::open(file); // no copy runs while the process is doubled
     for (int attempt = 1; attempt <= 25; ++attempt) {
         const pid_t saver = fork();
         if (saver == 0)

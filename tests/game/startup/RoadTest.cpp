@@ -171,6 +171,19 @@ TEST_F(Road, LogoutGoesStraightBackInWithoutDownloadsOrANewPlayer) {
     EXPECT_EQ(downloadsOf("GameTables"), 1);
 }
 
+TEST_F(Road, AGuestWhosePreferencesWereCutInHalfFindsTheSameHeroesAgain) {
+    playAsNewGuest();
+    FrameLoop::shutDown();
+    const std::string file = Folders::data + "/preferences.json", whole = *readFile(file);
+    ASSERT_TRUE(writeFile(file, whole.substr(0, whole.size() / 2)));
+    Preferences::open(file);
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("come from their copy")));
+    restart();
+    reachLobby();
+    EXPECT_EQ(textOf("PlayerName"), "Aurora");
+    EXPECT_EQ(server.requests("player/createplayer").size(), 1);
+}
+
 TEST_F(Road, TheTownDoesntTakeABattleThatEndedWithItsSessionForARunningOne) {
     playAsNewGuest();
     BattleInfo& battle = *BattleInfo::Instance();
