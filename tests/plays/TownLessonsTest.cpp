@@ -15,6 +15,25 @@ TEST_P(TownLessons, LeadAPlayerWhoFollowsTheFingerToTheirEnd) {
     EXPECT_EQ(isShown("DungeonBtn/Finger"), player.Level() < data.GetSettingInt("NewGuideFingerEnd"));
 }
 
+TEST_P(TownLessons, AreRecordedWhicheverWayThePlayerTakesOut) {
+    int lastFreeStep = 0;
+    for (int taps = 0; guide.GetCurTypeID() != 0; taps += obey())
+        if (!guide.IsNewGuideLockAll()) lastFreeStep = taps;
+    closeWindows();
+    for (const bool byTheCross : {false, true}) {
+        if (lastFreeStep == 0) break; // it leads to a fight, and is given until that is won
+        SCOPED_TRACE(byTheCross ? "by the red cross" : "by the back key");
+        startOver();
+        EXPECT_TRUE(goOnFor(lastFreeStep));
+        for (int tries = 0; tries < 10 && windows.getWindowCount() > 0; ++tries)
+            if (byTheCross && isShown("CloseButton")) tap("CloseButton");
+            else back();
+        EXPECT_TRUE(guide.IsInFinishList(GetParam().id));
+        for (int tries = 0; tries < 10 && guide.IsNewGuideLockAll(); ++tries) obey(); // a farewell
+        expectFreedom();
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(, TownLessons, testing::ValuesIn(townLessons()), TownLessonTest::nameOf);
 
 /// The lessons whose deed can also be done past them. Fights may be had again, and the gifts come from the lessons
@@ -42,7 +61,6 @@ protected:
     void followOn() {
         reload();
         enterLobby();
-        EXPECT_EQ(guide.GetCurTypeID(), GetParam().id);
         obeyToTheEnd();
         expectFreedom();
     }
@@ -94,11 +112,6 @@ std::vector<TownLesson> lessonsToBreak() {
 
 class BrokenLessons : public TownLessonTest {
 protected:
-    /// Follows the lesson for that many taps. False when it is over by then.
-    bool goOnFor(int taps) {
-        while (taps > 0 && guide.GetCurTypeID() != 0) taps -= obey();
-        return guide.GetCurTypeID() != 0;
-    }
     /// As a player who closes the window when nothing has been asked of them for a while.
     void muddleThrough() {
         constexpr int patience = 20;

@@ -59,6 +59,8 @@ public:
     struct Step : Conditions {
         explicit Step(const TableRow& row);
         std::string Target() const { return KeyOf(m_sType, m_sParam, m_sValue); }
+        /// It waits for the player at its target, rather than show a talk or a window.
+        bool Points() const { return m_sType != "AVG" && m_sType != "OpenUI"; }
 
         std::string m_sType, m_sParam, m_sValue;
         std::string m_NextStep;  ///< empty for the last
@@ -175,7 +177,13 @@ private:
     void OnSceneLoaded(const std::string& name);
     void ReadCheckPoint(const CJsonValue& reply);
     void SaveRecord() const;
+    void RecordCurrent();
+    /// The current one and those after it.
+    List<Step> StepsAhead() const;
 
+    void Begin(const NewGuideType& lesson);
+    /// It is no longer due, and the player is in the town: the finger need lead them neither to the deed nor back.
+    bool IsPointless() const;
     /// Drops a lesson that can't go on, and lets the later ones pass it until the next scene.
     void SetAside();
     /// Holds nobody to a deed that is done already, or that they can't pay for any more.

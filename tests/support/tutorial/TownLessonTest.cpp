@@ -88,6 +88,11 @@ bool TownLessonTest::obey() {
     return false;
 }
 
+bool TownLessonTest::goOnFor(int taps) {
+    while (taps > 0 && guide.GetCurTypeID() != 0) taps -= obey();
+    return guide.GetCurTypeID() != 0;
+}
+
 void TownLessonTest::obeyToTheEnd() {
     constexpr double patienceSeconds = 60;
     for (const double end = Clocks::real() + patienceSeconds; guide.GetCurTypeID() != 0; obey())

@@ -33,6 +33,8 @@ protected:
     void logInAgain();
     /// Reads the talk, confirms the dialog or taps where the finger points. False when there is none of them.
     bool obey();
+    /// Obeys that many times. False when the lesson is over by then.
+    bool goOnFor(int taps);
     /// Until no lesson runs. Raises a `Fault` when that doesn't come about.
     void obeyToTheEnd();
     /// Lets no lesson start meanwhile.

@@ -37,6 +37,7 @@ void HideWardrobeModelDuring(UIAVG& talk) {
 } // namespace
 
 void NewGuide::CheckType(const Action& onFinished) {
+    if (IsPointless()) return NextStep();
     RefreshType({this, [this, onFinished] {
                      onFinished.callIfSet();
                      DoStep();
@@ -46,10 +47,20 @@ void NewGuide::CheckType(const Action& onFinished) {
 void NewGuide::RefreshType(const Action& onFinded) {
     const NewGuideType* due = GetActiveType();
     if (!due) return;
-    ShowFingerLobby(false);
-    m_CurType = *due;
-    m_CurStepID = due->m_Step;
+    Begin(*due);
     onFinded.callIfSet();
+}
+
+void NewGuide::Begin(const NewGuideType& lesson) {
+    ShowFingerLobby(false);
+    m_CurType = lesson;
+    m_CurStepID = lesson.m_Step;
+}
+
+bool NewGuide::IsPointless() const {
+    // A gift's window may still be waiting for its picture, and says itself when it has closed.
+    return m_CurStep && m_CurStep->Points() && !m_CurStep->m_bLockAll && m_CurStep->m_sType != "Close" &&
+           TheWindows().getWindowCount() == 0 && !m_CurType->IsStillDue();
 }
 
 void NewGuide::DoStep() {
@@ -63,7 +74,7 @@ void NewGuide::DoStep() {
     const int thisStep = ++m_stepCount;
     // Who has strayed and come back has heard the lesson's first talk.
     const bool isHeard = m_CurStepID == m_CurType->m_Step && m_restarted.contains(m_CurType->m_iID);
-    if (!step.IsCondition() || (step.m_sType == "AVG" && isHeard)) return NextStep();
+    if (!step.IsCondition() || (step.m_sType == "AVG" && isHeard) || IsPointless()) return NextStep();
 
     if (step.m_sType == "OpenUI") {
         OpenWindow(step.m_sValue);
@@ -71,6 +82,9 @@ void NewGuide::DoStep() {
         LockOthers();
         ShowAvg(parseInt(step.m_sValue).value_or(0), DuringThisStep({this, &NewGuide::NextStep}));
     } else {
+        // What is left are taps that show the way, and whoever finds another has learnt as much.
+        const auto holds = [](const Step& ahead) { return ahead.Points() && ahead.m_bLockAll; };
+        if (std::ranges::none_of(StepsAhead(), holds)) RecordCurrent();
         if (step.m_sType == "Hero" && step.m_sParam == "UIHeroList") ListAllHeroes();
         m_watching = run(WatchTargets());
         PointAtTargets();
@@ -98,16 +112,11 @@ void NewGuide::NextStep() {
 void NewGuide::FinishType() {
     if (!m_CurType) return;
     const bool isInLobby = TheWindows().getWindowCount() == 0;
-    if (m_CurType->m_bSave) {
-        SetNewGuidePoint(m_CurType->m_iID);
-        CheckOpenButton();
-    } else if (isInLobby && !m_hasShownStep) {
-        // It would start and end over and over.
-        m_setAside.add(m_CurType->m_iID);
-    }
+    RecordCurrent();
+    // It would start and end over and over.
+    if (!m_CurType->m_bSave && isInLobby && !m_hasShownStep) m_setAside.add(m_CurType->m_iID);
     ClearType();
     const bool waitsForReply = TheWindows().IsConnectShown();
-    SaveRecord();
     if (isInLobby && waitsForReply) run(CheckTypeOnceAnswered());
     else if (isInLobby) CheckType();
     ShowFingerLobby(!IsNewGuide());
@@ -177,10 +186,12 @@ bool NewGuide::CanReachTarget() const {
 
 // Lessons begin in the lobby, so one that has lost its way gets a second try from there.
 void NewGuide::RecoverInLobby() {
-    if (m_restarted.contains(m_CurType->m_iID)) return SetAside();
-    m_restarted.add(m_CurType->m_iID);
+    const NewGuideType lesson = *m_CurType;
+    if (m_restarted.contains(lesson.m_iID) || !lesson.IsCondition()) return SetAside();
+    m_restarted.add(lesson.m_iID);
     ClearType();
-    CheckType();
+    Begin(lesson);
+    DoStep();
 }
 
 void NewGuide::ShowAvg(int talkId, const Action& callback) {
