@@ -28,8 +28,11 @@ void ActivityShop::CheckShopID() {
     const ActivityList& activities = *Main::Instance()->ActivityManager;
     Dictionary<int, bool> isRunning;
     for (const Ref<Activity>& activity : activities.GetActivityList(0, 0, 0)) isRunning[activity->m_iID] = true;
-    for (const Ref<Activity>& earlier : m_ActivityShopList)
-        if (!isRunning.contains(earlier->m_iID)) m_ShopData.erase(earlier->m_iParam);
+    for (const Ref<Activity>& earlier : m_ActivityShopList) {
+        if (isRunning.contains(earlier->m_iID)) continue;
+        m_ShopData.erase(earlier->m_iParam);
+        m_ShopRecord.erase(earlier->m_iParam);
+    }
     m_ActivityShopList = activities.GetActivityList(ActivityList::ActivityShop, 0, 0);
 }
 

@@ -222,6 +222,17 @@ TEST_F(ActivityWindows, TheOpenShopsFollowTheOnesThatCloseAndOpenBesideThem) {
     EXPECT_EQ(textOf("UIActivityShop/Ribbon/Title"), "Lantern Stall");
 }
 
+TEST_F(ActivityWindows, AShopsNextRoundHasSoldNothingAlsoWhenItDoesntLoad) {
+    begin({"give 500303 30", "give 500304 2"});
+    tap("ActivityShopBtn");
+    tap("Offer2/Button");
+    takeReward();
+    back();
+    server.order("refuse activity/activityshop");
+    wait(14 * day);
+    expectInStepWithLedger();
+}
+
 TEST_F(ActivityWindows, TheShopsButtonIsLitWhileAnOfferCanBePaid) {
     begin({"set money.gemfree 0", "set money.coin 0"}, monday + day);
     EXPECT_FALSE(isShown("ActivityShopBtn/Hint"));
