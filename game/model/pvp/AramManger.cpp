@@ -28,6 +28,11 @@ void AramManger::SetPodium(ValueList ranking, bool ofGuild) {
     (ofGuild ? aramGuildRanking : aramNormalRanking) = std::move(ranking);
 }
 
+void AramManger::CountLeague(const CJsonValue& rankedStatus) {
+    if (rankedStatus.Contains("Group"))
+        ThePlayer().QuestAddRecord(QuestType::AramBestRank, 0, rankedStatus.Get<int>("Group") + 1);
+}
+
 void AramManger::StartRest(int heroID, bool ofGuild) {
     Ref<AramHero>& rest = (ofGuild ? aramGuildHeroDict : aramRankHeroDict)[heroID];
     if (!rest) rest = make<AramHero>(heroID, 0, 0);

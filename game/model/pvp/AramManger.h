@@ -27,6 +27,8 @@ public:
     void LoginAramInfo(const Completion& onLoaded);
     /// Keeps the first three rows of a ladder.
     void SetPodium(ValueList ranking, bool ofGuild);
+    /// For the quests. The server counts the league with each status that it sends, whichever lanes it was for.
+    static void CountLeague(const CJsonValue& rankedStatus);
     /// Frees every hero.
     void DateReset();
 

@@ -132,15 +132,14 @@ void ModeEntries::ShowGuildWindow(const Action& onOpen) {
 
 void ModeEntries::OnAramBack(const Value& dict, bool guild, const Action& onOpen) {
     if (!dict.isMap()) return;
+    AramManger::CountLeague(CJsonValue::CreateFromObject(dict["Aram"]));
     const CJsonValue record = CJsonValue::CreateFromObject(dict[guild ? "Guild" : "Aram"]);
     if (guild && !entries::guildAramIsOpen(record)) return;
 
-    Player& player = ThePlayer();
     const ScreenLinks::AramLobbyData lobby{record.Get("Rank", 0),  record.Get("Score", 0),
                                            record.Get("Time", 0),  CJsonValue::GetList(record["Log"]),
                                            record.Get("Group", 0), record.Get("CheerTime", 0)};
-    if (!guild && record.Contains("Group")) player.QuestAddRecord(QuestType::AramBestRank, 0, lobby.group + 1);
-    if (record.Contains("Ranking")) player.aramManger->SetPodium(CJsonValue::GetList(record["Ranking"]), guild);
+    if (record.Contains("Ranking")) ThePlayer().aramManger->SetPodium(CJsonValue::GetList(record["Ranking"]), guild);
     if (lobby.seasonSeconds < 1) return TheWindows().ShowAlertKey("UI20256");
     onOpen.callIfSet();
     (guild ? ScreenLinks::AramGuild : ScreenLinks::AramRank).Open(ShowWindowParam::eFramedPage, lobby);

@@ -8,6 +8,7 @@
 #include "game/model/heroes/HeroGroup.h"
 #include "game/model/heroes/HeroGroupList.h"
 #include "game/model/player/Player.h"
+#include "game/model/pvp/AramManger.h"
 #include "game/net/CJsonValue.h"
 #include "game/rules/LaneLadder.h"
 #include "game/session/ServerClock.h"
@@ -50,6 +51,7 @@ void UIAramChoice::SettingUI(const Value& status) {
     constexpr int notInGuild = 1;
     const CJsonValue modes = CJsonValue::CreateFromObject(status.isMap() ? status : ValueMap());
     const CJsonValue ranked = modes.Child("Aram"), guild = modes.Child("Guild");
+    AramManger::CountLeague(ranked);
     clearTeam();
 
     const bool hasLeftGuild = guild.Get<int>("State") == notInGuild;

@@ -61,6 +61,7 @@ TEST_F(LaneScreens, ModesThatAreOutOfReachSayWhy) {
 TEST_F(LaneScreens, TheLobbiesShowTheLaddersAndTheirRules) {
     prepare({"populate", "veteran", "guild 1001", "set lanes.ranked.points 9000"});
     openChoice();
+    expectQuestsInStep();
     EXPECT_EQ(textOf("_rank_Rank_Text"), "Diamond group, rank 1");
     tap("_rank_Game_Btn");
     EXPECT_TRUE(isShown("Badges/Diamond"));
