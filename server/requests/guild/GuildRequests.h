@@ -42,7 +42,7 @@ void welcome(const Guild& guild, Call& newcomer);
 /// Takes the member out of the guild and its queues, and mails the pay of the heroes that come home and the tribute
 /// that is left. It starts no waits.
 void dismiss(const Guild& guild, Call& member);
-void startWaits(const Guild& guild, Call& leaver);
+void startWaits(Call& leaver);
 
 // Souls (Favours.cpp)
 

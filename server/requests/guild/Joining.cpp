@@ -102,7 +102,7 @@ Value leave(Call& call) {
     const Guild guild = guildOf(call, Form::object);
     if (guild.leaderId() == call.accountId()) refuseState("Leader", Form::object);
     dismiss(guild, call);
-    startWaits(guild, call);
+    startWaits(call);
     return ok();
 }
 
@@ -155,17 +155,18 @@ void dismiss(const Guild& guild, Call& member) {
     leaveQueue(guild, member.accountId());
     guild.part("souls").erase(key);
     guild.part("members").erase(key);
-    partOf(member, "guild").erase("id");
+    const Sheet membership = partOf(member, "guild");
+    membership.erase("id");
+    membership["oldId"] = guild.id();
 }
 
-void startWaits(const Guild& guild, Call& leaver) {
+void startWaits(Call& leaver) {
     const Sheet waits = partOf(leaver, "guild");
     if (waits.number("weekEnd") <= leaver.now()) {
         waits["weekEnd"] = leaver.now() + secondsPerWeek;
         waits["changes"] = 0;
     }
     waits.add("changes", 1);
-    waits["oldId"] = guild.id();
     waits["nextReturn"] = leaver.now() + setting("GuildExitBack");
     waits["nextJoin"] = leaver.now() + setting("GuildExitJoin");
 }

@@ -60,7 +60,7 @@ Value kick(Call& call) {
     const Guild guild = guildAs(call, GuildPost::officer, "Error");
     Call member = callAs(call, subordinateOf(call, guild));
     dismiss(guild, member);
-    startWaits(guild, member);
+    startWaits(member);
     return okList();
 }
 

@@ -259,6 +259,7 @@ TEST_F(GuildMembers, KickingTakesTheMemberOutAndTheLeaderDisbandsAfterTwoQuestio
     EXPECT_TRUE(runUntil([&] { return !windows.LastWindow(); }));
     EXPECT_TRUE(guildDocument(founded).isNone());
     EXPECT_EQ(TheGuild().GuildInfor->guildcount, 3);
+    EXPECT_EQ(server.ledger()["guild"]["oldId"], The<PlayerProfile>().OldGuildID());
 }
 
 TEST_F(GuildMembers, WhoeverIsThrownOutInAGuildWindowLearnsOfItAndLandsInTheLobby) {
