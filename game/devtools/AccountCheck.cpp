@@ -17,9 +17,10 @@ DESCRIBE(AccountCheck, Run)
 namespace {
 
 /// Only one side may have these. The client asks for them later, or never; new mail and goods come without its asking,
-/// and a comeback begins with a login.
+/// a guild serves its queues by itself, and a comeback begins with a login.
 bool mayBeMissing(std::string_view part) {
-    return part.starts_with("shop ") || part.starts_with("mail ") || part == "guild dungeons" || part == "comeback";
+    return part.starts_with("shop ") || part.starts_with("mail ") || part == "guild dungeons" || part == "queues for" ||
+           part == "comeback";
 }
 
 bool isSameWait(std::string_view path, const Value& client, const Value& ledger) {

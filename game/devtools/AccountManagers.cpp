@@ -139,11 +139,14 @@ void Add(ValueMap& state, MineManager& mines) {
     for (const auto& [heroID, time] : mines.m_HeroCD)
         if (const int wait = mines.GetHeroCD(heroID); wait > 0) rests[concat("wait ", heroID)] = wait;
     ValueMap own;
-    if (const Ref<MinePerson> mine = mines.m_MinePerson; mine && mine->m_bUsing)
-        own = {{"heroes", Value::listOf(mine->m_HeroIDList)},
+    if (const Ref<MinePerson> mine = mines.m_MinePerson; mine && mine->m_bUsing) {
+        List<int> miners = mine->m_HeroIDList;
+        miners.removeIf([](int heroID) { return heroID == 0; }); // the ledger doesn't write down an empty place
+        own = {{"heroes", Value::listOf(miners)},
                {"power", mine->TeamPower()},
                {"finds", Value::listOf(mine->m_ItemList)},
                {"wait", mine->MineTimeCountDown()}};
+    }
     state["mine"] = ValueMap{{"rests", rests}, {"own", own}};
 }
 

@@ -3,6 +3,7 @@
 #include "game/model/activities/ActivityList.h"
 #include "game/model/activities/ChargeActivity.h"
 #include "game/model/activities/TraceBackRecord.h"
+#include "game/model/guild/GuildDrops.h"
 #include "game/model/items/Item.h"
 #include "game/model/messages/Mail.h"
 #include "game/model/player/MainPlayer.h"
@@ -85,7 +86,7 @@ void Add(ValueMap& state, PlayerGuildCounters& counters) {
     DailyGuildCounters known = counters;
     known.guildgiftcount = 0; // a guild hands its drops out unasked, so their window asks for this anew
     state["guild today"] = numbersOf(known);
-    state["queues for"] = counters.guildgiftitem;
+    if (counters.guildgiftitem != GuildDrop::none) state["queues for"] = counters.guildgiftitem;
 }
 
 void Add(ValueMap& state, PlayerTrials& trials) {
