@@ -127,12 +127,13 @@ TEST_F(Bag, ABulkSaleSparesLockedWornAndUntickedPieces) {
 }
 
 TEST_F(Bag, ALessonAboutOnePieceIsContentWithABetterOne) {
-    startWith({"give 11100101", "give 11100102"});
+    startWith({"give 11100101", "give 11100102", "set profile.level 5"});
     setTable(data.mNewGuideStepTable, "StepID, Type, Param, Value, LockAll\nPiece, HeroItem, \"\", 11100101, 1");
     startLessonAt("Piece");
     dress(Hero::PartType::RightHand);
+    EXPECT_TRUE(NewGuide::Instance()->IsNewGuideLockAll());
     tapItem("11100102");
-    EXPECT_EQ(NewGuide::Instance()->GetCurTypeID(), 0);
+    EXPECT_FALSE(NewGuide::Instance()->IsNewGuideLockAll());
 }
 
 TEST_F(Bag, ALockHoldsOnceTheServerHasAgreed) {
