@@ -123,8 +123,25 @@ void formGuilds(Call& call, const List<std::int64_t>& ids, const std::string& pr
     }
 }
 
+/// In worlds that were populated before gear counted, nobody wears any.
+bool wearsNothing(const Value& ledger) {
+    return std::ranges::all_of(membersOf(ledger["heroes"]), [](const Value& hero) {
+        return std::ranges::all_of(hero["parts"].list(), [](const Value& piece) { return piece == "0"; });
+    });
+}
+
+void catchUp(Call& inhabitant) {
+    for (const auto& [id, hero] : partOf(inhabitant, "heroes").entries())
+        growHero(Sheet(hero), static_cast<int>(hero["level"].integer()));
+}
+
 Value populate(Call& call) {
-    if (!inhabitantIds(call).empty()) return {};
+    const List<std::int64_t> settled = inhabitantIds(call);
+    for (const std::int64_t id : settled) {
+        Call inhabitant = callAs(call, id);
+        if (wearsNothing(call.readLedger(id))) catchUp(inhabitant);
+    }
+    if (!settled.empty()) return {};
     Random chance(worldSeed);
     const ValueList& names = inhabitantSamples()["names"].list();
     const int topLevel = setting("MaxLevel");

@@ -127,6 +127,15 @@ Value selectServer(Call& call) {
     return ValueMap{{"error", 0}, {"url", call.serverUrl() + "game/"}, {"code", code}};
 }
 
+/// Lanterns have taken the place of the clovers that the festival's stalls were once paid with.
+void exchangeClovers(Call& call) {
+    const Sheet bag = partOf(call, "bag");
+    for (const auto& [clover, lantern] : {std::pair("500301", "500303"), std::pair("500302", "500304")}) {
+        if (bag.has(clover)) addToBag(call, lantern, bag.number(clover));
+        bag.erase(clover);
+    }
+}
+
 Value logInToGame(Call& call) {
     const std::string credential = credentialOf(Kind::gameServer, call.text("username"), call.text("password"));
     if (static_cast<Kind>(call.integer("type")) != Kind::gameServer) refuseLogin();
@@ -136,6 +145,7 @@ Value logInToGame(Call& call) {
     if (call.state.newPlayersAreTaught && !call.ledger().has("profile")) welcomePlayer(call);
     if (call.ledger().has("profile")) {
         clearExpired(call);
+        exchangeClovers(call);
         visits::beginDay(call);
     }
     return ValueMap{{"error", 0},

@@ -37,6 +37,24 @@ TEST_F(Inhabitants, PopulatingAgainChangesNothing) {
     EXPECT_EQ(server.order("ledger 900007"), ledger);
 }
 
+TEST_F(Inhabitants, ThoseOfAnOldWorldPutOnTheirGearOnce) {
+    server.order("populate");
+    const std::string ledger = server.order("ledger 900007");
+    server.kill();
+    for (int id = 900001; id <= 900040; ++id) {
+        const std::string file = concat(server.dataFolder(), "/ledgers/", id, ".json");
+        const Value stored = *parseJson(*readFile(file));
+        for (const auto& [heroId, hero] : stored["heroes"].map()) {
+            hero.map()["parts"] = ValueList(6, "0");
+            hero.map()["rank"] = 1;
+        }
+        ASSERT_TRUE(writeFile(file, toJson(stored)));
+    }
+    server.restart();
+    server.order("populate");
+    EXPECT_EQ(server.order("ledger 900007"), ledger);
+}
+
 TEST_F(Inhabitants, ADamagedGuildCostsNobodyElseAnything) {
     server.order("populate");
     join("Aurora");

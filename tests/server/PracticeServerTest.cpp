@@ -105,6 +105,18 @@ TEST_F(ServerFrame, FinishesAnInterruptedSaveAndNeverOverwritesADamagedLedger) {
     EXPECT_EQ(*readFile(ledgerFile), "{\"coins\":");
 }
 
+TEST_F(ServerFrame, CloversOfAnOldFestivalBecomeLanternsAtTheLogin) {
+    server.logIn();
+    server.ask("player/createplayer");
+    server.order("set bag.500301 7");
+    server.order("set bag.500302 2");
+    server.logIn();
+    const Value bag = server.ledger()["bag"];
+    EXPECT_EQ(bag["500303"], 7);
+    EXPECT_EQ(bag["500304"], 2);
+    EXPECT_TRUE(bag["500301"].isNone() && bag["500302"].isNone());
+}
+
 TEST_F(ServerFrame, AnOldRequestIsNeverCarriedOutAgain) {
     server.logIn();
     EXPECT_EQ(count("first"), 1);
