@@ -31,6 +31,7 @@ protected:
 TEST_F(MonsterMoves, TheirMarkedBlowsLeaveAilments) {
     for (const auto& [id, skill, effectID] : {std::tuple{archer, 1, 21003012},
                                               {hexer, 1, 21004014},
+                                              {hexer, 1, 21004016},
                                               {brute, 1, 21005012},
                                               {warden, 2, 21007022},
                                               {witch, 1, 21008012},

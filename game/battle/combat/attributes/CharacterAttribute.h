@@ -102,7 +102,7 @@ public:
     float GetMPPercentage() const;
     void SetHPPercentage(float fraction);
     void SetMPPercentage(float fraction);
-    /// These ADD that share of the maximum; the first also refreshes the character's bar.
+    /// In spite of their names, these add that share of the maximum. The first also refreshes the character's bar.
     void SetPercentHP(int percent);
     void SetPercentMP(int percent);
 
@@ -166,7 +166,7 @@ public:
     int APLifeSteal() const { return Scaled(Int::APLifeSteal, ItemAttribute::AP_Life_Steal); }
     int HPRecoverPerKill() const { return Scaled(Int::HPRecoverPerKill, ItemAttribute::R_HP_Per_Kill); }
     int MPRecoverPerKill() const { return Scaled(Int::MPRecoverPerKill, ItemAttribute::R_MP_Per_Kill); }
-    /// The percent of damage that it takes in addition.
+    /// The percent by which every blow hurts it more. What it deals is raised by `MoreAD` and `MoreAP`.
     int DamageRate() const { return Sum(Int::DamageRate); }
     /// The thousandths by which a stun or a slow is shortened.
     int DizzyResist() const { return Sum(Int::DizzyResist); }

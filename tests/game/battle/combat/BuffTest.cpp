@@ -49,6 +49,16 @@ TEST_F(BuffTest, BonusesDoWhatTheirRowsSay) {
     EXPECT_EQ(std::tuple(numbers.DamageRate(), numbers.Arrow(), engine.IsChangeAtkActived()), std::tuple(20, 3, true));
 }
 
+TEST_F(BuffTest, TheBlessingOfMightAndAHexersCurseChangeWhatItsBearerDealsAndNotWhatItTakes) {
+    for (const auto& [effects, percent] :
+         {std::pair{std::array{9111, 9117}, 120}, std::pair{std::array{21004014, 21004016}, 75}}) {
+        for (const int id : effects) give(id);
+        EXPECT_EQ(std::tuple(numbers.MoreAD(), numbers.MoreAP(), numbers.DamageRate()),
+                  std::tuple(percent, percent, 0));
+        for (const int id : effects) engine.RemoveBuff(id);
+    }
+}
+
 TEST_F(BuffTest, AnyOrderOfGivingDispellingAndDyingRestoresEveryAttribute) {
     numbers.m_oriIntAttr.SetValue(Int::VIT, 37);
     const int timed[] = {Sample::moreAD,      Sample::moreHP,    Sample::takesMore, Sample::moreArmour,
