@@ -43,7 +43,9 @@ std::optional<Guild> Guild::find(const Call& call, std::int64_t guildId) {
 
 std::optional<Guild> Guild::ofPlayer(const Call& call, std::int64_t accountId) {
     const std::int64_t guildId = call.readLedger(accountId)["guild"]["id"].toInteger().value_or(0);
-    return guildId == 0 ? std::nullopt : find(call, guildId);
+    const std::optional<Guild> guild = guildId == 0 ? std::nullopt : find(call, guildId);
+    // The guilds may have begun anew since, and their numbers too.
+    return guild && guild->hasMember(accountId) ? guild : std::nullopt;
 }
 
 List<Guild> Guild::all(const Call& call) {

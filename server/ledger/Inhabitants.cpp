@@ -135,25 +135,36 @@ void catchUp(Call& inhabitant) {
         growHero(Sheet(hero), static_cast<int>(hero["level"].integer()));
 }
 
+/// One whose ledger has begun anew is still on its guild's list.
+void rejoinGuild(Call& inhabitant) {
+    for (const Guild& guild : Guild::all(inhabitant))
+        if (guild.hasMember(inhabitant.accountId())) partOf(inhabitant, "guild")["id"] = guild.id();
+}
+
+/// Brings in whoever is missing: all of them in a new world.
 Value populate(Call& call) {
-    const List<std::int64_t> settled = inhabitantIds(call);
-    for (const std::int64_t id : settled) {
-        Call inhabitant = callAs(call, id);
-        if (wearsNothing(call.readLedger(id))) catchUp(inhabitant);
-    }
-    if (!settled.empty()) return {};
     Random chance(worldSeed);
     const ValueList& names = inhabitantSamples()["names"].list();
     const int topLevel = setting("MaxLevel");
     const std::string prefix = call.has("prefix") ? call.text("prefix") : "";
+    bool isWhole = !call.state.store.hasBegunAnew();
     for (int place = 0; place < names.size(); ++place) {
         Call inhabitant = callAs(call, firstInhabitantId + place);
+        const Value ledger = call.readLedger(inhabitant.accountId());
+        if (ledger["profile"].isMap()) {
+            if (wearsNothing(ledger)) catchUp(inhabitant);
+            continue;
+        }
         const int level = topLevel - (topLevel - lowestLevel) * place / (names.size() - 1);
         createInhabitant(inhabitant, prefix + names[place].text(), level, chance);
+        isWhole = false;
     }
-    formGuilds(call, inhabitantIds(call), prefix);
+    if (isWhole) return {};
+
+    if (Guild::all(call).empty()) formGuilds(call, inhabitantIds(call), prefix);
     for (const std::int64_t id : inhabitantIds(call)) {
         Call inhabitant = callAs(call, id);
+        rejoinGuild(inhabitant);
         for (const auto grant : inhabitantShares()) grant(inhabitant);
     }
     return {};

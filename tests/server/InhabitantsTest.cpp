@@ -55,6 +55,31 @@ TEST_F(Inhabitants, ThoseOfAnOldWorldPutOnTheirGearOnce) {
     EXPECT_EQ(server.order("ledger 900007"), ledger);
 }
 
+TEST_F(Inhabitants, WhatIsDamagedBeginsAnewUnlessItIsAPersons) {
+    server.order("populate");
+    join("Aurora");
+    server.order("guild 1002");
+    server.order("set profile.level 40");
+    server.ask("login/test", {}, "kept");
+    const Value ledger = server.ledger();
+    server.kill();
+    List<std::string> damaged{"clock.json", "replies/1.json", "ledgers/900001.json", "ledgers/900007.json"};
+    for (const std::string& topic : listFiles(server.dataFolder() + "/shared")) damaged.add("shared/" + topic);
+    ASSERT_GE(damaged.size(), 9);
+    for (const std::string& name : damaged) {
+        const std::string file = concat(server.dataFolder(), '/', name), whole = *readFile(file);
+        ASSERT_TRUE(writeFile(file, whole.substr(0, whole.size() / 2)));
+    }
+    server.restart();
+    server.order("populate");
+
+    server.logIn("Aurora");
+    EXPECT_EQ(server.ledger()["heroes"], ledger["heroes"]);
+    EXPECT_EQ(server.ask("player/findfakepeople").map().size(), 40);
+    EXPECT_EQ(server.ask("guild/getguildlist").list().size(), 5);
+    EXPECT_FALSE(server.ask("arena/init")["data"].list().empty());
+}
+
 TEST_F(Inhabitants, ADamagedGuildCostsNobodyElseAnything) {
     server.order("populate");
     join("Aurora");

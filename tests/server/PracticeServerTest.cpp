@@ -92,16 +92,20 @@ TEST_F(ServerFrame, LedgersSessionsAndRepliesSurviveAKill) {
     EXPECT_EQ(count("another"), 2);
 }
 
-TEST_F(ServerFrame, FinishesAnInterruptedSaveAndNeverOverwritesADamagedLedger) {
+TEST_F(ServerFrame, FinishesAnInterruptedSave) {
+    server.logIn();
+    server.kill();
+    ASSERT_TRUE(writeFile(server.dataFolder() + "/journal.json", toJson(ValueMap{{"shared/test", R"({"count":41})"}})));
+    server.restart();
+    EXPECT_EQ(count(), 42);
+}
+
+TEST_F(ServerFrame, DoesntStartWithADamagedLedgerAndNeverOverwritesIt) {
     server.logIn();
     server.kill();
     const std::string ledgerFile = server.dataFolder() + "/ledgers/1.json";
-    ASSERT_TRUE(writeFile(server.dataFolder() + "/journal.json", toJson(ValueMap{{"shared/test", R"({"count":41})"}})));
     ASSERT_TRUE(writeFile(ledgerFile, "{\"coins\":"));
-    server.restart();
-
-    EXPECT_EQ(count(), 42);
-    EXPECT_THROW(server.order("set coins 1"), Fault);
+    EXPECT_THROW(server.restart(), Fault);
     EXPECT_EQ(*readFile(ledgerFile), "{\"coins\":");
 }
 

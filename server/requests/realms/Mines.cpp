@@ -280,6 +280,7 @@ void findHome(Call& inhabitant) {
     if (!isFeatureOpen(inhabitant, "RuneRival")) return;
     for (const int mineId : tables().mMineTypeTable.GetIDList()) {
         const Holding mine(inhabitant, realm, mineId);
+        if (mine.home() == inhabitant.accountId()) return;
         if (mineId % 4 == 0 || mine.home() != 0) continue;
         mine.record["home"] = inhabitant.accountId();
         return;

@@ -174,6 +174,7 @@ void findHome(Call& inhabitant) {
         const Holding place(inhabitant, realm, placeId);
         const int area = AreaOf(placeId);
         const bool fits = isKing ? area == areaCount - 1 : placeId % 2 == 1;
+        if (!isKing && place.home() == inhabitant.accountId()) return;
         if (!fits || place.home() != 0 || !isFeatureOpen(inhabitant, FeatureOf(area))) continue;
         place.record["home"] = inhabitant.accountId();
         if (!isKing) return;
