@@ -237,9 +237,20 @@ void UIShop::BuyItem(const ShopBlock& row) {
     if (!dialog) return;
     dialog->Init(false);
     dialog->SetItem(row, MainShop->ShopID);
-    dialog->isGift = inLesson;
-    if (inLesson) dialog->Lb_BuyPrice->setKey(freeKey);
     dialog->callback = {this, [this](bool) { OnBought(); }};
+    if (inLesson) OfferAsGift(*dialog);
+}
+
+// The finger belongs to the gift alone, and leads on once that has been handed out.
+void UIShop::OfferAsGift(UIShopOnBuyItem& dialog) {
+    dialog.isGift = true;
+    dialog.Lb_BuyPrice->setKey(freeKey);
+    const Ref<NewGuideButton> mark = NewGuideButton::AddNewGuideButton(dialog.Btn_Buy->object(), "Button",
+                                                                       "UIShopOnBuyItem", "Btn_Buy", nullptr, false);
+    dialog.callback = {this, [this, mark](bool) {
+                           OnBought();
+                           mark->Skip();
+                       }};
 }
 
 void UIShop::OnBought() {

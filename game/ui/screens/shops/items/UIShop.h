@@ -7,6 +7,7 @@ class ItemSlot;
 class Shop;
 class ShopBlock;
 class UIBlock_Shop;
+class UIShopOnBuyItem;
 class UIWrapContent;
 
 /// The tab of one of the item shops.
@@ -72,6 +73,7 @@ private:
 
     void FillColumn(SceneObject& column, int index);
     void MakeButton(UIBlock_Shop& cell, int rowIndex);
+    void OfferAsGift(UIShopOnBuyItem& dialog);
     void OnBought();
     void OnRefreshed();
     void OnBuyMoney();

@@ -14,7 +14,6 @@
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
-#include "game/ui/screens/tutorial/NewGuideButton.h"
 
 DESCRIBE(UIShopOnBuyItem, MainItem, ItemName, ItemNumber, ItemCombineNumber, Lb_Describe, Btn_Buy, Label_Buy,
          Lb_BuyAmount, Lb_BuyPrice, Offer, Sp_MoneyType, leftscrollviewpanel, ItemAttr, suitNameLabel, Lb_DescribeEquip,
@@ -138,6 +137,5 @@ void UIShopOnBuyItem::BuyItem() {
 
 void UIShopOnBuyItem::buyok() {
     callback.callIfSet(true);
-    Btn_Buy->object().get<NewGuideButton>()->Skip();
     OnClose();
 }
