@@ -14,7 +14,7 @@
 #include "game/ui/framework/WindowParts.h"
 
 DESCRIBE(GuildRespect, hall, _respect_Use, _respect_Gain, Kinds, _respect_Gain_Explain, _respect_Gain_Gain,
-         _respect_Close_Btn, _respect_Gain_Btn, _respect_Gain_Close_Btn, ("private"), _respectid, _respectgain)
+         _respect_Close_Btn, _respect_Gain_Btn, _respect_Gain_Close_Btn, ("private"), _respectid)
 
 namespace {
 
@@ -74,7 +74,7 @@ void GuildRespect::ShowIncome() {
 void GuildRespect::ReadIncome(const CJsonValue& reply) {
     TheGuild().GuildInfor->SetState(false);
     ShowUsesLeft();
-    SetIncome(reply.Get<int>("Gain"));
+    _respect_Gain_Gain->setText(concat(reply.Get<int>("Gain")));
     _respect_Gain->setActive(true);
 }
 
@@ -84,16 +84,11 @@ void GuildRespect::ShowUsesLeft() {
         "[A9DFFF]" + FillText("UI20660", {{"%number", UsesLeftText(left)}, {"%max", concat(RespectsADay(), "[-]")}}));
 }
 
-void GuildRespect::SetIncome(int coins) {
-    _respectgain = coins;
-    _respect_Gain_Gain->setText(concat(coins));
-}
-
+// Others may have paid respect since the panel was opened, so only the server knows whether there is anything.
 void GuildRespect::Collect() {
-    if (_respectgain < 1) return TheWindows().ShowAlertKey("UI20724");
     const auto announce = [this](int coins) {
-        Alert(FillText("UI20719", {{"%money", coins}}));
-        SetIncome(0);
+        Alert(coins > 0 ? FillText("UI20719", {{"%money", coins}}) : Translations::text("UI20724"));
+        _respect_Gain_Gain->setText("0");
     };
     GuildFavours::CollectRespect({this, announce}, hall->WhileConnecting());
 }

@@ -32,9 +32,7 @@ private:
     void whenStarted() override;
     bool CanPay(int state) const;
     void ReadIncome(const CJsonValue& reply);
-    void SetIncome(int coins);
     void Collect();
 
     std::int64_t _respectid = 0;
-    int _respectgain = 0;
 };
