@@ -34,7 +34,8 @@ enum ErrorId {
     eventIsOver = 1013,
     noPlaysLeft = 1014,
     materialShort = 1016,
-    noPlayer = 1027
+    noPlayer = 1027,
+    newDay = 1028
 };
 
 /// Gives an empty ledger what a new player begins with.
@@ -45,6 +46,10 @@ Sheet partOf(Call& call, std::string_view name);
 inline Sheet profileOf(Call& call) { return partOf(call, "profile"); }
 /// What has been used or bought today; it is empty again each game day. The profile's daily counters lie in "counters".
 Sheet todayOf(Call& call, std::string_view topic = "counters");
+/// For what gets dearer with each time in a day. The player has agreed to the price of the purchase of that `number`,
+/// so it must be the next, the one that is `due`. A higher number was counted yesterday, and is refused in words of its
+/// own.
+void expectPurchase(int number, std::int64_t due);
 
 int playerLevel(Call& call);
 int vipLevel(Call& call);

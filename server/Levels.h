@@ -28,6 +28,8 @@ int stageTypeOf(int levelId);
 bool hasCleared(Call& call, int levelId);
 /// Refuses unless the level is open, and has that many of today's plays left.
 void checkPlays(Call& call, int levelId, int plays = 1);
+/// More are sold once today's have been used up. Whoever asks earlier has still seen yesterday's.
+void checkPlayedOut(Call& call, int levelId);
 /// Adds to the level's record and today's plays, and tells the quests. Answers the record.
 Sheet countClears(Call& call, int levelId, int clears = 1);
 /// The sum of one of today's counters, such as "DailyClear", over the levels of a stage.

@@ -83,7 +83,7 @@ public:
     }
 
 private:
-    static constexpr int sessionEndedCode = 9999;
+    static constexpr int sessionEndedCode = 9999, newDayError = 1028;
     static constexpr float firstPauseSeconds = 0.5f, longestPauseSeconds = 8;
 
     /// Sent again, it would go out under the next account's token. The portal doesn't go by that.
@@ -125,6 +125,7 @@ private:
         if (isLoggedOut || result.jsonValue().Get<int>("errorcode") == sessionEndedCode) {
             if (!IsOfAnEndedSession()) ShowServerMessage(isLoggedOut ? "UI32" : "UI1000", LoadLoginScene);
         } else if (errorId != 0) {
+            if (errorId == newDayError) Main::Instance()->CheckDayWithoutDelay();
             RefusalMessage::ShowOrJoin(errorId, {this, [this, errorId] { state.fnError.callIfSet(errorId); }});
         } else {
             state.fnCallback.callIfSet(result);

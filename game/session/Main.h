@@ -91,6 +91,9 @@ public:
     static void GetFreeStamina(int& offerID, int& nextOfferID);
     /// In the lobby, begins the new game day once its hour has passed. `onFinished` doesn't run when the session ends.
     void CheckDay(const Action& onFinished = {});
+    /// The server has refused something because it was counted on the old day. A clock that is ahead may have asked too
+    /// early, and would otherwise wait for a while before it asks again.
+    void CheckDayWithoutDelay() { m_nextDayCheck = {}; }
     /// The game day has changed and the lobby hasn't noticed yet, as after a battle that went on past the day's end.
     bool IsNewDayAhead();
 

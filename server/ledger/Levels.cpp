@@ -93,6 +93,10 @@ void checkPlays(Call& call, int levelId, int plays) {
     if (playsLeft(call, levelId, level).value_or(plays) < plays) refuse(noPlaysLeft);
 }
 
+void checkPlayedOut(Call& call, int levelId) {
+    if (playsLeft(call, levelId, tables().mLevelTable.Row(levelId)).value_or(0) > 0) refuse(newDay);
+}
+
 Sheet countClears(Call& call, int levelId, int clears) {
     const Sheet record = partOf(call, "stages").section(concat(levelId));
     record.add("Clear", clears);

@@ -68,6 +68,10 @@ Sheet todayOf(Call& call, std::string_view topic) {
     return today.section(topic);
 }
 
+void expectPurchase(int number, std::int64_t due) {
+    if (number != due) refuse(number > due ? newDay : notAllowed);
+}
+
 int playerLevel(Call& call) { return profileOf(call).number("level"); }
 
 int vipLevel(Call& call) { return VipLevelOf(tables().mVIPTable, profileOf(call).number("accumulatedVipExp")); }

@@ -247,7 +247,7 @@ Value revenge(Call& call) {
 /// Takes the gems for today's next purchase of a kind, and ends the wait.
 Value buy(Call& call, std::string_view counter, std::string_view prices) {
     const std::int64_t purchase = todayOf(call).add(counter, 1);
-    if (call.integer("count") != purchase) refuse(notAllowed);
+    expectPurchase(call.integer("count"), purchase);
     take(call, ItemIds::gem, settingEntry(prices, purchase - 1));
     recordOf(call).erase("waitEnd");
     return withGems(call);
@@ -259,7 +259,8 @@ Value buyOffWait(Call& call) {
 }
 
 Value buyFights(Call& call) {
-    if (todayOf(call).number("pvpCount") < setting("PVPCount")) refuse(notAllowed);
+    // It was yesterday that the player had none left.
+    if (todayOf(call).number("pvpCount") < setting("PVPCount")) refuse(newDay);
     if (todayOf(call).number("pvpResetCount") >= vipService(call, "PVPCount")) refuse(noPlaysLeft);
     todayOf(call)["pvpCount"] = 0;
     return buy(call, "pvpResetCount", "PVPResetCountCost");

@@ -216,7 +216,8 @@ Value revive(Call& call) {
     const bool isInBattle = call.ledger().has("battle") || call.integer("levelID") == openingLevel;
     const Sheet today = todayOf(call);
     const std::int64_t revivals = today.number("reviveCount");
-    if (!isInBattle || call.integer("count") != revivals + 1) refuse(notAllowed);
+    if (!isInBattle) refuse(notAllowed);
+    expectPurchase(call.integer("count"), revivals + 1);
     take(call, ItemIds::gem, std::max(settingEntry("DailyRevivalCost", revivals), 0));
     today.add("reviveCount", 1);
     return withGems(call);

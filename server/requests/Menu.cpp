@@ -12,8 +12,7 @@ Value buyStamina(Call& call) {
     const int count = todayOf(call).add("recoveryStaminaCount", 1);
     const StaminaOffer offer = StaminaOffer::After(count - 1, vipLevel(call), tables());
     if (!offer.IsAllowed()) refuse(noPlaysLeft);
-    // The player has agreed to the price of this very purchase.
-    if (call.integer("times") != offer.buy_stamina_time) refuse(notAllowed);
+    expectPurchase(call.integer("times"), offer.buy_stamina_time);
     if (resourceOf(call, Resource::stamina).amount + offer.gain > setting("MaxStamina")) refuse(staminaFull);
 
     take(call, ItemIds::gem, offer.cost);

@@ -22,9 +22,9 @@ void renewPlays(Call& call, int levelId) {
 
 Value buyElitePlays(Call& call) {
     const int levelId = call.integer("levelID"), purchase = call.integer("count");
-    if (stageTypeOf(levelId) != eliteStage || !hasCleared(call, levelId) ||
-        purchase != countersOf(call, levelId).number("DailyReset") + 1)
-        refuse(notAllowed);
+    if (stageTypeOf(levelId) != eliteStage || !hasCleared(call, levelId)) refuse(notAllowed);
+    expectPurchase(purchase, countersOf(call, levelId).number("DailyReset") + 1);
+    checkPlayedOut(call, levelId);
     const TableRow price = tables().mBuyDailyResetTable.Row(purchase);
     if (!price || purchase > vipService(call, "EliteStageCount")) refuse(noPlaysLeft);
     take(call, ItemIds::gem, price.Get("Cost", 0));
@@ -35,6 +35,7 @@ Value buyElitePlays(Call& call) {
 Value buyCavePlays(Call& call) {
     const int stageId = call.integer("stageID"), type = stageTypeOf(stageId * levelsPerStage);
     if (type != caveStage && type != festivalStage) refuse(notAllowed);
+    checkPlayedOut(call, stageId * levelsPerStage + 1);
     bool hasPlayed = false;
     for (int levelId = stageId * levelsPerStage + 1; levelId <= stageId * levelsPerStage + levelsInCave; ++levelId) {
         if (!hasCleared(call, levelId)) continue;

@@ -23,7 +23,7 @@ TEST_F(GrowthRules, WhatIsNotAllowedIsRefusedAndCostsNothing) {
         const char *action, *params, *reply;
     };
     constexpr const char *notAllowed = R"({"error_id":1012})", *noMoney = R"({"error_id":1002})",
-                         *noItems = R"({"error_id":1003})";
+                         *noItems = R"({"error_id":1003})", *ofYesterday = R"({"error_id":1028})";
     const std::string relicsOpen = "set profile.level 19; ";
     const std::string relic = relicsOpen + R"(set relics.1 {"relicID":1,"itemID":810101,"level":1,"star":1,)"
                                            R"("levelBreak":true,"starBreak":true}; )";
@@ -78,6 +78,15 @@ TEST_F(GrowthRules, WhatIsNotAllowedIsRefusedAndCostsNothing) {
          R"({"errorcode":1,"msg":"HasMaterial Error"})"},
         {"wrong position", relicsOpen + "give 810101 2", "relic/equipAllRelic", R"({"equips":{"1":810101,"2":810101}})",
          R"({"errorcode":1,"msg":"Item Error"})"},
+        // Prices rise within a day, and a client that hasn't noticed the new one counts on.
+        {"yesterday's stamina", "give 2 900", "player/buystamina", R"({"times":3})", ofYesterday},
+        {"yesterday's revival", R"(give 2 900; set battle {"levelID":100101})", "fighting/revive", R"({"count":2})",
+         ofYesterday},
+        {"yesterday's arena", "give 2 900", "arena/resetCount", R"({"count":1})", ofYesterday},
+        {"yesterday's attempts", R"(give 2 900; set stages.110101 {"Clear":1,"Rank":3})", "fighting/buydailytimes",
+         R"({"levelID":110101,"count":1})", ofYesterday},
+        {"yesterday's expedition", "set profile.level 40", "fighting/resetexpeditioncount", R"({"count":2})",
+         ofYesterday},
     };
     for (const Case& test : cases) {
         SCOPED_TRACE(test.why);

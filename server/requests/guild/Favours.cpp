@@ -13,9 +13,10 @@ Value payRespect(Call& call) {
     const std::int64_t id = call.wideInteger("accountid"), paidToday = todayOf(call).number("respect");
     const int kind = call.integer("type");
     if (!guild.hasMember(id)) refuseState("Not In", Form::object);
-    if (kind < freeRespect || kind > gemRespect || id == call.accountId() || call.integer("count") != paidToday + 1 ||
+    if (kind < freeRespect || kind > gemRespect || id == call.accountId() ||
         PlayerView(call, id).level() < playerLevel(call) || (kind == gemRespect && vipService(call, "Respect") == 0))
         refuse(notAllowed);
+    expectPurchase(call.integer("count"), paidToday + 1);
     if (paidToday >= vipService(call, "WorkShipCount")) refuse(noPlaysLeft);
     const int gain = setting(GuildRules::respectStamina[kind]);
     if (resourceOf(call, Resource::stamina).amount + gain > setting("MaxStamina")) refuse(staminaFull);

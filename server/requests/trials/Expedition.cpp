@@ -89,7 +89,7 @@ Value load(Call& call) {
 Value reset(Call& call) {
     requireOpen(call, "Expedition");
     const std::int64_t resets = todayOf(call).add("resetExpeditionCount", 1);
-    if (call.integer("count") != resets) refuse(notAllowed);
+    expectPurchase(call.integer("count"), resets);
     if (resets > vipService(call, "ResetExpeditionCount")) refuse(noPlaysLeft);
     profileOf(call)["expeditionRecord"] = 0;
     call.ledger().erase("expedition");

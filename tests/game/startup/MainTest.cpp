@@ -248,6 +248,19 @@ TEST_F(DayChange, IsAskedForAgainWhenTheClockWasAheadOfTheServers) {
     EXPECT_EQ(The<PlayerCounters>().goldHands, 0);
 }
 
+TEST_F(DayChange, IsAskedForAtOnceWhenTheServerHasRefusedWhatWasCountedYesterday) {
+    The<PlayerCounters>().stamina_recovery_count = 3;
+    skipToReset(-1);
+    runFor(3); // of the client's time alone
+    server.skip(10);
+    The<PlayerResources>().BuyStamina({});
+    rest();
+    EXPECT_THAT(dialogTexts(), ElementsAre(testing::HasSubstr("A new day")));
+    tap("OKBtn");
+    rest();
+    EXPECT_EQ(The<PlayerCounters>().stamina_recovery_count, 0);
+}
+
 TEST_F(DayChange, RefusedQuestionIsAskedAgainAfterAWhile) {
     The<PlayerCounters>().goldHands = 3;
     server.order("2x refuse player/checkday 1003");
