@@ -4,6 +4,7 @@
 #include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/activities/ActivityRanking.h"
+#include "game/model/activities/LuckyGodManager.h"
 #include "game/model/messages/MailBadges.h"
 #include "game/model/messages/PushNotification.h"
 #include "game/model/player/MainPlayer.h"
@@ -117,6 +118,7 @@ void Main::LoadUsesOfToday() {
     player.aramManger->LoginAramInfo(redraw);
     The<PlayerVip>().RefreshVipPacks(redraw);
     The<PlayerStore>().GetStore(redraw);
+    LuckyGodManager::Instance()->LoadData(redraw);
 }
 
 void Main::BeginNewDay() {

@@ -82,6 +82,20 @@ bool guildAramIsOpen(const CJsonValue& record) {
     return state != 2;
 }
 
+/// Also takes the podium over, which lies in the model.
+ScreenLinks::AramLobbyData readAramLobby(const CJsonValue& record, bool guild) {
+    if (record.Contains("Ranking")) ThePlayer().aramManger->SetPodium(CJsonValue::GetList(record["Ranking"]), guild);
+    return {record.Get("Rank", 0),  record.Get("Score", 0),
+            record.Get("Time", 0),  CJsonValue::GetList(record["Log"]),
+            record.Get("Group", 0), record.Get("CheerTime", 0)};
+}
+
+CJsonValue aramRecordOf(const Value& dict, bool guild) {
+    return CJsonValue::CreateFromObject(dict[guild ? "Guild" : "Aram"]);
+}
+
+auto& aramLink(bool guild) { return guild ? ScreenLinks::AramGuild : ScreenLinks::AramRank; }
+
 void openAramChoice(const Action& callback, const Value& modes) {
     callback.callIfSet();
     ScreenLinks::AramChoice.OpenOnce(eFullPage, modes);
@@ -132,17 +146,24 @@ void ModeEntries::ShowGuildWindow(const Action& onOpen) {
 
 void ModeEntries::OnAramBack(const Value& dict, bool guild, const Action& onOpen) {
     if (!dict.isMap()) return;
-    AramManger::CountLeague(CJsonValue::CreateFromObject(dict["Aram"]));
-    const CJsonValue record = CJsonValue::CreateFromObject(dict[guild ? "Guild" : "Aram"]);
+    AramManger::CountLeague(entries::aramRecordOf(dict, false));
+    const CJsonValue record = entries::aramRecordOf(dict, guild);
     if (guild && !entries::guildAramIsOpen(record)) return;
 
-    const ScreenLinks::AramLobbyData lobby{record.Get("Rank", 0),  record.Get("Score", 0),
-                                           record.Get("Time", 0),  CJsonValue::GetList(record["Log"]),
-                                           record.Get("Group", 0), record.Get("CheerTime", 0)};
-    if (record.Contains("Ranking")) ThePlayer().aramManger->SetPodium(CJsonValue::GetList(record["Ranking"]), guild);
+    const ScreenLinks::AramLobbyData lobby = entries::readAramLobby(record, guild);
     if (lobby.seasonSeconds < 1) return TheWindows().ShowAlertKey("UI20256");
     onOpen.callIfSet();
-    (guild ? ScreenLinks::AramGuild : ScreenLinks::AramRank).Open(ShowWindowParam::eFramedPage, lobby);
+    entries::aramLink(guild).Open(ShowWindowParam::eFramedPage, lobby);
+}
+
+void ModeEntries::ReloadAramLobby(const Ref<SceneObject>& window, bool guild) {
+    const auto fill = [window, guild](const entries::Reply& reply) {
+        const Value& status = reply.jsonValue().Root();
+        AramManger::CountLeague(entries::aramRecordOf(status, false));
+        const CJsonValue record = entries::aramRecordOf(status, guild);
+        if (record.Contains("Time")) entries::aramLink(guild).Fill(window, entries::readAramLobby(record, guild));
+    };
+    CUIWebService::SendInBackground("arena/allAramInit", ValueMap(), {nullptr, fill});
 }
 
 void ModeEntries::ShowAramWindow(const Action& callback) {

@@ -17,6 +17,8 @@ public:
 
     /// Opens the ranked or the guild's lobby from the reply to "arena/allAramInit", or tells why it is closed.
     static void OnAramBack(const Value& dict, bool guild, const Action& onOpen);
+    /// Fills an open lobby with the season that runs now.
+    static void ReloadAramLobby(const Ref<SceneObject>& window, bool guild);
     /// `callback` runs just before the choice of modes opens.
     static void ShowAramWindow(const Action& callback);
 

@@ -27,7 +27,7 @@
 
 DESCRIBE(AramPodiumRow, Taken, Vacant, Plate, Crest, Points)
 DESCRIBE(AramLobby, _reward_Btn, _rule_Btn, _rank_Btn, _log_Btn, _store_Btn, _Enter_Fight_Btn, _time_Label, _my_Point,
-         _my_Rank, _chainlabel, Podium, Choices, _onSearchUI, ("private"), match, endTime)
+         _my_Rank, _chainlabel, Podium, Choices, _onSearchUI, ("private"), match, endTime, m_awaitsEnd)
 DESCRIBE(UIAramRank, Badges)
 DESCRIBE(UIAramGuild, _cheer_Time, ("private"), cheerTime)
 
@@ -112,6 +112,8 @@ void AramLobby::RefreshUI() {
         left.wholeSeconds() < 1
             ? Translations::text("UI20240")
             : FillText("UI20252", {{"%day", left.days()}, {"%hour", left.hours()}, {"%min", left.minutes()}}));
+    const bool lasts = left > TimeSpan();
+    if (std::exchange(m_awaitsEnd, lasts) && !lasts) CUIManager::ReloadAramLobby(&object(), match.ofGuild);
 }
 
 bool AramLobby::OnUndo() {

@@ -34,7 +34,7 @@ public:
     virtual void SettingUI(const ScreenLinks::AramLobbyData& data);
     /// Also ends a search. Once the server has been asked, it only silences that.
     bool OnUndo() override;
-    /// The countdowns.
+    /// The countdowns. At the season's end it asks for the next.
     void RefreshUI() override;
 
     Ref<Button> _reward_Btn, _rule_Btn, _rank_Btn, _log_Btn, _store_Btn, _Enter_Fight_Btn;
@@ -56,6 +56,7 @@ private:
     void EnterFight();
 
     DateTime endTime; ///< UTC
+    bool m_awaitsEnd = false;
 };
 
 /// The ranked lanes: two heroes against another player's, for points that lead through four groups.

@@ -21,13 +21,18 @@ void UIActivityRanking::Initialize() {
     ThePlayer().activityRanking->LoadData({this, &UIActivityRanking::SetUI}, {this, &UIActivityRanking::Fail});
 }
 
+void UIActivityRanking::RefreshUI() {
+    if (activityRanking && activityRanking->activityIDList != ThePlayer().activityRanking->activityIDList) SetUI();
+}
+
 void UIActivityRanking::SetUI() {
     if (isDestroyed()) return;
+    const int page = activityRanking ? activityRanking->activityIDList.indexOf(nowID) : 0;
     activityRanking = make<ActivityRanking>(*ThePlayer().activityRanking);
     if (activityRanking->activityIDList.empty() || !TheTables().IsVersionEnable(VersionControl::activityRanking))
         return Fail();
     mainPanel->setActive(true);
-    OnChangePage(0);
+    OnChangePage(activityRanking->activityIDList.hasIndex(page) ? page : 0);
 }
 
 void UIActivityRanking::Fail() {

@@ -13,6 +13,8 @@ public:
     static constexpr std::string_view Path = "UILocal/Prefabs/Activity/UIActivityRanking";
 
     void Initialize() override;
+    /// Changes nothing until a new day has brought other contests.
+    void RefreshUI() override;
 
     Ref<SceneObject> mainPanel, LableNoPlayer;
     Ref<RowPool> activitBtnList, leftGrid, rightGrid;

@@ -21,13 +21,14 @@ constexpr std::string_view rollingSound = "UI_LuckyGodLoop";
 } // namespace
 
 void LuckyGodUI::Initialize() {
-    ActivityID = LuckyGodManager::Instance()->GetActivityid();
     btnPlay->onClick += {this, &LuckyGodUI::OnPlayClick};
     setShowNumber(0);
     RefreshUI();
 }
 
 void LuckyGodUI::RefreshUI() {
+    const int running = LuckyGodManager::Instance()->GetActivityid();
+    if (std::exchange(ActivityID, running) != running) m_hasToldEnd = false;
     groupdata = LuckyGodManager::Instance()->GetNextGroupData(ActivityID);
     lbCost->setText(groupdata ? concat(groupdata->useamount) : Translations::text("UI520008"));
     lbGetReward->setText(groupdata ? concat(groupdata->returnmin, '~', groupdata->returnmax) : "--");

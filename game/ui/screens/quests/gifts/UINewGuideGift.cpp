@@ -15,7 +15,7 @@
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
-DESCRIBE(UINewGuideGift, gift, bigTexture, LastDay, LastDayTaken, ("private"), m_owesGift)
+DESCRIBE(UINewGuideGift, gift, bigTexture, LastDay, LastDayTaken, ("private"), m_owesGift, m_isOfToday)
 DESCRIBE(UINewGuideGiftSlot, Cell, _day, Name, finish_Animation, not_Black, back_Sfx)
 
 namespace {
@@ -43,6 +43,10 @@ void UINewGuideGift::SetingUI(int day, const Ref<Texture>& picture) {
 
 bool UINewGuideGift::OnUndo() { return m_owesGift || CUIWindow::OnUndo(); }
 
+void UINewGuideGift::RefreshUI() {
+    if (!m_owesGift && m_isOfToday && The<PlayerSignIn>().guidegiftstate == 0) OnClose();
+}
+
 void UINewGuideGift::InitSign(int day) {
     NewGuide::Instance()->SetNewGuidePoint(NewGuide::NewcomerGift);
     NewGuideButton::AddToCloseButton(*this, "UINewGuideGift");
@@ -60,6 +64,7 @@ void UINewGuideGift::InitNormal() {
 }
 
 void UINewGuideGift::ShowWeek(int day, int taken) {
+    m_isOfToday = The<PlayerSignIn>().guidegiftstate != 0;
     const int firstDay = (day - 1) / giftsPerWeek * giftsPerWeek + 1, lastDay = firstDay + giftsPerWeek - 1;
     gift->Show<UINewGuideGiftSlot>(giftsPerWeek - 1, [=](UINewGuideGiftSlot& cell, int i) {
         cell.GiftSetting(firstDay + i, firstDay + i <= taken);

@@ -18,6 +18,8 @@ public:
     /// template's own stays.
     void SetingUI(int day, const Ref<Texture>& picture);
     bool OnUndo() override;
+    /// Opening it claims the day's gift, so it closes once a new day has one.
+    void RefreshUI() override;
 
     Ref<RowPool> gift;
     Ref<Picture> bigTexture;
@@ -35,6 +37,7 @@ private:
     void Finish_Hero();
 
     bool m_owesGift = false;
+    bool m_isOfToday = false; ///< shows the gift of this very day as taken
 };
 
 /// The cell of a day among the newcomer gifts.

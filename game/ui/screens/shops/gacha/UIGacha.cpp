@@ -9,6 +9,7 @@
 #include "game/model/player/money/PlayerShops.h"
 #include "game/model/player/money/PlayerWallet.h"
 #include "game/model/quests/NewGuide.h"
+#include "game/net/CUIWebService.h"
 #include "game/rules/ShopRules.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
@@ -61,6 +62,17 @@ void UIGacha::setUI(const ValueList& datalist) {
     ShowBanner();
     Timergo();
     callRepeatedly("Timergo", 0.5f, 0.5f);
+}
+
+void UIGacha::RefreshVipHero() {
+    _reopenUI = true;
+    const auto show = [this](const WebService::CWebServiceResult& reply) {
+        const ValueList today = reply.jsonValue().GetList();
+        if (isDestroyed() || today.empty() || new_UI->IsOpen() || Presentation->Shown()) return;
+        _reopenUI = false;
+        setUI(today);
+    };
+    CUIWebService::SendInBackground("gacha/checkdailyhero", {{"Language", Translations::language()}}, {this, show});
 }
 
 bool UIGacha::OnUndo() {

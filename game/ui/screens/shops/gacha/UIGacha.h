@@ -34,8 +34,9 @@ public:
     void setUI(const ValueList& datalist);
     /// Closes the draw panel, or else the window; nothing while a draw is being shown.
     bool OnUndo() override;
-    /// A new day has begun, with another VIP gacha than the one that this window shows.
-    void RefreshVipHero() { _reopenUI = true; }
+    /// A new day has begun, with another VIP gacha than the one that this window shows. It shows that as soon as it
+    /// can. Whoever is looking at the old one is asked to open the well again.
+    void RefreshVipHero();
 
     Ref<SceneObject> window; ///< all but the presentation
     Ref<SceneObject> three_grid;

@@ -170,12 +170,24 @@ void UIShop::FollowDiscount() {
     WrapContent->ResetAll();
 }
 
+void UIShop::WithdrawLostOffer() {
+    const auto offer = TheWindows().GetWindow<UIShopOnBuyItem>();
+    const auto isOffered = [&](const Ref<ShopBlock>& row) {
+        return row->MainItem && row->MainItem->ID == offer->MainItem->ItemID;
+    };
+    if (offer && !MainShop->shopitemlist.findIf(isOffered)) offer->OnClose();
+}
+
 // The answer may be for a tab that has been left since, or bring nothing newer: the shelf then stays where it is.
 void UIShop::GetShopBack() {
     if (isDestroyed() || inLesson) return;
     const std::int64_t timeBefore = MainShop->m_LastUpdateTime;
-    if (ReadGoods() && MainShop->m_LastUpdateTime != timeBefore) MakeBroad();
-    else WrapContent->ResetAll();
+    if (ReadGoods() && MainShop->m_LastUpdateTime != timeBefore) {
+        WithdrawLostOffer();
+        MakeBroad();
+    } else {
+        WrapContent->ResetAll();
+    }
     RefreshHints();
 }
 

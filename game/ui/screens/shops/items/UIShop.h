@@ -69,6 +69,8 @@ private:
     /// False while the player has no content for the shop.
     bool ReadGoods();
     void FollowDiscount();
+    /// Closes the dialog when new goods have come without those that it offers.
+    void WithdrawLostOffer();
     void GetShopBack();
 
     void FillColumn(SceneObject& column, int index);

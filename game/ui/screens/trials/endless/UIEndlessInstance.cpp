@@ -209,9 +209,7 @@ void UIEndlessInstance::OpenRanking() {
     if (ThePlayer().NowGuildID() == 0) return TheWindows().ShowAlertKey("UI250031");
     const auto open = [](const CJsonValue& reply) {
         if (const auto window = TheWindows().ShowWindow<UIEndlessReward>(ShowWindowParam::ePage))
-            window->settingUI(reply.Entries("data"), reply.Get<int>("my"),
-                              ServerClock::UtcTimeIn(reply.Get<double>("time")), reply.Get<int>("rank"),
-                              reply.Get<int>("score"));
+            window->ReadRanking(reply);
     };
     EndlessDungeon::LoadRanking({this, open}, WhileConnecting({}));
 }

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
+#include "game/model/special/EndlessDungeon.h"
 #include "game/net/CJsonValue.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
@@ -11,7 +12,7 @@
 
 DESCRIBE(EndlessPodiumPlace, Taken, Vacant, Crest, Name, Points)
 DESCRIBE(UIEndlessReward, Places, _guild_rank, _guild_score, _my_score, _closetime_Text, _reward_Btn, _rank_Btn,
-         ("private"), _closetime)
+         ("private"), _closetime, m_awaitsEnd)
 
 void EndlessPodiumPlace::Show(const CJsonValue* guild) {
     Taken->setActive(guild != nullptr);
@@ -30,6 +31,11 @@ void UIEndlessReward::Initialize() {
     _rank_Btn->onClick += [] { CUIManager::ShowWindowByType(UIWindowType::Ranking); };
 }
 
+void UIEndlessReward::ReadRanking(const CJsonValue& reply) {
+    settingUI(reply.Entries("data"), reply.Get<int>("my"), ServerClock::UtcTimeIn(reply.Get<double>("time")),
+              reply.Get<int>("rank"), reply.Get<int>("score"));
+}
+
 void UIEndlessReward::settingUI(const List<CJsonValue>& datalist, int myscore, DateTime closetime, int rank,
                                 int guildscore) {
     for (const Ref<EndlessPodiumPlace>& place : Places) place->Show(nullptr);
@@ -46,4 +52,7 @@ void UIEndlessReward::updateTime() {
     const TimeSpan left = ServerClock::UntilUtc(_closetime);
     _closetime_Text->setText(
         FillText("UI250032", {{"%day", left.days()}, {"%hour", left.hours()}, {"%min", left.minutes()}}));
+    const bool lasts = left > TimeSpan();
+    if (std::exchange(m_awaitsEnd, lasts) && !lasts)
+        EndlessDungeon::LoadRanking({this, &UIEndlessReward::ReadRanking}, WhileConnecting({}));
 }

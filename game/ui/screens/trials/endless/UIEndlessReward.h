@@ -26,6 +26,8 @@ public:
     static constexpr std::string_view Path = "UILocal/Prefabs/Battle/UIEndlessReward";
 
     void settingUI(const List<CJsonValue>& datalist, int myscore, DateTime closetime, int rank, int guildscore);
+    /// Takes the reply to "fighting/getendlessrank".
+    void ReadRanking(const CJsonValue& reply);
     void Initialize() override;
 
     /// From the first down.
@@ -40,4 +42,5 @@ private:
     void updateTime() override;
 
     DateTime _closetime;
+    bool m_awaitsEnd = false;
 };

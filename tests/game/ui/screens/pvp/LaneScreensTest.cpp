@@ -68,7 +68,11 @@ TEST_F(LaneScreens, TheLobbiesShowTheLaddersAndTheirRules) {
     EXPECT_EQ(textOf("Row0/Taken/Plate/Name"), ThePlayer().Username());
     tap("_rule_Btn");
     EXPECT_EQ(textOf("_next_Rank_Point"), text("UI20270"));
-    back(), back();
+    back();
+    server.skip(7 * 86400);
+    for (int request = 0; request < 4; ++request) rest();
+    EXPECT_FALSE(isShown("Badges/Diamond")) << "The next season has begun.";
+    back();
 
     tap("_guild_Game_Btn");
     EXPECT_TRUE(isShown("Row2/Taken/Crest"));

@@ -282,7 +282,7 @@ TEST_F(ActivityWindows, AContestRanksThePlayersAndMailsItsPrizeWhenItEnds) {
     screenshot("UIActivityRanking");
 
     wait(13 * day);
-    EXPECT_EQ(textOf("timeLabel"), "Ended");
+    EXPECT_EQ(textOf("Own/noRankLabel"), "No rank") << "The next round has begun.";
     for (int i = 0; i < 2; ++i) reload();
     const auto isPrize = [](const auto& mail) { return containsText(mail.value["title"].text(), "contest prize"); };
     EXPECT_EQ(std::ranges::count_if(server.ledger()["mail"].map(), isPrize), 1);

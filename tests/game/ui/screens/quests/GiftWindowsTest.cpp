@@ -141,7 +141,9 @@ TEST_F(GiftWindows, TheNewcomerGiftsButtonLightsAgainWithTheNextDay) {
     takeReward();
     back();
     EXPECT_FALSE(isShown("SevenGiftBtn/Hint"));
+    tap("SevenGiftBtn");
     wait(day);
+    EXPECT_FALSE(isShown("UINewGuideGift"));
     EXPECT_TRUE(isShown("SevenGiftBtn/Hint"));
 }
 
@@ -174,9 +176,6 @@ TEST_F(GiftWindows, TheLuckyGodReturnsMoreThanTheStakeUntilItsTermsOrItsTimeStop
     back();
 
     wait(7 * day);
-    EXPECT_FALSE(isUsable("btnPlay"));
-    back();
-    tap("LuckyGodBtn");
     EXPECT_EQ(textOf("lbCost"), "2000") << "The next round is played for coins.";
     expectQuestsInStep();
 }

@@ -210,9 +210,21 @@ TEST_F(Gacha, WhatCanBeSeenToFailIsNotSent) {
         EXPECT_THAT(server.requests(action), IsEmpty());
 }
 
+TEST_F(Gacha, TheOpenWellShowsTheNewDaysGuest) {
+    visitWell({noFreeDraws});
+    const std::string guest = textOf("vipuse_Tip");
+    server.skip(24 * 3600);
+    for (int request = 0; request < 4; ++request) rest();
+    EXPECT_NE(textOf("vipuse_Tip"), guest);
+    draw("vip", "_newvipone_Btn");
+    skipToTheEnd();
+}
+
 TEST_F(Gacha, ANewDayEndsTheVipGachaAndANewSettingAllTheOthers) {
     visitWell();
+    tap("vip_UI/CheckDown_Btn");
     server.skip(24 * 3600);
+    for (int request = 0; request < 4; ++request) rest();
     draw("vip", "_newvipone_Btn");
     EXPECT_THAT(dialogTexts(), ElementsAre(HasSubstr("royal guest")));
     confirm();

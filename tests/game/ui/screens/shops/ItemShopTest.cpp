@@ -98,12 +98,9 @@ TEST_F(ItemShop, GoodsAreRenewedOnScheduleAlsoUnderAnOpenDialog) {
         runFor(5), rest();
         const bool stays = toJson(shelf(1)).find(concat('"', itemID, '"')) != std::string::npos;
         const int held = player.GetItemAmountByID(itemID);
-        tap("Btn_Buy");
+        EXPECT_EQ(isShown("UIShopOnBuy"), stays);
+        if (stays) tap("Btn_Buy");
         EXPECT_EQ(player.GetItemAmountByID(itemID) > held, stays);
-        if (!stays) {
-            EXPECT_EQ(takeAlert(), Translations::text("ShopRowGone"));
-            back();
-        }
         for (const Ref<UIBlock_Shop>& each : shownObject("WrapContent")->allBelow<UIBlock_Shop>())
             EXPECT_EQ(each->Obj_SoldOut->isActive(), each->MainItem->ItemID == itemID);
         (stays ? stayed : left) = true;

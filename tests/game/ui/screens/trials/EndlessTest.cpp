@@ -143,10 +143,12 @@ TEST_F(Endless, ChestsScoreForTheGuildWhichIsPaidOnceWhenTheWeekEnds) {
     EXPECT_EQ(textOf("OwnScore/Value"), "100");
     EXPECT_TRUE(isShown("First/Taken"));
 
-    const int mails = server.ledger()["mail"].map().size();
     server.skip(7 * day);
+    for (int request = 0; request < 4; ++request) rest();
+    EXPECT_EQ(textOf("OwnScore/Value"), "0");
     for (int visit = 0; visit < 2; ++visit) EXPECT_EQ(server.ask("fighting/getendlessrank")["my"], 0);
-    EXPECT_EQ(server.ledger()["mail"].map().size(), mails + 1);
+    const auto isPrize = [](const auto& mail) { return containsText(mail.value["title"].text(), "Deep Dungeon"); };
+    EXPECT_EQ(std::ranges::count_if(server.ledger()["mail"].map(), isPrize), 1);
 }
 
 } // namespace
