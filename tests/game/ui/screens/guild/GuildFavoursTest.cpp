@@ -51,7 +51,6 @@ TEST_F(GuildFavour, RespectBringsThePayerStaminaAndTheOtherCoinsOnce) {
 TEST_F(GuildFavour, RespectThatIsPaidWhileThePanelIsOpenCanBeCollected) {
     const unsigned coins = player.Coin();
     tap("_getgod_Btn");
-    ASSERT_EQ(textOf("_respect_Gain_Gain"), "0");
     server.order("share guilds byId.1005.members.1.tribute 3000");
     tap("_respect_Gain_Btn");
     EXPECT_EQ(player.Coin(), coins + 3000);

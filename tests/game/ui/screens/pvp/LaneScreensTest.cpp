@@ -68,11 +68,7 @@ TEST_F(LaneScreens, TheLobbiesShowTheLaddersAndTheirRules) {
     EXPECT_EQ(textOf("Row0/Taken/Plate/Name"), ThePlayer().Username());
     tap("_rule_Btn");
     EXPECT_EQ(textOf("_next_Rank_Point"), text("UI20270"));
-    back();
-    server.skip(7 * 86400);
-    for (int request = 0; request < 4; ++request) rest();
-    EXPECT_FALSE(isShown("Badges/Diamond")) << "The next season has begun.";
-    back();
+    back(), back();
 
     tap("_guild_Game_Btn");
     EXPECT_TRUE(isShown("Row2/Taken/Crest"));
@@ -80,6 +76,18 @@ TEST_F(LaneScreens, TheLobbiesShowTheLaddersAndTheirRules) {
         tap(button);
         EXPECT_EQ(windows.getWindowCount(), 3) << button;
         back();
+    }
+}
+
+TEST_F(LaneScreens, AnOpenLobbyGoesOnWithTheNextSeason) {
+    prepare({"populate", "veteran", "guild 1001"});
+    for (const char* lobby : {"_rank_Game_Btn", "_guild_Game_Btn"}) {
+        openChoice();
+        tap(lobby);
+        server.skip(7 * 86400);
+        runFor(1), rest();
+        EXPECT_THAT(textOf("_time_Label"), testing::HasSubstr("6"));
+        back(), back();
     }
 }
 
