@@ -191,7 +191,7 @@ private:
     Routine WatchTargets();
     bool CanReachTarget() const;
     void RecoverInLobby();
-    Routine CheckTypeOnceAnswered();
+    Routine CheckTypeOnceQuiet();
 
     void OpenWindow(std::string_view name);
     void OfferSignIn();

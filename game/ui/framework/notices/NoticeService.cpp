@@ -15,6 +15,7 @@
 #include "game/session/Prompts.h"
 #include "game/ui/framework/counters/UIForce.h"
 #include "game/ui/framework/manager/Surroundings.h"
+#include "game/ui/framework/rewards/ItemRewardDialog.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 
 DESCRIBE(NoticeService, ("private"), setLobbyLock, m_uiMarquee, goForce, m_waitingNotices)
@@ -86,7 +87,12 @@ void NoticeService::ShowHeroForce(int oldPower, int heroID) {
     if (hero->Power() != oldPower) ShowForce(oldPower, hero->Power());
 }
 
-bool NoticeService::IsFree(std::string_view path) { return !GetWindow(path) && CheckOpenWindow_(path); }
+bool NoticeService::IsTellingNews() const {
+    return !m_waitingNotices.empty() || !IsFree(ItemRewardDialog::Path) || !IsFree(ScreenLinks::LevelUp.path) ||
+           !IsFree(ScreenLinks::SystemOpen.path);
+}
+
+bool NoticeService::IsFree(std::string_view path) const { return !GetWindow(path) && CheckOpenWindow_(path); }
 
 void NoticeService::WhenFree(std::string_view path, Action show) {
     const auto isAhead = [path](const WaitingNotice& notice) { return notice.path == path; };

@@ -30,6 +30,8 @@ public:
     void ShowStageSystemOpen(int stageID, const Action& onFinished);
     void ShowLevelSystemOpen(int oldLevel, int newLevel, const Action& onFinished);
     void ShowAllSystemOpen();
+    /// A reward, a level-up or a new feature is on show, closes, or waits. The next may follow it.
+    bool IsTellingNews() const;
 
     /// Fetches the bulletin, and opens it unless it is empty.
     void ShowBulletin();
@@ -63,7 +65,7 @@ private:
         Action show;
     };
 
-    bool IsFree(std::string_view path);
+    bool IsFree(std::string_view path) const;
     /// Nothing without an interface.
     Ref<SceneObject> FloatOverAll(std::string_view templatePath);
 

@@ -38,6 +38,10 @@ void HideWardrobeModelDuring(UIAVG& talk) {
 
 void NewGuide::CheckType(const Action& onFinished) {
     if (IsPointless()) return NextStep();
+    if (TheWindows().IsTellingNews()) {
+        run(CheckTypeOnceQuiet());
+        return;
+    }
     RefreshType({this, [this, onFinished] {
                      onFinished.callIfSet();
                      DoStep();
@@ -117,15 +121,16 @@ void NewGuide::FinishType() {
     if (!m_CurType->m_bSave && isInLobby && !m_hasShownStep) m_setAside.add(m_CurType->m_iID);
     ClearType();
     const bool waitsForReply = TheWindows().IsConnectShown();
-    if (isInLobby && waitsForReply) run(CheckTypeOnceAnswered());
+    if (isInLobby && waitsForReply) run(CheckTypeOnceQuiet());
     else if (isInLobby) CheckType();
     ShowFingerLobby(!IsNewGuide());
 }
 
-// The tap that ended the lesson may have asked for a window, which the next one mustn't talk over.
-Routine NewGuide::CheckTypeOnceAnswered() {
+// The tap that ended the lesson may have asked for a window, and one notice may follow another. No lesson talks over
+// them.
+Routine NewGuide::CheckTypeOnceQuiet() {
     do co_await nextFrame();
-    while (TheWindows().IsConnectShown());
+    while (TheWindows().IsConnectShown() || TheWindows().IsTellingNews());
     if (TheWindows().getWindowCount() == 0) CheckType();
 }
 

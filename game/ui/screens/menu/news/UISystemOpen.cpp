@@ -7,7 +7,7 @@
 #include "game/platform/Option.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 
-DESCRIBE(UISystemOpen, m_Icon, m_Background, m_Title, m_Text, ("optional"), m_IconSFXs)
+DESCRIBE(UISystemOpen, m_Icon, m_Background, m_Hint, m_Title, m_Text, ("optional"), m_IconSFXs)
 
 const ScreenPlug systemOpenPlug(ScreenLinks::SystemOpen,
                                 [](SceneObject& window, const std::string& id, const Action& next) {
@@ -16,7 +16,9 @@ const ScreenPlug systemOpenPlug(ScreenLinks::SystemOpen,
 
 void UISystemOpen::Initialize() {
     constexpr float continueTime = 3;
-    if (Option::Instance()->autoRepeating()) callAfter("OnClose", continueTime);
+    const bool closesItself = Option::Instance()->autoRepeating();
+    m_Hint->setActive(!closesItself);
+    if (closesItself) callAfter("OnClose", continueTime);
     else object().get<Button>()->onClick += {this, &UISystemOpen::OnClose};
 }
 

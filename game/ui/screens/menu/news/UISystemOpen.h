@@ -11,7 +11,7 @@ public:
     void Init(std::string_view id, const Action& fnFinished);
 
     Ref<Picture> m_Icon;
-    Ref<SceneObject> m_Background;
+    Ref<SceneObject> m_Background, m_Hint;
     Ref<Label> m_Title, m_Text;
     List<Ref<SceneObject>> m_IconSFXs;
 

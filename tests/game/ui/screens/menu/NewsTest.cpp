@@ -122,6 +122,7 @@ TEST_F(FeaturePopUps, FollowOneAnotherByTapOrByThemselvesInARepeatedRun) {
     for (const char* text : {"OpenGacha", "OpenSkill"}) {
         rest();
         EXPECT_EQ(textOf("UISystemOpen/Text"), Translations::text(text));
+        EXPECT_TRUE(isShown("UISystemOpen/Background/Hint"));
         EXPECT_EQ(finished, 0);
         screenshot("FeatureOpened");
         tap("20 600");
@@ -130,6 +131,7 @@ TEST_F(FeaturePopUps, FollowOneAnotherByTapOrByThemselvesInARepeatedRun) {
 
     Option::Instance()->autoRepeating.Set(true);
     windows.ShowSystemOpen(0, {"Gacha", "Skill"}, count);
+    EXPECT_FALSE(isShown("UISystemOpen/Background/Hint"));
     runFor(6);
     EXPECT_EQ(finished, 1);
     runFor(1);

@@ -141,6 +141,19 @@ TEST_F(Lessons, DontTalkOverTheWindowThatTheLastOneLedTo) {
     EXPECT_FALSE(guide.IsNewGuide());
 }
 
+TEST_F(Lessons, WaitUntilAllNewsHasBeenTold) {
+    windows.m_fnLastWindow = {&guide, [this] { guide.CheckType(); }}; // as the lobby has it
+    windows.ShowSystemOpen(0, {"Gacha", "Skill"}, {});
+    rest();
+    teach("1,1,A,1,1,0", "A,Button,A,\"\",0");
+    back();
+    EXPECT_TRUE(isShown("UISystemOpen"));
+    EXPECT_EQ(guide.GetCurTypeID(), 0);
+    rest();
+    back();
+    EXPECT_EQ(guide.GetCurTypeID(), 1);
+}
+
 TEST_F(Lessons, TheNewcomerGiftIsShownEvenWithoutItsPicture) {
     standIn(ScreenLinks::NewcomerGifts);
     server.order(R"(answer player/givenewguidegift {"State": "OK"})");
