@@ -191,6 +191,10 @@ const FrameHook forgetPointers(FramePhase::shutdown, [] { pointerState = {}; });
 
 } // namespace
 
+void Pointers::changeMeaningOfLastTap() {
+    pointerState.lastTap = {nullptr, pointerState.lastTap.position, Clocks::real()};
+}
+
 bool Pointers::isPressed(const SceneObject& object) {
     return pointerState.held.findIf([&](const Ref<HeldPointer>& held) {
         return held->pointer.pressed && held->pointer.pressed->object().isWithin(object);

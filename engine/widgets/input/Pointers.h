@@ -14,6 +14,8 @@ public:
     /// another control: that one has only just appeared under the finger.
     static constexpr double hurrySeconds = 0.4;
     static constexpr float hurryReach = 0.05f;
+    /// The control that was tapped last does something else from now on, and so counts as another for such a press.
+    static void changeMeaningOfLastTap();
 
     /// Whether a finger or the mouse is down on a touch area on or below the object.
     static bool isPressed(const SceneObject& object);

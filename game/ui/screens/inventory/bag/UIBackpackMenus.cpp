@@ -1,4 +1,5 @@
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/input/Pointers.h"
 #include "game/model/items/ItemRankUpManager.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/PlayerHints.h"
@@ -66,6 +67,7 @@ void UIBackpackSetting::EquipToHero() {
 }
 
 void UIBackpackSetting::RefreshAfterEquip() {
+    Pointers::changeMeaningOfLastTap(); // "Equip" is "Take off" now, or the other way round
     heroOldPower = nowEquipingHero->Power();
     SetUIEquipment();
     RefreshUI();

@@ -164,7 +164,8 @@ TEST_F(Bag, AHeroIsDressedFromWhatItCanWear) {
 
     const int barePower = player.GetHeroByID(aldric)->Power();
     tapItem(whiteSword);
-    tap("Btn_equipToHero");
+    play("tap Btn_equipToHero\nwait 0.2\ntap Btn_equipToHero"); // a hurried tap takes nothing off again
+    rest();
     EXPECT_EQ(listedIDs().front(), whiteSword);
     EXPECT_EQ(textOf("Btn_equipToHero"), "Take off");
     EXPECT_GT(player.GetHeroByID(aldric)->Power(), barePower);
