@@ -23,6 +23,7 @@ std::vector<TownLesson> townLessons() {
         {"EastGate", 7, pupil(1, 0), fight},
         {"FirstQuest", 2, pupil(2, 1), "quest/finishquest"},
         {"Gear", 8, pupil(2, 1, {"give 11100101"}), "hero/equippart"},
+        {"LootedGear", 8, pupil(2, 1, {"give 111001010000000000"}), "hero/equippart"},
         {"BarleyRoad", 3, pupil(2, 1, {lyra}), fight},
         {"CoinWish", NewGuide::FirstDraw, pupil(3, 2), "gacha/usenormalgacha"},
         {"Skill", 4, pupil(3, 2, {"set heroes.10101.level 3"}), "hero/skilllevelup"},

@@ -6,6 +6,7 @@
 #include "game/model/player/Player.h"
 #include "game/model/player/PlayerSignIn.h"
 #include "game/model/player/growth/FetterManager.h"
+#include "game/model/player/growth/PlayerHeroHints.h"
 #include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/quests/NewGuide.h"
@@ -67,6 +68,8 @@ bool SkillIsUntrained(const Hero& hero, int skill) {
     return hero.m_iSkillLevel.hasIndex(skill) && hero.m_iSkillLevel[skill] == 1;
 }
 
+bool HasPieceFor(const Hero& hero, int slot) { return The<PlayerHeroHints>().IsHeroEquipHint(hero.m_iHeroID, slot); }
+
 bool LevelIs(const Hero& hero, int level) { return hero.m_iLevel == level; }
 bool RankIsAtMost(const Hero& hero, int rank) { return hero.m_iRank <= rank; }
 bool StarIsAtMost(const Hero& hero, int star) { return hero.m_iStar <= star; }
@@ -127,6 +130,7 @@ constexpr std::pair<std::string_view, Test> kinds[] = {
     {"Gem", OfHero<SlotIs<true>>},
     {"NoGem", OfHero<SlotIs<false>>},
     {"GemOrItem", OfHero<HasItemForSlot>},
+    {"PieceFor", OfHero<HasPieceFor>},
     {"AnyGemNoEquip", OfHero<CanFillAnySlot>},
     {"EquipmentLevel0", OfHero<SlotHasNoLevel>},
     {"NoTeamMember", Not<IsInTeam>},
