@@ -21,8 +21,14 @@ void UIActivityRanking::Initialize() {
     ThePlayer().activityRanking->LoadData({this, &UIActivityRanking::SetUI}, {this, &UIActivityRanking::Fail});
 }
 
+// A contest keeps its id from round to round.
 void UIActivityRanking::RefreshUI() {
-    if (activityRanking && activityRanking->activityIDList != ThePlayer().activityRanking->activityIDList) SetUI();
+    const auto endsOf = [](const ActivityRanking& contests) {
+        List<DateTime> ends;
+        for (const auto& [id, contest] : contests.activityRankingRecord) ends.add(contest.endTime);
+        return ends;
+    };
+    if (activityRanking && endsOf(*activityRanking) != endsOf(*ThePlayer().activityRanking)) SetUI();
 }
 
 void UIActivityRanking::SetUI() {

@@ -13,7 +13,7 @@ public:
     static constexpr std::string_view Path = "UILocal/Prefabs/Activity/UIActivityRanking";
 
     void Initialize() override;
-    /// Changes nothing until a new day has brought other contests.
+    /// Changes nothing until a new day has brought another round.
     void RefreshUI() override;
 
     Ref<SceneObject> mainPanel, LableNoPlayer;
