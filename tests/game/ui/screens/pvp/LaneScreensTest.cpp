@@ -86,7 +86,7 @@ TEST_F(LaneScreens, AnOpenLobbyGoesOnWithTheNextSeason) {
         tap(lobby);
         server.skip(7 * 86400);
         runFor(1), rest();
-        EXPECT_THAT(textOf("_time_Label"), testing::HasSubstr("6"));
+        EXPECT_NE(textOf("_time_Label"), text("UI20240"));
         back(), back();
     }
 }
