@@ -27,7 +27,8 @@ protected:
     List<std::string> closeAll() {
         List<std::string> seen;
         for (int turn = 0; turn < 120 && (!isOver() || windows.LastWindow()); ++turn) {
-            runFor(0.2f); // the sign-in claims its gift by itself, and is then covered
+            settle();
+            runFor(0.2f); // a rest would miss the sign-in, which claims its gift by itself and is then covered
             if (!windows.LastWindow()) continue;
             const std::string name(fileNameOf(windows.LastPath()));
             if (seen.empty() || seen.back() != name) seen.add(name);
