@@ -35,16 +35,21 @@ Sheet shelfOf(Call& call, const QuestRow& row) {
     return row.family == QuestRules::daily ? todayOf(call, "quests") : partOf(call, "quests");
 }
 
+List<int> keptProgress(const Value& quest, const QuestRow& row) {
+    List<int> progress;
+    const Value entries = quest.isMap() ? *parseJson(quest["progress"].text()) : Value(ValueList());
+    for (const Value& entry : entries.list()) progress.add(valueAs<int>(entry));
+    progress.resize(std::max(progress.size(), row.targets.size()));
+    return progress;
+}
+
 /// The progress by target, raised to what the ledger shows now. None for a quest that hasn't appeared.
 std::optional<List<int>> progressOf(Call& call, const QuestRow& row) {
     const Value kept = shelfOf(call, row).get(concat(row.id));
     const auto isTrue = [&call](const QuestCondition& condition) { return holds(call, condition); };
     if (!kept.isMap() && !std::ranges::all_of(row.appear, isTrue)) return std::nullopt;
 
-    List<int> progress;
-    const Value entries = kept.isMap() ? *parseJson(kept["progress"].text()) : Value(ValueList());
-    for (const Value& entry : entries.list()) progress.add(valueAs<int>(entry));
-    progress.resize(std::max(progress.size(), row.targets.size()));
+    List<int> progress = keptProgress(kept, row);
     if (!progress.contains(QuestRules::closed))
         for (int i = 0; i < row.targets.size(); ++i)
             progress[i] = QuestRules::Raised(row.targets[i], progress[i], presentValue(call, row.targets[i]));
@@ -62,11 +67,12 @@ void countForQuests(Call& call, const ProgressReport& report) {
     const auto isConcerned = [&](const QuestCondition& target) { return QuestRules::IsOfKind(target, report.type); };
     for (const auto& [id, row] : questRows()) {
         if (std::ranges::none_of(row.targets, isConcerned)) continue;
-        const std::optional<List<int>> before = progressOf(call, row);
-        if (!before || before->contains(QuestRules::closed)) continue;
-        List<int> after = *before;
-        for (int i = 0; i < row.targets.size(); ++i) after[i] = progressAfter(call, row.targets[i], after[i], report);
-        if (after != *before) keep(call, row, after);
+        std::optional<List<int>> progress = progressOf(call, row);
+        if (!progress || progress->contains(QuestRules::closed)) continue;
+        for (int i = 0; i < row.targets.size(); ++i)
+            (*progress)[i] = progressAfter(call, row.targets[i], (*progress)[i], report);
+        // What the ledger shows now may not last: a reset leads back to the top of the dungeon.
+        if (*progress != keptProgress(shelfOf(call, row).get(concat(id)), row)) keep(call, row, *progress);
     }
 }
 

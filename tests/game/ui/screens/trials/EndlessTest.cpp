@@ -89,6 +89,16 @@ TEST_F(Endless, AResetLeadsToTheTopAndAJumpToTheRecordWithEveryChestOnTheWay) {
     expectQuestsInStep();
 }
 
+TEST_F(Endless, AResetTakesNoFloorBackFromTheQuests) {
+    openAt(4);
+    tap("Floor5");
+    take("Normal");
+    takeReward();
+    tap("_reset_Btn");
+    confirm();
+    expectQuestsInStep();
+}
+
 TEST_F(Endless, ASecondResetIsBoughtAndANewDayBringsAFreeOne) {
     openAt(3, 0, {"give 13 100000", "set today.counters.EndlessCount 0"});
     EXPECT_EQ(textOf("_reset_Btn"), Translations::text("UI250016"));
