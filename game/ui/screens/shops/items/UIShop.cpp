@@ -260,6 +260,8 @@ void UIShop::OfferAsGift(UIShopOnBuyItem& dialog) {
     const Ref<NewGuideButton> mark = NewGuideButton::AddNewGuideButton(dialog.Btn_Buy->object(), "Button",
                                                                        "UIShopOnBuyItem", "Btn_Buy", nullptr, false);
     dialog.callback = {this, [this, mark](bool) {
+                           // Whoever came by the Market's door may be steps behind.
+                           NewGuide::Instance()->SetNewGuidePoint(NewGuide::Shop);
                            OnBought();
                            mark->Skip();
                        }};
