@@ -82,6 +82,16 @@ TEST_F(Mailbox, ExperienceShowsInTheLobbyAndItsLevelUpBringsStamina) {
     expectInStepWithLedger();
 }
 
+TEST_F(Mailbox, CoinsCountForAQuestThatAppearsWithTheSameReward) {
+    prepare({"set profile.level 1", "set profile.exp 0", "set quests {}"});
+    receive({"2:400,520001:15,3:400,13:50,1:45000 Parcel"});
+    ASSERT_LT(player.Level(), 6);
+    tap("MailBtn");
+    tap("allAttach");
+    EXPECT_GE(player.Level(), 6);
+    expectQuestsInStep();
+}
+
 TEST_F(Mailbox, WingsThatComeWithTheirHeroAreTheHeros) {
     receive({"720021:1,700002:1 Parcel"});
     tap("MailBtn");
