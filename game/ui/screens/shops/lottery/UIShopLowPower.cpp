@@ -54,7 +54,9 @@ void UIShopLowPower::Initialize() {
 bool UIShopLowPower::OnUndo() {
     TheWindows().UpdateHintUI(HintType::eBlackshop);
     if (isBusy || Connecting) return false;
-    The<PlayerShops>().GetBlackShop("", {});
+    // The set that is kept doesn't know of the draws, so it goes when no newer one can be had.
+    const auto forget = [id = BlackShopID](const std::string&) { The<PlayerShops>().Shopcontent.erase(id); };
+    The<PlayerShops>().GetBlackShop("", Completion(Action(), {nullptr, forget}));
     callback.callIfSet(isClick);
     OnClose();
     return true;

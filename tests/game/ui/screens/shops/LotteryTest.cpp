@@ -72,6 +72,16 @@ TEST_F(NightMarket, AWholeSetIsDrawnInTheServersOrderWithItsBonus) {
     expectQuestsInStep();
 }
 
+TEST_F(NightMarket, KnowsItsDrawsAgainThoughTheyCouldNotBeReadOnLeaving) {
+    visitMarket();
+    startSpin(), awaitPrize();
+    server.order("refuse blackshop/getBlackShop");
+    back();
+    confirm();
+    reopen(UIWindowType::Shop_Black);
+    EXPECT_EQ(drawnCells(), 1);
+}
+
 TEST_F(NightMarket, FreeSpinsWaitForTheServersClock) {
     visitMarket();
     EXPECT_THAT(textOf("LbFreeTime"), HasSubstr("2/2"));
