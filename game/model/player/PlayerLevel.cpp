@@ -37,7 +37,6 @@ void PlayerLevel::AddExp(unsigned exp, int maxLevel) {
     experience = gain.exp;
     if (gain.levelsGained == 0) return;
     SetLevel(level + gain.levelsGained);
-    Owner().QuestRefresh(); // what comes with the same reward counts for the quests of the new level
     for (int reached = level - gain.levelsGained + 1; reached <= level; ++reached) FetchLevelUpMail(reached);
 }
 

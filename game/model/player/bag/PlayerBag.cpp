@@ -111,10 +111,15 @@ bool PlayerBag::AddOutsideBag(int tableID, int amount) {
     MainPlayer& player = Owner();
     if (const EMoney slot = ItemIds::ToMoney(tableID); slot != EMoney::eCount) player.AddMoney(slot, amount);
     else if (tableID == ItemIds::stamina) player.AddStamina(amount);
-    else if (tableID == ItemIds::playerExp) player.AddExp(amount);
+    else if (tableID == ItemIds::playerExp) CreditExp(amount);
     else if (tableID == ItemIds::vipExp) player.SetVIPExp(truncateToInt(std::int64_t{player.VIPExp()} + amount));
     else return false;
     return true;
+}
+
+void PlayerBag::CreditExp(int amount) {
+    Owner().AddExp(amount);
+    Owner().QuestRefresh(); // the rest of the reward counts for the quests that a new level opens
 }
 
 void PlayerBag::AddToStack(const Ref<Item>& stack, int amount) {

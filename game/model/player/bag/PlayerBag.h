@@ -66,6 +66,7 @@ private:
     Result<> ReadBag(const CJsonValue& reply);
     bool AddOutsideBag(int tableID, int amount);
     bool DeleteOutsideBag(int tableID, int amount);
+    void CreditExp(int amount);
     void AddToStack(const Ref<Item>& stack, int amount);
     Item& StackOf(std::string_view itemID);
     ParsedItem ReceiveHeroCards(const Item& card, int amount);
