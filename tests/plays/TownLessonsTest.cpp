@@ -25,6 +25,7 @@ TEST_P(TownLessons, AreRecordedWhicheverWayThePlayerTakesOut) {
         SCOPED_TRACE(byTheCross ? "by the red cross" : "by the back key");
         startOver();
         EXPECT_TRUE(goOnFor(lastFreeStep));
+        EXPECT_TRUE(guide.IsInFinishList(GetParam().id) || !isShown("Fingertip")) << "no way out may miss it";
         for (int tries = 0; tries < 10 && windows.getWindowCount() > 0; ++tries)
             if (byTheCross && isShown("CloseButton")) tap("CloseButton");
             else back();
