@@ -53,14 +53,15 @@ Result<> ReadSweep(const CJsonValue& reply, SweepReport& report, int count) {
     const int cost = tables.mLevelTable.GetValue(report.levelID, "StaminaCost", 0);
     // The reply's stamina may hold a new level's gift, which would hide the cost from the quests.
     The<PlayerResources>().AddStamina(-cost * count);
-    if (reply.ContainsAll({"stamina", "staminatimer"}))
-        player.SetStamina(reply.Get<unsigned>("stamina"), reply.Get<int>("staminatimer"));
     guildCounters.SetTodayGuildActive(guildCounters.TodayGuildActive() +
                                       SweepRules::GuildActivity(tables.GetSettingFloat("GuildAddActive"), cost, count));
     report.oldLevel = player.Level();
     report.exp = std::max(reply.Get<int>("exp"), 0);
     The<PlayerLevel>().AddExp(static_cast<unsigned>(report.exp));
     report.newLevel = player.Level();
+    // The experience first: a new level would restart the time to the next point.
+    if (reply.ContainsAll({"stamina", "staminatimer"}))
+        player.SetStamina(reply.Get<unsigned>("stamina"), reply.Get<int>("staminatimer"));
     player.ReadGems(reply);
     if (reply.Contains("coin")) player.SetCoin(reply.Get<unsigned>("coin"));
     CreditSweptItems(reply, report);

@@ -68,10 +68,11 @@ void UIBattleReward::ReadClear() {
     if (reply.GetMap().empty()) return;
     Player& player = ThePlayer();
     PlayerVisit& visit = The<PlayerVisit>();
-    if (reply.Contains("stamina")) player.SetStamina(reply.Get<unsigned>("stamina"), reply.Get<int>("staminatimer"));
     const List<Ref<Item>> items = CreditDrops(reply);
     if (reply.Contains("coin")) player.SetCoin(reply.Get<unsigned>("coin"));
     SetReturnData(std::max(reply.Get<int>("exp"), 0), std::max(reply.Get<int>("heroexp"), 0), items);
+    // The experience first: a new level would restart the time to the next point.
+    if (reply.Contains("stamina")) player.SetStamina(reply.Get<unsigned>("stamina"), reply.Get<int>("staminatimer"));
     if (m_Type == UIType::eGuildInst) ReadGuildProgress();
 
     visit.m_newGotItemList.clear();

@@ -7,6 +7,7 @@
 #include "game/model/items/Item.h"
 #include "game/model/player/PlayerLevel.h"
 #include "game/model/player/PlayerVisit.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/platform/Option.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/stages/result/UIBattleReward.h"
@@ -141,6 +142,16 @@ TEST_F(BattleResult, SkippingEverythingLosesNothingAndKeysLeadOutOfIt) {
     play("key right\nkey left\nkey left\nkey enter\nwait 0.1");
     EXPECT_EQ(takeNotes(), "closed");
     expectInStepWithLedger();
+}
+
+TEST_F(BattleResult, ANewLevelThatFillsTheStaminaKeepsTheTimeToTheNextPoint) {
+    const std::int64_t nextPoint = truncateToInt64(Clocks::server()) + 200;
+    prepare({"set resources.stamina.amount 46", concat("set resources.stamina.next ", nextPoint)});
+    fight();
+    show(Mode::Normal);
+    waitFor("Continue");
+    EXPECT_EQ(player.Stamina(), 60u) << "the old level's maximum, after 6 spent and 20 given";
+    EXPECT_NEAR(Clocks::server() + The<PlayerResources>().StaminaCountDown(), nextPoint, 2);
 }
 
 TEST_F(BattleResult, AHeroOfTheHighestLevelStaysThere) {

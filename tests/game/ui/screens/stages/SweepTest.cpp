@@ -3,6 +3,7 @@
 #include "game/model/player/PlayerStages.h"
 #include "game/model/player/PlayerTrials.h"
 #include "game/model/player/bag/PlayerBag.h"
+#include "game/model/player/money/PlayerResources.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/platform/Option.h"
 #include "game/rules/SweepRules.h"
@@ -154,6 +155,15 @@ TEST_F(Sweeps, ARefusedSweepCountsNothingAndOneThatIsCutOffCountsOnce) {
     confirm();
     EXPECT_EQ(swept(plainLevel), 1);
     expectQuestsInStep();
+}
+
+TEST_F(Sweeps, ANewLevelThatFillsTheStaminaKeepsTheTimeToTheNextPoint) {
+    const std::int64_t nextPoint = truncateToInt64(Clocks::server()) + 200;
+    start(plainLevel, {"give 520001 1", "set profile.exp 195", "set resources.stamina.amount 57",
+                       concat("set resources.stamina.next ", nextPoint)});
+    tap("RaidsBtn");
+    EXPECT_EQ(player.Stamina(), 71u) << "the old level's maximum, after 6 spent and 20 given";
+    EXPECT_NEAR(Clocks::server() + The<PlayerResources>().StaminaCountDown(), nextPoint, 2);
 }
 
 TEST_F(Sweeps, LeavingAtOnceStillShowsTheLevelUp) {
