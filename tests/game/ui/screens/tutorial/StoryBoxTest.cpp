@@ -46,14 +46,20 @@ TEST_F(StoryBox, ATapHurriesALineAndTheNextBringsItsAnswer) {
     EXPECT_EQ(takeNotes(), "ended");
 }
 
-TEST_F(StoryBox, BossesKeepTheirWeaponsOnTheScreen) {
+// All but the knight, whose wings are wider than the room beside the words.
+TEST_F(StoryBox, SpeakersKeepTheirWeaponsOnTheScreen) {
+    const Dictionary<std::string, int> talks{{"Aldric", 6}, {"Lyra", 2},    {"Seraphine", 1}, {"Morrow", 1002},
+                                             {"Borin", 21}, {"Hark", 1012}, {"Sister", 1025}, {"CrownedMorrow", 1015}};
     for (const int width : {960, 1280}) {
         Display::resize(width, 640);
-        for (const int talkOfABoss : {1002, 1012, 1015}) {
-            tell(talkOfABoss);
+        for (const auto& [speaker, talk] : talks) {
+            tell(talk);
             frames(5);
-            const Image image = screenshot(concat("StoryBox-", talkOfABoss, "-", width));
-            for (int y = 0; y < image.height; ++y) ASSERT_LT(image.at(image.width - 1, y).r, 0.1f) << y;
+            const Image image = screenshot(concat("StoryBox-", speaker, "-", width));
+            for (int y = 0; y < image.height; ++y) {
+                ASSERT_LT(image.at(0, y).r, 0.1f) << speaker << " " << y;
+                ASSERT_LT(image.at(image.width - 1, y).r, 0.1f) << speaker << " " << y;
+            }
         }
     }
 }
