@@ -10,7 +10,7 @@ DESCRIBE(KeyShortcut, key, ("private"), isDown_)
 
 namespace {
 
-/// What a key has clicked last.
+/// What a key has clicked last, and when it was last pressed for that.
 struct Click {
     Key key = Key::none;
     const KeyShortcut* shortcut = nullptr;
@@ -26,6 +26,7 @@ void KeyShortcut::update() {
     const Ref<TouchArea> area = object().get<TouchArea>();
     const bool isForAnother = lastClick.key == key && lastClick.shortcut != this &&
                               std::abs(Clocks::real() - lastClick.time) < hammeringSeconds;
+    if (isForAnother) lastClick.time = Clocks::real();
     const bool answers = area && area->isReachable() && !TextField::focused() && !isForAnother;
     if (Input::wasReleased(key)) {
         if (!release() || !answers) return;

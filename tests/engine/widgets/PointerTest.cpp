@@ -251,7 +251,7 @@ TEST_F(PointerTest, AHammeredKeyDoesntGoOnToTheNextShortcut) {
                                   }};
     play("key space");
     listen();
-    play("key space");
+    for (int time = 0; time < 5; ++time) play("wait 0.3\nkey space");
     EXPECT_EQ(takeNotes(), "");
     runFor(1);
     play("key space");
