@@ -157,6 +157,9 @@ TEST_F(TwoDevices, MeetInTheTownFightFallReviveAndHearTheResult) {
     meet();
     runFor(1);
     screenshot(isHost() ? "TwoDevicesTownHost" : "TwoDevicesTownGuest");
+    // Any leader that the game plays itself would revive at once.
+    setTable(data.mResumeChanceTable, "ID,BehaviorChance,ResumeChance1\n1,100,100");
+    setSetting("ResumePowerCondition", "-1000000");
     startBattle();
     EXPECT_THAT(server.ask("fighting/GetHostList", {{"gameTypeName", "ID_Networking"}})["hostData"].list(), IsEmpty());
     duel();
@@ -169,6 +172,7 @@ TEST_F(TwoDevices, MeetInTheTownFightFallReviveAndHearTheResult) {
         if (isHost()) strike(guestsHero(slot), deadly);
         meet();
         runFor(1.6f);
+        if (isHost()) EXPECT_TRUE(guestsHero(slot).IsDead()) << slot;
     }
     if (isHost()) {
         strike(ownHero(), deadly);

@@ -74,10 +74,11 @@ void BeginWatching(ZephMainController& battle, float delaySeconds) {
     if (battle.GameMode(Game::BattleType::ARAM) && !battle.Networking()) hud.HUDQuickResume()->object().setActive(true);
 }
 
-/// Whether the opposing leader, who plays the part of a paying player, buys itself back.
+/// Whether the opposing leader, who plays the part of a paying player, buys itself back. That of a guest has a player,
+/// who waits.
 bool BuysItselfBack(ZephMainController& battle, PCController& hero, int behavior) {
     constexpr int lastChanceColumn = 5;
-    if (!battle.GameMode(Game::BattleType::ARAM, Game::BattleType::Mine)) return false;
+    if (!battle.GameMode(Game::BattleType::ARAM, Game::BattleType::Mine) || battle.Networking()) return false;
     if (hero.Camp() != CampType::EnemyCamp || hero.TeamIndex != 0) return false;
     const int neededLead = TheTables().GetSettingInt("ResumePowerCondition");
     if (TheTables().GetSettingInt("IsResume") == 0 || neededLead == 0) return false;
