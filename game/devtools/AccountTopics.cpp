@@ -125,6 +125,7 @@ void Add(ValueMap& state, PlayerStore& store) {
     ValueMap bonuses;
     for (const Ref<ChargeActivity>& bonus : Main::Instance()->ActivityManager->m_listChargeActivity)
         bonuses[concat(bonus->m_iIndex)] = ValueList{bonus->m_iCount, bonus->m_iHeapValue};
+    store.CountPurchases();
     state["purchases"] = ValueMap{
         {"owned", Value::listOf(store.Storecontent)}, {"counts", toValue(store.Storehistory2)}, {"bonuses", bonuses}};
 }

@@ -23,6 +23,12 @@ bool IsOffered(const StoreIAP& product) {
            (product.VipID < 1 || TheTables().IsVersionEnable(VersionControl::MonthlyCard));
 }
 
+int CountedPurchases(int productID) {
+    PlayerStore& store = The<PlayerStore>();
+    store.CountPurchases();
+    return store.Storehistory2.valueOr(productID);
+}
+
 } // namespace
 
 Store::Store(int id) : ID(id) {
@@ -55,6 +61,6 @@ List<int> Store::OnOffer() {
     return offered;
 }
 
-LimitState Store::getLimitCase() const { return m_limit.StateAfter(The<PlayerStore>().Storehistory2.valueOr(ID)); }
+LimitState Store::getLimitCase() const { return m_limit.StateAfter(CountedPurchases(ID)); }
 
-int Store::PurchasesLeft() const { return m_limit.count - The<PlayerStore>().Storehistory2.valueOr(ID); }
+int Store::PurchasesLeft() const { return m_limit.count - CountedPurchases(ID); }

@@ -24,10 +24,12 @@ public:
     /// Loads the purchase records.
     void GetStore(const Completion& done);
     void AddStoreHistory(int productID);
+    /// Renews `Storehistory2`: a week or a month ends hours before the game's day does.
+    void CountPurchases();
 
     List<std::string> Storecontent;            ///< the products that are owned for good
     Dictionary<std::string, int> Storehistory; ///< purchases, as the server counts them
-    Dictionary<int, int> Storehistory2;        ///< purchases that count against a product's limit now
+    Dictionary<int, int> Storehistory2;        ///< those that count against a product's limit, by `CountPurchases`
 
 private:
     struct Purchase {
@@ -37,7 +39,6 @@ private:
 
     void ReadProducts(const CJsonValue& reply);
     Result<> ReadPurchases(const CJsonValue& reply);
-    void CountPurchases();
 
     /// Kept, because the catalogue that tells their limits may arrive after them.
     List<Purchase> m_purchases;

@@ -27,6 +27,7 @@
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/rankings/RankBlock.h"
 #include "game/model/special/ExpeditionManager.h"
+#include "game/model/store/Store.h"
 #include "game/model/store/VipDailyInfo.h"
 #include "game/session/Main.h"
 #include "tests/support/AccountTest.h"
@@ -231,7 +232,7 @@ TEST_F(PlayerRequests, PurchasesCountWithinTheirProductsWindow) {
         for (const char* time :
              {"2027-04-30 23:59:59", "2027-05-01 00:00:01", "2027-05-09 00:00:00", "2027-05-15 23:59:59"})
             purchases.add(ValueMap{{"ProductOrder", product}, {"purchasetime", time}});
-    answer("store/getIAPData", storeCatalogue({ValueMap{{"ID", 1}, {"LimitType", 3}},
+    answer("store/getIAPData", storeCatalogue({ValueMap{{"ID", 1}, {"LimitType", 3}, {"LimitCase", 5}},
                                                ValueMap{{"ID", 2}, {"LimitType", 2}}, ValueMap{{"ID", 3}}}));
     answer("store/getFTRP", toJson(ValueMap{{"number", "3"},
                                             {"0", "A"},
@@ -244,6 +245,11 @@ TEST_F(PlayerRequests, PurchasesCountWithinTheirProductsWindow) {
     EXPECT_EQ(The<PlayerStore>().Storehistory2, (Dictionary<int, int>{{1, 2}, {2, 3}, {3, 4}}));
     EXPECT_THAT(The<PlayerStore>().Storecontent, ElementsAre("A", "B"));
     EXPECT_EQ(The<PlayerStore>().Storehistory.valueOr("A"), 2);
+
+    EXPECT_EQ(Store(1).PurchasesLeft(), 3);
+    const std::int64_t sunday = (DateTime(2027, 5, 16, 0, 1) - DateTime::unixEpoch()).wholeSeconds();
+    Main::SetServerTime(sunday, sunday);
+    EXPECT_EQ(Store(1).PurchasesLeft(), 5) << "hours before the game's new day";
 }
 
 TEST_F(PlayerRequests, RankingFilesItsRowsByKind) {
