@@ -29,6 +29,11 @@ public:
 
     /// Nothing once that time has come.
     static TimeSpan UntilUtc(DateTime end) { return std::max(end - ServerUtcTime(), TimeSpan()); }
+    /// True once, when what was left of a time has run out. `lasted` belongs to whoever watches it.
+    static bool HasJustEnded(TimeSpan left, bool& lasted) {
+        const bool lasts = left > TimeSpan();
+        return std::exchange(lasted, lasts) && !lasts;
+    }
     /// A second that has begun counts whole, so it is 0 only once that time has come. The server refuses whatever is
     /// early.
     static int SecondsUntilUtc(DateTime end);

@@ -191,7 +191,7 @@ private:
     Routine WatchTargets();
     bool CanReachTarget() const;
     void RecoverInLobby();
-    Routine CheckTypeOnceQuiet();
+    Routine CheckTypeOnceQuiet(Action onFinished = {});
 
     void OpenWindow(std::string_view name);
     void OfferSignIn();

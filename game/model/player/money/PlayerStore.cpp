@@ -88,7 +88,7 @@ Result<> PlayerStore::ReadPurchases(const CJsonValue& reply) {
 void PlayerStore::AddStoreHistory(int productID) {
     ++m_countedHere;
     m_purchases.add({productID, ServerClock::ServerTime()});
-    ++Storehistory2[productID];
+    CountPurchases();
 }
 
 void PlayerStore::CountPurchases() {

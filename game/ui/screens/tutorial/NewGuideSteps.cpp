@@ -39,7 +39,7 @@ void HideWardrobeModelDuring(UIAVG& talk) {
 void NewGuide::CheckType(const Action& onFinished) {
     if (IsPointless()) return NextStep();
     if (TheWindows().IsTellingNews()) {
-        run(CheckTypeOnceQuiet());
+        run(CheckTypeOnceQuiet(onFinished));
         return;
     }
     RefreshType({this, [this, onFinished] {
@@ -128,10 +128,10 @@ void NewGuide::FinishType() {
 
 // The tap that ended the lesson may have asked for a window, and one notice may follow another. No lesson talks over
 // them.
-Routine NewGuide::CheckTypeOnceQuiet() {
+Routine NewGuide::CheckTypeOnceQuiet(Action onFinished) {
     do co_await nextFrame();
     while (TheWindows().IsConnectShown() || TheWindows().IsTellingNews());
-    if (TheWindows().getWindowCount() == 0) CheckType();
+    if (TheWindows().getWindowCount() == 0) CheckType(onFinished);
 }
 
 void NewGuide::ClearType() {

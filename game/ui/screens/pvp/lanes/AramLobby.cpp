@@ -112,8 +112,7 @@ void AramLobby::RefreshUI() {
         left.wholeSeconds() < 1
             ? Translations::text("UI20240")
             : FillText("UI20252", {{"%day", left.days()}, {"%hour", left.hours()}, {"%min", left.minutes()}}));
-    const bool lasts = left > TimeSpan();
-    if (std::exchange(m_awaitsEnd, lasts) && !lasts) CUIManager::ReloadAramLobby(&object(), match.ofGuild);
+    if (ServerClock::HasJustEnded(left, m_awaitsEnd)) CUIManager::ReloadAramLobby(&object(), match.ofGuild);
 }
 
 bool AramLobby::OnUndo() {

@@ -124,8 +124,7 @@ void UIBossMain::updateTime() {
                                                    : concat(stageLeft.days(), Translations::text("UI160008")));
     RefreshBalances();
     // The server decides what follows.
-    const bool lasts = stateLeft > TimeSpan();
-    if (std::exchange(m_awaitsEnd, lasts) && !lasts)
+    if (ServerClock::HasJustEnded(stateLeft, m_awaitsEnd))
         TheBoss().GetWorldBoss(WhileConnecting({this, &UIBossMain::RefreshUI}));
 }
 

@@ -52,7 +52,6 @@ void UIEndlessReward::updateTime() {
     const TimeSpan left = ServerClock::UntilUtc(_closetime);
     _closetime_Text->setText(
         FillText("UI250032", {{"%day", left.days()}, {"%hour", left.hours()}, {"%min", left.minutes()}}));
-    const bool lasts = left > TimeSpan();
-    if (std::exchange(m_awaitsEnd, lasts) && !lasts)
+    if (ServerClock::HasJustEnded(left, m_awaitsEnd))
         EndlessDungeon::LoadRanking({this, &UIEndlessReward::ReadRanking}, WhileConnecting({}));
 }
