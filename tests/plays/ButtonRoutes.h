@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/display/Display.h"
 #include "engine/widgets/Widgets.h"
 #include "tests/support/LobbyTest.h"
 
@@ -25,6 +26,14 @@ protected:
     void press(const std::string& button) {
         shownObject(button)->get<Button>()->onClick();
         rest();
+        rest();
+    }
+
+    /// A quarter of a second apart, where one tap was meant.
+    void tapTwice(const std::string& button) {
+        const Vec2 point = shownObject(button)->get<TouchArea>()->screenCenter();
+        const std::string step = concat("tap ", point.x, ' ', Display::size().y - point.y);
+        play(concat(step, "\nwait 0.25\n", step));
         rest();
     }
 

@@ -1,9 +1,8 @@
-#include "engine/display/Display.h"
 #include "tests/plays/ButtonRoutes.h"
 
 namespace {
 
-/// A veteran who taps twice, a quarter of a second apart, where one tap was meant.
+/// A veteran who taps twice where one tap was meant.
 class ImpatientHands : public ButtonRoutes {
 protected:
     struct Haste {
@@ -18,12 +17,6 @@ protected:
         enterLobby();
     }
 
-    void tapTwice(const std::string& button) {
-        const Vec2 point = shownObject(button)->get<TouchArea>()->screenCenter();
-        const std::string step = concat("tap ", point.x, ' ', Display::size().y - point.y);
-        play(concat(step, "\nwait 0.25\n", step));
-        rest();
-    }
     /// What the server has been asked to do since then, of these deeds.
     List<std::string> deedsSince(int requestCount, const List<std::string>& deeds) {
         List<std::string> done;

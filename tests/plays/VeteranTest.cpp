@@ -24,6 +24,12 @@ protected:
         }
     }
 
+    /// What is tested of each button; the way to it has been pressed already.
+    virtual void tryOut(const std::string& button) {
+        press(button);
+        expectNobodyTurnedAway(button);
+    }
+
     void expectNobodyTurnedAway(const std::string& where) {
         for (const char* key : {"UI1012", "UINotAvailable"})
             EXPECT_FALSE(alertTexts().contains(Translations::text(key)) ||
@@ -50,9 +56,8 @@ private:
         for (const std::string& button : route) {
             if (!isShown(button)) return nullptr;
             before = windows.LastWindow();
-            press(button);
+            &button == &route.back() ? tryOut(button) : press(button);
         }
-        expectNobodyTurnedAway(route.back());
         return windows.LastWindow() != before ? windows.LastWindow() : nullptr;
     }
 };
@@ -73,6 +78,35 @@ TEST_F(VeteransButtons, NorDoesAnyFeatureThatATableOrANoticeCanLinkTo) {
         expectNobodyTurnedAway(concat("The feature ", type));
         returnToLobby();
     }
+}
+
+class VeteransHaste : public VeteransButtons {
+protected:
+    void tryOut(const std::string& button) override {
+        const int before = server.requests().size();
+        const Ref<TouchArea> area = shownObject(button)->get<TouchArea>();
+        area && area->isReachable() ? tapTwice(button) : press(button);
+        rest();
+        std::set<std::string> done;
+        const ValueList sent = server.requests();
+        for (int i = before; i < sent.size(); ++i)
+            if (const std::string deed = sent[i]["action"].text(); !free.contains(deed))
+                EXPECT_TRUE(done.insert(deed).second) << button << " does it twice: " << deed;
+    }
+
+    /// These cost and pay nothing.
+    const std::set<std::string> free{"arena/getopponent",
+                                     "chess_board/equipallhero",
+                                     "chess_board/releaseallhero",
+                                     "guild/getguilditemlog",
+                                     "item/lockItem",
+                                     "ranking/getRank",
+                                     "store/getFTRP"};
+};
+
+TEST_F(VeteransHaste, PaysForNothingTwice) {
+    pressAll({}, *shownObject("UILobby"));
+    EXPECT_GT(visited.size(), 100u);
 }
 
 TEST_F(Veteran, FindsEveryFeatureOpenAndLosesNothingToASecondOrder) {

@@ -1,3 +1,4 @@
+#include "engine/widgets/input/Pointers.h"
 #include "engine/widgets/text/Translations.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/model/items/Item.h"
@@ -67,6 +68,7 @@ Routine EnhancingPage::FastEnchance() {
     _Send(Enhancement::Kind::fast, 0);
     while (Workshop->Connecting) co_await nextFrame();
 
+    Pointers::changeMeaningOfLastTap(); // another would pay for the next batch
     if (m_listLog.empty()) Workshop->Refresh();
     else m_FastLog->ShowLog(m_listLog);
 }
