@@ -5,6 +5,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/Player.h"
+#include "game/model/player/bag/PlayerBag.h"
 #include "game/model/player/growth/PlayerHeroes.h"
 #include "game/model/shops/ShopBlock.h"
 #include "game/model/shops/ShopTrade.h"
@@ -14,6 +15,7 @@
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/inventory/ItemLooks.h"
+#include "game/worth/BonusText.h"
 
 DESCRIBE(UIShopOnBuyItem, MainItem, ItemName, ItemNumber, ItemCombineNumber, Lb_Describe, Btn_Buy, Label_Buy,
          Lb_BuyAmount, Lb_BuyPrice, Offer, Sp_MoneyType, leftscrollviewpanel, ItemAttr, suitNameLabel, Lb_DescribeEquip,
@@ -27,6 +29,14 @@ const ScreenPlug detailsPlug(ScreenLinks::ItemDetails, [](SceneObject& window, c
     dialog->Init(true);
     dialog->SetItem(*make<ShopBlock>(item), 0);
 });
+
+/// Each piece of gear has an id of its own, so all of its kind count, and those that heroes wear too.
+int AmountOwned(const Item& item) {
+    if (item.Type != ItemType::NewEquip) return ThePlayer().GetItemAmountByID(item.ID);
+    const PlayerBag& bag = The<PlayerBag>();
+    const auto isOfKind = [&item](const Ref<Item>& piece) { return piece->tableID == item.tableID; };
+    return bag.GetItemAmountByTableID(item) + static_cast<int>(std::ranges::count_if(bag.AllHeroEquipItem(), isOfKind));
+}
 
 } // namespace
 
@@ -50,7 +60,7 @@ void UIShopOnBuyItem::SetItem(const Ref<Item>& item, const std::string& moneyTyp
     MainItem->SetItem(item, false, ItemSlotType::Info);
     MainItem->enchantingSprite->object().setActive(false);
     MakeBorder(*item);
-    setItemNumber(ThePlayer().GetItemAmountByID(item->ID));
+    setItemNumber(AmountOwned(*item));
     Lb_BuyAmount->setText(FillText("UI60027", {{"%amount", item->Amount}}));
     Lb_BuyPrice->setText(FillText("UI60029", {{"%price", std::max(total, 0)}}));
     if (!isDemo) ShowMoneyType();
@@ -81,7 +91,7 @@ void UIShopOnBuyItem::setItemDetial(const AttributeMap& attributes, const Item& 
     for (const auto& [attribute, value] : attributes) {
         if (value < 1 || !ItemAttr.hasIndex(2 * pair + 1)) continue;
         ItemAttr[2 * pair]->setText(CommonData::ItemAttrToString(attribute));
-        ItemAttr[2 * pair + 1]->setText(concat(" ", item.originAttr(pair) / 100.f));
+        ItemAttr[2 * pair + 1]->setText(concat(" ", BonusText(item.originAttr(pair))));
         ++pair;
     }
 }
