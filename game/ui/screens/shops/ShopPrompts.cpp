@@ -40,7 +40,7 @@ void OfferCurrency(CurrencyType currency, int times) {
     const int limit = ThePlayer().GetVIPService(LimitOf(currency));
     if (times < limit) {
         CUIManager::ShowBuyCoinDialog(times, currency, {});
-    } else if (limit < Player::GetVIPService(highestVIP, LimitOf(currency))) {
+    } else if (limit > 0 && limit < Player::GetVIPService(highestVIP, LimitOf(currency))) {
         TheWindows().ShowDialog(Translations::text("UI10006"), Translations::text("UI20678"), "",
                                 Translations::text("UI10005"),
                                 [] { ScreenLinks::GemStore.Open(ShowWindowParam::ePage); });

@@ -197,11 +197,7 @@ void UIEndlessInstance::BuyInstanceCount() {
         if (CUIManager::CheckPrice(CurrencyType::Gem, price))
             EndlessDungeon::BuyReset(WhileConnecting({this, &UIEndlessInstance::RefreshUI}));
     };
-    if (allowance == 0)
-        TheWindows().ShowDialog(Translations::text("UI10006"), Translations::text("LS11"), "",
-                                Translations::text("UI10005"),
-                                [] { CUIManager::ShowWindowByType(UIWindowType::Store); });
-    else if (bought >= allowance) CUIManager::ShowVIPDialog("EndlessLevelCount", "", true);
+    if (bought >= allowance) CUIManager::ShowVIPDialog("EndlessLevelCount", "", true);
     else Ask(FillText("UI250013", {{"%gem", price}, {"%min", bought}, {"%max", allowance}}), {this, buy});
 }
 

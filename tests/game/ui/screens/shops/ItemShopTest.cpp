@@ -233,6 +233,13 @@ TEST_F(ItemShop, ValuablesAreOfferedForSaleAndCurrencyIsBoughtUpToTheLimit) {
     expectQuestsInStep();
 }
 
+TEST_F(ItemShop, WhoseVipLevelAllowsNoPurchaseOfCurrencyReadsWhichOneDoes) {
+    visitShop({"set profile.accumulatedVipExp 0"});
+    tap("Btn_Arena");
+    tap("Btn_BuyMoney");
+    EXPECT_THAT(dialogTexts(), ElementsAre("Arena medal purchases: available from VIP 2."));
+}
+
 TEST_F(ItemShop, ALockedShopStaysShutOnBothSides) {
     visitShop({"set profile.level 4"});
     tap("Btn_Arena");
