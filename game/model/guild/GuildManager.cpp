@@ -83,8 +83,13 @@ void GuildManager::ChangeInfo(const CJsonValue& guild) {
     GuildInfor->ReadInfo(guild);
     onRecordChanged();
     if (!isNew) {
+        // Newcomers may have asked for souls already, in lines that came ahead of their names.
+        const Action readChatAgain{this, [this] {
+                                       if (GuildInfor->membercount == GuildMemberList.size())
+                                           ThePlayer().TalkInformation->SyncTalkNow();
+                                   }};
         if (GuildInfor->membercount != GuildMemberList.size())
-            ModelRequest("guild/loadguild").InBackground().Send(this, &GuildManager::ReadMembers, {});
+            ModelRequest("guild/loadguild").InBackground().Send(this, &GuildManager::ReadMembers, readChatAgain);
         return;
     }
     // An application has been accepted meanwhile.

@@ -168,6 +168,15 @@ TEST_F(Chat, WhoHasJustBeenTakenIntoAGuildReadsItsMembersNames) {
     for (const Ref<TalkData>& line : talk().GuildTalkList) EXPECT_NE(line->Name, "Unknown member");
 }
 
+TEST_F(Chat, ANewcomerWhoAsksForASoulAtOnceIsNamed) {
+    foundGuild();
+    waitForPoll(30);
+    rest();
+    EXPECT_EQ(TheGuild().GuildMemberList.size(), 2);
+    ASSERT_FALSE(talk().GuildTalkList.empty());
+    for (const Ref<TalkData>& line : talk().GuildTalkList) EXPECT_NE(line->Name, "Unknown member");
+}
+
 TEST_F(Chat, WhoIsThrownOutOfAGuildSeesNoMoreOfItsLines) {
     become("Aurora", {concat("guild ", lionheart)});
     openChat();
