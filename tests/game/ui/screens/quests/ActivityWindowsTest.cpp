@@ -185,7 +185,7 @@ TEST_F(ActivityWindows, TheTownsButtonLightsWhenFreeStaminaIsReady) {
 }
 
 TEST_F(ActivityWindows, AShopSellsUpToItsLimitsAndStocksAnewWithItsNextRound) {
-    begin({"give 500303 30", "give 500304 2"});
+    begin({"give 500303 30", "give 500304 2", "set money.coin 500"});
     tap("ActivityShopBtn");
     screenshot("UIActivityShop");
     tap("Offer2/Button");
