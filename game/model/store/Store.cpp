@@ -3,8 +3,13 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
+#include "game/model/items/Item.h"
+#include "game/model/items/ItemName.h"
 #include "game/model/player/money/PlayerStore.h"
 #include "game/model/store/StoreIAP.h"
+#include "game/model/store/VipDailyInfo.h"
+#include "game/rules/ActivityRules.h"
+#include "game/rules/Currency.h"
 #include "game/session/Main.h"
 
 namespace {
@@ -64,3 +69,25 @@ List<int> Store::OnOffer() {
 LimitState Store::getLimitCase() const { return m_limit.StateAfter(CountedPurchases(ID)); }
 
 int Store::PurchasesLeft() const { return m_limit.count - CountedPurchases(ID); }
+
+std::string Store::DailyGiftsText() const {
+    List<std::string> gifts;
+    for (const auto& [itemID, amount] : VipDailyInfo::RewardList(VipID))
+        gifts.add(concat(ItemName(concat(itemID)).Name(), " ×", amount));
+    return join(gifts, " + ");
+}
+
+int Store::FundGems() const {
+    CommonData& tables = TheTables();
+    const Ref<StoreIAP> row = tables.mStoreTable.valueOr(ID);
+    int gems = 0;
+    if (!row || !row->IsGrowthFund()) return gems;
+    for (const int tab : tables.mStaticAcivityTabTable.GetIDList()) {
+        if (ActivityRules::GrowthFundSwitch(tab) != row->Version) continue;
+        for (const int step : ActivityRules::StepsOf(tables.mStaticAcivityTabTable.GetValue(tab, "QuestList", "")))
+            for (const Ref<Item>& reward :
+                 tables.GetRewardList(tables.mStaticActivityQuestTable.GetValue(step, "RewardID", 0)))
+                if (reward->tableID == ItemIds::gem) gems += reward->Amount;
+    }
+    return gems;
+}

@@ -16,6 +16,10 @@ public:
     int PurchasesLeft() const;
     /// The gems that the next purchase brings on top of `Amount`.
     int Bonus() const { return Free + (getLimitCase() == LimitState::InLimit ? m_limit.bonus : 0); }
+    /// What a month card pays each day, such as "Gems ×100 + Sweep Ticket ×5".
+    std::string DailyGiftsText() const;
+    /// The gems that a growth fund pays by and by.
+    int FundGems() const;
 
     int ID;
     std::string Name;

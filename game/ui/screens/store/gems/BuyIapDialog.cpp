@@ -12,5 +12,8 @@ void BuyIapDialog::SetItem(const Store& product, Action buy) {
     m_Texture->Show(product.m_littleIcon);
     Lb_Title->setText(FillText(product.m_stitle, {{"%name", product.Name}}));
     Lb_Content->setText(FillText(product.m_scontent, {{"%amount", product.Amount + product.Bonus()}}));
-    Lb_Detail->setText(FillText(product.m_sDetail, {{"%amount", product.Amount}, {"%bonus", product.Bonus()}}));
+    Lb_Detail->setText(FillText(product.m_sDetail, {{"%amount", product.Amount},
+                                                    {"%bonus", product.Bonus()},
+                                                    {"%daily", product.DailyGiftsText()},
+                                                    {"%fund", product.FundGems()}}));
 }

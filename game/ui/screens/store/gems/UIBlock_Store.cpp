@@ -1,10 +1,12 @@
 #include "game/ui/screens/store/gems/UIBlock_Store.h"
 
 #include "engine/widgets/Widgets.h"
+#include "game/assets/localization/FillText.h"
 #include "game/model/player/PlayerVip.h"
 #include "game/model/player/money/PlayerStore.h"
 #include "game/model/store/Store.h"
 #include "game/model/store/VipDailyInfo.h"
+#include "game/rules/Currency.h"
 #include "game/ui/screens/store/OfferPicture.h"
 
 DESCRIBE(UIBlock_Store, button0, m_ItemTexture, Offer, Lb_Name, Lb_Amount, Lb_Price, Lb_RealPrice, Lb_FirstReturn,
@@ -18,8 +20,8 @@ void UIBlock_Store::SetItem(const Store& product) {
     const bool isSoldOut = product.getLimitCase() == LimitState::SoldOut;
     Lb_Price->setKey(isSoldOut ? "UI20702" : "UI190002");
     Offer->setSprite(isSoldOut ? "button_primary_disabled" : "button_primary");
-    ShowMonthCard(product);
     ShowLimit(product);
+    ShowMonthCard(product);
 }
 
 void UIBlock_Store::ShowMonthCard(const Store& product) {
@@ -27,6 +29,8 @@ void UIBlock_Store::ShowMonthCard(const Store& product) {
     isMonthCard = card && card->CanRewardDay() > 0;
     Sp_Daimon->setActive(product.VipID > 0);
     HavingMonthCard->setActive(isMonthCard);
+    if (const int gems = VipDailyInfo::RewardList(product.VipID).valueOr(ItemIds::gem); gems > 0)
+        Lb_FirstReturn->setText(FillText("StoreMonthCardNote", {{"%gems", gems}}));
     if (isMonthCard) daysLabel->setText(concat(card->CanRewardDay(), " / ", Translations::text("UI380003")));
 }
 

@@ -55,6 +55,15 @@ TEST_F(GemStore, AWeeklyDealSellsOutAndComesBackWhileAMonthCardRuns) {
     EXPECT_EQ(player.Gem(), before + 240);
 }
 
+TEST_F(GemStore, TellsWhatAMonthCardAndAFundWillPay) {
+    openStore();
+    tap(monthCard);
+    EXPECT_THAT(textOf("Lb_Detail"), HasSubstr("Gems ×100 + Sweep Ticket ×5"));
+    const int copper = 150 + 300 + 450 + 600;
+    for (const auto& [fund, gems] : {std::pair{221, copper}, {222, 2 * copper}, {223, 4 * copper}, {211, 0}})
+        EXPECT_EQ(Store(fund).FundGems(), gems) << fund;
+}
+
 TEST_F(GemStore, AMonthCardThatHasRunOutOvernightCanBeBoughtAgain) {
     openStore();
     buy(monthCard);
