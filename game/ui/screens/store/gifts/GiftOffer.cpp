@@ -8,18 +8,18 @@
 
 namespace {
 
-bool CheckMeans(const Gift& pack) {
-    if (ThePlayer().VIP() < pack.VipRequest) CUIManager::ShowNoVIPDialog();
-    else if (std::cmp_less(ThePlayer().Gem(), pack.Price)) CUIManager::ShowNoGemDialog();
-    else return true;
-    return false;
-}
+bool IsAboveVip(const Gift& pack) { return ThePlayer().VIP() < pack.VipRequest; }
 
 } // namespace
 
 std::string_view GiftOffer::Hindrance(const Gift& pack) {
     if (pack.FakeAmount() == 0 || (!pack.NewGuide && !pack.IsActive())) return "UI160005";
     return !pack.NewGuide && pack.ADTimer() > 0 ? "UI160003" : "";
+}
+
+std::string GiftOffer::ButtonText(const Gift& pack) {
+    if (const std::string_view hindrance = Hindrance(pack); !hindrance.empty()) return Translations::text(hindrance);
+    return IsAboveVip(pack) ? FillText("UI190001", {{"%vip", pack.VipRequest}}) : Translations::text("UI160004");
 }
 
 void GiftOffer::Buy(const Ref<Gift>& pack, const Action& onBought, const Action& onSeen) {
@@ -32,8 +32,13 @@ void GiftOffer::Buy(const Ref<Gift>& pack, const Action& onBought, const Action&
                             onBought();
                         }};
     if (pack->NewGuide) return pack->BuyGift(credit);
+    if (IsAboveVip(*pack)) {
+        CUIManager::ShowNoVIPDialog();
+        return;
+    }
     const auto buy = [pack, credit] {
-        if (CheckMeans(*pack)) pack->BuyGift(credit);
+        if (std::cmp_less(ThePlayer().Gem(), pack->Price)) CUIManager::ShowNoGemDialog();
+        else pack->BuyGift(credit);
     };
     Ask(FillText("UI160007", {{"%cost", pack->Price}}), {nullptr, buy});
 }

@@ -59,9 +59,8 @@ void UIGifts::Turn(int pages) {
 
 void UIGifts::updatetimer() {
     m_nextRefresh = Clocks::real() + 1;
-    const std::string_view hindrance = GiftOffer::Hindrance(*gift);
-    newGuideBuyButton->EnableButton(hindrance.empty());
-    BtnLabel->setKey(hindrance.empty() ? "UI160004" : std::string(hindrance));
+    newGuideBuyButton->EnableButton(GiftOffer::Hindrance(*gift).empty());
+    BtnLabel->setText(GiftOffer::ButtonText(*gift));
     Times->setText(TimesText());
 }
 

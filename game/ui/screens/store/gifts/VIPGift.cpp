@@ -60,6 +60,7 @@ void VIPGift::ClickGift(int position) {
 
 void VIPGift::updatetimer() {
     m_nextRefresh = Clocks::real() + 1;
+    btn_Buy->object().getBelow<Label>()->setText(GiftOffer::ButtonText(*gift));
     AmountLabel->setText(gift->FakeAmount() < 0 ? "" : FillText("UI230026", {{"%num", gift->FakeAmount()}}));
     TimeLabel->setText(gift->NewGuide ? "" : FillText("UI230025", {{"%num", SaleTimeText(*gift)}}));
 }

@@ -96,9 +96,9 @@ TEST_F(GiftPacks, ALevelGiftWithGemsInItIsCreditedOnceAndClosesItsWindow) {
 
 TEST_F(GiftPacks, TimedPacksArePagedRoundAndSellOut) {
     tap("GiftBtn");
+    EXPECT_EQ(textOf("UIGifts/Btn"), "Needs VIP 1");
     tap("UIGifts/Btn");
-    confirm();
-    EXPECT_THAT(server.requests("gifts/buygift"), IsEmpty()) << "it asks for VIP 1";
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI20658")));
     back();
     tap("lBtn");
     for (const char* left : {"3", "2", "1"}) {
