@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/EndsInText.h"
+#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/lobby/screen/UILobby.h"
 #include "game/model/activities/TraceBackRecord.h"
@@ -54,7 +55,7 @@ void UITraceBack::RefreshUI() {
 void UITraceBack::ShowReward() {
     const PlayerProfile& profile = The<PlayerProfile>();
     const TableRow gift = TraceBackRecord::GiftRow(), pack = TraceBackRecord::PackRow();
-    m_Tip->setText(gift ? Translations::text(gift.Get("Tip", "")) : "");
+    m_Tip->setText(gift ? FillText(gift.Get("Tip", ""), {{"%days", gift.Get("Deadline", 0)}}) : "");
     m_RewardItem->ShowItems(TraceBackRecord::ItemsOf(profile.traceBackReceive ? pack : gift));
     m_RewardReceive->setActive(!profile.traceBackReceive);
     m_RewardBuy->setActive(profile.traceBackReceive);
