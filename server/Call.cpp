@@ -52,6 +52,10 @@ Sheet Call::shared(std::string_view topic) const { return state.store.open(conca
 
 std::int64_t Call::now() const { return state.clock.now(); }
 
+void Call::limitWait(const Sheet& part, std::string_view time, std::int64_t mostSeconds) const {
+    if (part.number(time) > now() + mostSeconds) part[time] = now() + mostSeconds;
+}
+
 std::int64_t Call::today() const { return (now() - setting("DailyResetHour") * secondsPerHour) / secondsPerDay; }
 
 const std::string& Call::serverUrl() const { return state.url; }

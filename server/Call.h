@@ -70,6 +70,9 @@ public:
     std::int64_t now() const;
     /// 0 once that time has come.
     std::int64_t secondsUntil(std::int64_t time) const { return std::max<std::int64_t>(time - now(), 0); }
+    /// For a time that is never further ahead than that. It is when the clock was set back since, and then the player
+    /// waits for so long, not until the clock has caught up.
+    void limitWait(const Sheet& part, std::string_view time, std::int64_t mostSeconds) const;
     /// The number of the game day, which begins at the hour of the setting "DailyResetHour".
     std::int64_t today() const;
 

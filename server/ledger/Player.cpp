@@ -92,8 +92,10 @@ Recovering::Rule ruleOf(Call& call, Resource resource) {
 
 Recovering resourceOf(Call& call, Resource resource) {
     const Sheet stored = partOf(call, "resources").section(nameOf(resource));
+    const Recovering::Rule rule = ruleOf(call, resource);
+    call.limitWait(stored, "next", rule.periodSeconds);
     Recovering state{truncateToInt(stored.number("amount")), static_cast<double>(stored.number("next"))};
-    state.Add(0, ruleOf(call, resource), call.now());
+    state.Add(0, rule, call.now());
     return state;
 }
 

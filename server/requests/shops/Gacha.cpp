@@ -57,7 +57,7 @@ void useFreeDraw(Call& call, const GachaKind& kind) {
     const FreeDraw draw = freeDrawOf(kind.type);
     if (!isWaitOver(call, draw))
         refuseDraw(isCoin ? "FreeNormal TimeError" : "FreeGem TimeError", {{"Timer", secondsUntil(call, draw)}});
-    startWait(call, draw, planOf(kind.type)["freeWaitSeconds"].integer());
+    startWait(call, draw);
 }
 
 void pay(Call& call, const GachaKind& kind) {
@@ -180,3 +180,9 @@ const Routes routes{
 } // namespace
 
 } // namespace server::shops::gacha
+
+std::int64_t server::shops::waitSecondsOf(FreeDraw draw) {
+    if (draw == FreeDraw::lottery) return setting("BlackShipNormalColddown");
+    const engine::Value& plan = gacha::plan()[draw == FreeDraw::coin ? "coin" : draw == FreeDraw::gem ? "gem" : "vip"];
+    return plan["freeWaitSeconds"].toInteger().value_or(0);
+}

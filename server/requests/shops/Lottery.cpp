@@ -66,7 +66,7 @@ void useFreeDraw(Call& call) {
     const std::int64_t number = todayOf(call).add("blackshipFree", 1);
     if (number > setting("BlackShipNormalFree") || (number > 1 && !isWaitOver(call, FreeDraw::lottery)))
         refuse(noPlaysLeft);
-    startWait(call, FreeDraw::lottery, setting("BlackShipNormalColddown"));
+    startWait(call, FreeDraw::lottery);
 }
 
 void givePrize(Call& call, const Sheet& ring, int slot) {

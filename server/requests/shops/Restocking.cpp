@@ -25,6 +25,7 @@ void restock(Call& call, const Sheet& shop, int shopId, LayOut layOut) {
 Sheet goodsOf(Call& call, int shopId, LayOut layOut) {
     const Sheet shop = partOf(call, "shops").section(concat(shopId));
     const List<int> refreshMinutes = ShopRefreshMinutes(tables().mShopSettingTable, shopId);
+    call.limitWait(shop, "lastupdatetime", 0);
     if (shop.empty() || AreNewGoodsDue(refreshMinutes, shop.number("lastupdatetime"), call.now())) {
         shop["manualupdate"] = 1;
         shop["lastupdatetime"] = call.now();

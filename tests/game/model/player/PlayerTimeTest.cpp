@@ -194,6 +194,26 @@ TEST_F(NewDay, ClientAndLedgerRecoverAndResetAlikeThroughAPause) {
     expectInStepWithLedger();
 }
 
+TEST_F(NewDay, AClockThatWasSetBackGivesNothingAndKeepsNobodyWaitingForIt) {
+    constexpr int day = 86400, staminaPeriod = 360, gemWishWait = 165600;
+    const std::int64_t now = truncateToInt64(Clocks::server());
+    prepare({concat(R"(set resources.stamina {"amount": 3, "next": )", now + 100, "}"),
+             concat(R"(set freeDraws {"2": )", now + 100, "}")});
+    server.order(concat("clock -", 10 * day));
+    logIn();
+    player.firsttimeshop = false;
+    EXPECT_EQ(player.Stamina(), 3u);
+    EXPECT_EQ(player.StaminaCountDown(), staminaPeriod);
+    EXPECT_EQ(player.GemGachaCountDown(), gemWishWait);
+    EXPECT_FALSE(player.isShopNeedRefresh(1));
+
+    server.skip(2 * staminaPeriod);
+    EXPECT_EQ(player.Stamina(), 5u);
+    expectInStepWithLedger();
+    server.skip(day);
+    EXPECT_TRUE(player.isShopNeedRefresh(1));
+}
+
 TEST_F(NewDay, IsStillToBeginAfterABattleHasReadItsCounters) {
     server.skip(86400);
     player.LoadCounters({});
