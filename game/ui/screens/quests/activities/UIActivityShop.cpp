@@ -18,7 +18,8 @@
 #include "game/ui/screens/quests/activities/UIActivityShopItem.h"
 #include "game/ui/screens/shops/items/UIShopOnBuyItem.h"
 
-DESCRIBE(UIActivityShop, m_Title, m_CountDown, m_Grid, m_Wrap, ("private"), m_activities, m_Activity, m_offers)
+DESCRIBE(UIActivityShop, m_Title, m_CountDown, m_Grid, m_Wrap, ("private"), m_activities, m_Activity, m_offers,
+         m_hasToldEnd)
 
 namespace {
 
@@ -49,12 +50,18 @@ bool UIActivityShop::OnUndo() {
 void UIActivityShop::RefreshUI() {
     ActivityShop& shops = ActivityShops();
     shops.CheckShopID();
-    m_activities = shops.m_ActivityShopList;
-    if (m_activities.empty()) return OnClose();
-    int index = 0;
-    for (int i = 0; i < m_activities.size(); ++i)
-        if (m_Activity && m_activities[i]->m_iParam == m_Activity->m_iParam) index = i;
+    const List<Ref<Activity>>& running = shops.m_ActivityShopList;
+    int index = m_Activity ? -1 : 0;
+    for (int i = 0; i < running.size(); ++i)
+        if (m_Activity && running[i]->m_iParam == m_Activity->m_iParam) index = i;
+    if (!running.hasIndex(index)) return m_Activity ? TellEnd() : OnClose();
+    m_activities = running;
     ChangeShop(index);
+}
+
+// No other shop takes its place, where the next tap would buy from it.
+void UIActivityShop::TellEnd() {
+    if (!std::exchange(m_hasToldEnd, true)) Tell(Translations::text("UI20835"), {this, &CUIWindow::OnClose});
 }
 
 void UIActivityShop::BuyItem(const Ref<ActivityShopData>& item, const Action& onFinished) {

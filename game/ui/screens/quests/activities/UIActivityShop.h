@@ -6,7 +6,7 @@ class ActivityShopData;
 class RowPool;
 class UIWrapContent;
 
-/// The shops that activities have opened: a button for each, and the chosen one's offers. It closes with the last shop.
+/// The shops that activities have opened: a button for each, and the chosen one's offers. It closes with that shop.
 class UIActivityShop : public LiveWindow {
 public:
     static constexpr std::string_view Path = "UILocal/Prefabs/Shop/UIActivityShop";
@@ -29,9 +29,11 @@ private:
 
     void ChangeShop(int index);
     void FillRow(SceneObject& row, int index);
+    void TellEnd();
     void updateTime() override;
 
     List<Ref<Activity>> m_activities; ///< as last drawn; each has a button
     Ref<Activity> m_Activity;         ///< the chosen one
     List<Ref<ActivityShopData>> m_offers;
+    bool m_hasToldEnd = false;
 };

@@ -196,12 +196,9 @@ TEST_F(ActivityWindows, AShopSellsUpToItsLimitsAndStocksAnewWithItsNextRound) {
 
     tap("PageButton1");
     EXPECT_FALSE(isUsable("Offer0/Button"));
-    wait(day);
-    EXPECT_EQ(textOf("UIActivityShop/Ribbon/Title"), "Lantern Stall");
-    EXPECT_FALSE(isShown("PageButton1"));
-
-    wait(13 * day);
-    if (!isShown("UIActivityShop")) tap("ActivityShopBtn");
+    wait(14 * day);
+    backOutOfAll();
+    tap("ActivityShopBtn");
     EXPECT_FALSE(isShown("Offer2/SellOut"));
     expectInStepWithLedger();
 }
@@ -219,6 +216,23 @@ TEST_F(ActivityWindows, TheOpenShopsFollowTheOnesThatCloseAndOpenBesideThem) {
 
     wait(day);
     EXPECT_FALSE(isShown("PageButton1"));
+    EXPECT_EQ(textOf("UIActivityShop/Ribbon/Title"), "Lantern Stall");
+}
+
+TEST_F(ActivityWindows, AShopThatEndsSaysSoAndNoTapBuysFromTheNext) {
+    begin({"give 500303 30"});
+    tap("ActivityShopBtn");
+    tap("PageButton1");
+    server.skip(day);
+    play("wait 0.1\ntap 850 350\ntap 850 350");
+    rest();
+    EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("UI20835")));
+    EXPECT_EQ(textOf("UIActivityShop/Ribbon/Title"), "Weekend Cart");
+    back();
+    EXPECT_FALSE(isShown("UIActivityShop"));
+    EXPECT_TRUE(server.requests("activity/buyactivityshop").empty());
+
+    tap("ActivityShopBtn");
     EXPECT_EQ(textOf("UIActivityShop/Ribbon/Title"), "Lantern Stall");
 }
 
