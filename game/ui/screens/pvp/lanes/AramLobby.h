@@ -34,7 +34,7 @@ public:
     virtual void SettingUI(const ScreenLinks::AramLobbyData& data);
     /// Also ends a search. Once the server has been asked, it only silences that.
     bool OnUndo() override;
-    /// The countdowns. At the season's end it asks for the next.
+    /// The countdowns. At the season's end it asks for the next, once no match is being made.
     void RefreshUI() override;
 
     Ref<Button> _reward_Btn, _rule_Btn, _rank_Btn, _log_Btn, _store_Btn, _Enter_Fight_Btn;

@@ -91,6 +91,33 @@ TEST_F(LaneScreens, AnOpenLobbyGoesOnWithTheNextSeason) {
     }
 }
 
+TEST_F(LaneScreens, ASeasonThatEndsDuringASearchWaitsForItAndCostsNoFight) {
+    setTable(data.mAramWaitTable, "ID"); // So a search takes a minute, and asks after half of it.
+    prepare({"populate", "veteran"});
+    server.skip(valueAs<int>(standing()["Time"]) - 60);
+    openChoice();
+    tap("_rank_Game_Btn");
+    for (const char* step : {"Choice0", "Row0/Cell0/Head", "Row0/Cell1/Head", "ARAMButton"}) tap(step);
+    const auto visits = [this] { return server.requests("arena/allAramInit").size(); };
+    const int before = visits();
+    server.skip(35);
+    play("tap _Enter_Fight_Btn");
+    server.skip(25);
+    runFor(1);
+    EXPECT_EQ(textOf("_time_Label"), text("UI20240"));
+    EXPECT_EQ(visits(), before);
+    tap("search_Cancel_Btn");
+    EXPECT_NE(textOf("_time_Label"), text("UI20240"));
+    EXPECT_EQ(visits(), before + 1);
+
+    play("tap _Enter_Fight_Btn");
+    server.skip(30);
+    ASSERT_TRUE(runUntil([] { return isShown("_enemy_Name"); }, 5));
+    server.skip(7 * 86400);
+    runFor(1);
+    EXPECT_FALSE(report(true)["NewScore"].isNone()) << "The fight is still open.";
+}
+
 TEST_F(LaneScreens, ASearchNeedsAHeroAndCanBeCancelledAlsoAfterARefusal) {
     prepare({"veteran"});
     openChoice();
