@@ -118,7 +118,7 @@ void Main::LoadUsesOfToday() {
     player.aramManger->LoginAramInfo(redraw);
     The<PlayerVip>().RefreshVipPacks(redraw);
     The<PlayerStore>().GetStore(redraw);
-    LuckyGodManager::Instance()->LoadData(redraw);
+    LuckyGodManager::Instance()->LoadData(WhileInLobby(&UILobby::LobbyNewBtnRefresh));
 }
 
 void Main::BeginNewDay() {
