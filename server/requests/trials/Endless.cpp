@@ -97,8 +97,8 @@ Value ranking(Call& call) {
 Value reset(Call& call) {
     requireOpen(call, "Dungeon");
     if (todayOf(call).add("EndlessCount", -1) < 0) refuseAs("Error");
+    count(call, resets); // the quests keep what they see of the floors, so before these are gone
     profileOf(call)["EndlessLevel"] = 0;
-    count(call, resets);
     return ok();
 }
 

@@ -1,4 +1,6 @@
+#include "game/model/player/PlayerLevel.h"
 #include "game/model/player/PlayerTrials.h"
+#include "game/model/quests/QuestRecord.h"
 #include "game/ui/screens/trials/endless/UIEndlessInstance.h"
 #include "tests/support/quests/QuestTest.h"
 
@@ -97,6 +99,20 @@ TEST_F(Endless, AResetTakesNoFloorBackFromTheQuests) {
     tap("_reset_Btn");
     confirm();
     expectQuestsInStep();
+}
+
+TEST_F(Endless, AResetTakesNoFloorBackFromAQuestThatHasAppearedSince) {
+    constexpr int tenFloors = 1642;
+    openAt(10, 10, {"set profile.level 25", R"(set quests.1641 {"finishTimes": 1, "progress": "[-1,-1,-1]"})"});
+    EXPECT_FALSE(player.questrecord->m_Quest.contains(tenFloors));
+    server.order("set profile.level 26");
+    The<PlayerLevel>().SetLevel(26);
+    rest();
+    EXPECT_TRUE(player.questrecord->m_Quest.at(tenFloors)->IsQuestFinish());
+    tap("_reset_Btn");
+    confirm();
+    expectQuestsInStep();
+    EXPECT_TRUE(player.questrecord->m_Quest.at(tenFloors)->IsQuestFinish());
 }
 
 TEST_F(Endless, ASecondResetIsBoughtAndANewDayBringsAFreeOne) {
