@@ -52,6 +52,11 @@ constexpr int Sum(int progress, std::int64_t added) {
     return static_cast<int>(std::clamp<std::int64_t>(progress + added, 0, INT32_MAX));
 }
 
+constexpr bool IsMet(const QuestCondition& target, int progress) {
+    if (IsOfKind(target, QuestType::ArenaBestRank)) return progress > 0 && progress <= target.m_iValue;
+    return IsOfKind(target, QuestType::None) || progress >= target.m_iValue;
+}
+
 /// The progress after a report; unchanged when the report is of another kind. Some reports only say that it is time to
 /// look at the player, and then `standing(target)` is asked what there is to see.
 template<class Standing>
@@ -64,7 +69,8 @@ int AfterReport(const QuestCondition& target, int progress, const ProgressReport
     case QuestType::ExpeditionBestLevel: return std::max(progress, report.value);
     case QuestType::HadStarHero:
     case QuestType::HeroPower: return std::max(progress, standing(target));
-    case QuestType::ExpeditionLevel:
+    // A restart leads back to the first stage, but what is done by then stays done.
+    case QuestType::ExpeditionLevel: return std::max(standing(target), IsMet(target, progress) ? progress : 0);
     case QuestType::AramBreak: return standing(target);
     default: return target.m_iParam == report.param ? Sum(progress, report.value) : progress;
     }
@@ -76,11 +82,6 @@ constexpr int Raised(const QuestCondition& target, int progress, int presentValu
     if (IsOfKind(target, QuestType::UseItem)) return presentValue;
     if (!IsOfKind(target, QuestType::ArenaBestRank)) return std::max(progress, presentValue);
     return presentValue > 0 && (progress == 0 || presentValue < progress) ? presentValue : progress;
-}
-
-constexpr bool IsMet(const QuestCondition& target, int progress) {
-    if (IsOfKind(target, QuestType::ArenaBestRank)) return progress > 0 && progress <= target.m_iValue;
-    return IsOfKind(target, QuestType::None) || progress >= target.m_iValue;
 }
 
 /// The present value of a relic's kind, from the relics' levels, stars or ranks by position. Parameters up to 8 name a

@@ -30,6 +30,7 @@ TEST(QuestRules, AReportMovesOnlyTheTargetsThatCountIt) {
         {targetOf(AramBestRank, 7), {AramBestRank, 0, 8}, 8},
         {targetOf(ExpeditionBestLevel, 0), {ExpeditionBestLevel, 0, 2}, before},
         {targetOf(ExpeditionLevel, 0), {ExpeditionLevel, 0, 9}, standing},
+        {targetOf(ExpeditionLevel, 0, before), {ExpeditionLevel, 0, 9}, before},
         {targetOf(AramBreak, 0), {AramBreak, 0, 1}, standing},
         {targetOf(HeroPower, 0), {HeroPower, 10101, 900}, before},
         {targetOf(UseItem, 511001), {UseItem, 511001, -6}, 0},
