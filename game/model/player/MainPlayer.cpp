@@ -66,7 +66,9 @@ void MainPlayer::DateReset() {
     if (traceBackOpen) {
         const int resetHour = TheTables().GetSettingInt("DailyResetHour");
         traceBackDay = TraceBackRecord::EventDay(traceBackStartTime, ServerClock::ServerTime(), resetHour);
-        traceBackRecord->SetCanReceive(TraceBackRecord::loginReward, traceBackDay);
+        // The event's last hours fall on the day after that of its last reward.
+        if (TheTables().mTraceBackLogin.HasKey(traceBackDay))
+            traceBackRecord->SetCanReceive(TraceBackRecord::loginReward, traceBackDay);
     }
 
     Mercenarys->LoadMercenary("", {});

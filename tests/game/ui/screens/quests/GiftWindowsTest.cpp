@@ -221,7 +221,9 @@ TEST_F(GiftWindows, WhoComesBackGetsAWeekOfGifts) {
     EXPECT_EQ(textOf("Quest0/State"), "Not yet");
     EXPECT_EQ(server.ask("player/tracebackquest", {{"type", 1}, {"id", 3}})["error_id"], 1012);
 
-    wait(6 * day + 1);
+    wait(6 * day - hour);
+    expectInStepWithLedger(); // on the eighth day, which has no reward
+    wait(hour + 1);
     confirm();
     EXPECT_FALSE(isShown("UITraceBack"));
     EXPECT_FALSE(isShown("HeroBackBtn"));
