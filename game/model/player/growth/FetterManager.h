@@ -56,7 +56,7 @@ public:
     void SendLevelUp(const Completion& done = {});
     void ClearRecord();
     /// Reports the equipped bonds unless they are still the old pair, to which a refusal returns.
-    void SendEquip(int mainID, int Oldfetter1, int Oldfetter2);
+    void SendEquip(int mainID, int Oldfetter1, int Oldfetter2, const Completion& done = {});
 
     /// None when it hasn't been formed.
     Ref<Fetter> FindBond(int mainHeroID, int fetterHeroID) const;

@@ -105,9 +105,9 @@ void FetterManager::ClearRecord() {
     isNeedSend = false;
 }
 
-void FetterManager::SendEquip(int mainID, int Oldfetter1, int Oldfetter2) {
+void FetterManager::SendEquip(int mainID, int Oldfetter1, int Oldfetter2, const Completion& done) {
     const std::array<int, 2> old{Oldfetter1, Oldfetter2}, equipped = EquippedPair(mainID);
-    if (std::ranges::is_permutation(old, equipped)) return;
+    if (std::ranges::is_permutation(old, equipped)) return done.callIfSet();
 
     const auto takeBack = [=, this] {
         for (const int fetterID : equipped) SetEquipped(mainID, fetterID, false);
@@ -115,5 +115,5 @@ void FetterManager::SendEquip(int mainID, int Oldfetter1, int Oldfetter2) {
         ThePlayer().fnUpdateUI();
     };
     const ValueMap body{{"HeroID", mainID}, {"FHeroID1", equipped[0]}, {"FHeroID2", equipped[1]}};
-    ModelRequest("hero/fetterheroequip", body).UndoOnFailure({this, takeBack}).Send({});
+    ModelRequest("hero/fetterheroequip", body).UndoOnFailure({this, takeBack}).Send(done);
 }

@@ -43,6 +43,9 @@ void UIHeroDataFetter::Refresh() {
 void UIHeroDataFetter::ReportEquipped() {
     if (fetterID == 0 || IsPlayerGone()) return;
     FetterManager& bonds = *ThePlayer().fetterManager;
-    bonds.SendEquip(fetterID, equip1, equip2);
+    const auto returnToOldPair = [this, heroID = fetterID, old = std::pair(equip1, equip2)](const std::string&) {
+        if (fetterID == heroID) std::tie(equip1, equip2) = old;
+    };
+    bonds.SendEquip(fetterID, equip1, equip2, {{}, {this, returnToOldPair}});
     std::tie(equip1, equip2) = std::tuple_cat(bonds.EquippedPair(fetterID));
 }

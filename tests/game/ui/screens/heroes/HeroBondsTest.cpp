@@ -42,6 +42,20 @@ TEST_F(HeroBonds, FormedBondsAreWornWhileThereIsRoomAndReportedAtTheNextHero) {
     expectInStepWithLedger();
 }
 
+TEST_F(HeroBonds, ARefusedChoiceIsReportedAgainWhenItIsMadeAgain) {
+    openBonds({"give 700002"});
+    form(lyra);
+    server.order("refuse hero/fetterheroequip");
+    tap("EquipIcon/Part0"); // Leaving for the bag reports it, and the page stays.
+    confirm();
+    back();
+    EXPECT_FALSE(bond(lyra)->Equip);
+    act(lyra, "selectBtn");
+    back();
+    EXPECT_TRUE(bond(lyra)->Equip);
+    expectInStepWithLedger();
+}
+
 TEST_F(HeroBonds, MissingPartnerIsIntroducedAndRefusedLevelsAreTakenBack) {
     openBonds({"give 700002"});
     form(lyra);
