@@ -1,3 +1,4 @@
+#include "game/model/player/Player.h"
 #include "game/model/quests/PlayerLevelGift.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/ui/framework/CUIManager.h"
@@ -34,6 +35,8 @@ UIWindowType FeatureOfGuide(QuestData::Guide guide) {
 
 void QuestRecord::gotoGuide(QuestData::Guide type, int guideValue, const Action& HideUI, const Action& Refresh) {
     const bool isDialog = type == QuestData::Guide::GoldHand || type == QuestData::Guide::BuyStamina;
+    // To a stage that isn't open yet the way leads over the map, which shows the next one.
+    if (type == QuestData::Guide::Stage && !ThePlayer().IsLevelOpen(guideValue)) guideValue = 0;
     CUIManager::ShowWindowByType(FeatureOfGuide(type), HideUI, guideValue, false, ShowWindowParam::eNone,
                                  isDialog ? Refresh : Action());
 }

@@ -1,6 +1,7 @@
 #include "game/model/player/PlayerStages.h"
 #include "game/model/quests/QuestRecord.h"
 #include "game/ui/framework/lists/RowPool.h"
+#include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/quests/list/UIQuest.h"
 #include "game/ui/screens/quests/list/UIQuestData.h"
 #include "tests/support/quests/QuestTest.h"
@@ -201,6 +202,19 @@ TEST_F(QuestWindow, GoHidesTheWindowUntilThePlayerIsBack) {
     EXPECT_TRUE(quests->IsHidden());
     back();
     EXPECT_FALSE(quests->IsHidden());
+}
+
+TEST_F(QuestWindow, GoLeadsOverTheMapToAStageThatIsNotOpenYet) {
+    begin(
+        {R"(set stages.100101 {"Clear": 1, "Rank": 3})", R"(set quests.1001 {"finishTimes": 1, "progress": "[-1]"})"});
+    tap("QuestBtn");
+    ASSERT_THAT(textOf("UIQuestData0/Tip"), HasSubstr("1-3"));
+    tap("UIQuestData0/Button");
+    EXPECT_EQ(windows.LastPath(), ScreenLinks::Campaign.path);
+    EXPECT_THAT(alertTexts(), testing::IsEmpty());
+    screenshot("QuestOnTheMap");
+    back();
+    EXPECT_EQ(windows.LastPath(), UIQuest::Path);
 }
 
 } // namespace
