@@ -37,6 +37,14 @@ List<Ref<Item>> WaitingDailyGifts() {
     return gifts;
 }
 
+/// A rank is better the smaller it is, so it is no part of the way to the target.
+std::string ProgressOf(const Quest& quest) {
+    const QuestCondition target = quest.FirstTarget();
+    const int progress = quest.m_Progress[0];
+    if (!QuestRules::IsOfKind(target, QuestType::ArenaBestRank)) return concat(progress, '/', target.m_iValue);
+    return progress > 0 ? FillText("UI140001", {{"%rank", progress}}) : "";
+}
+
 } // namespace
 
 void UIQuestData::Init(const Ref<UIQuest>& mainUI, const Ref<Quest>& q) {
@@ -47,7 +55,7 @@ void UIQuestData::Init(const Ref<UIQuest>& mainUI, const Ref<Quest>& q) {
     Icon->setTexture(LoadIcon(data.m_sIconName));
     Name->setText(Translations::text(data.m_sNameID));
     Tip->setText(Translations::text(data.m_sTipID));
-    if (!isFinished) Progress->setText(concat(q->m_Progress[0], '/', q->FirstTarget().m_iValue));
+    if (!isFinished) Progress->setText(ProgressOf(*q));
     Button->object().setActive(isFinished || data.m_GuideType != QuestData::Guide::None);
     SetReward(QuestRecord::RewardOf(*q));
 

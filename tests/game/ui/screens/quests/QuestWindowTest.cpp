@@ -217,4 +217,13 @@ TEST_F(QuestWindow, GoLeadsOverTheMapToAStageThatIsNotOpenYet) {
     EXPECT_EQ(windows.LastPath(), UIQuest::Path);
 }
 
+TEST_F(QuestWindow, AQuestForARankShowsTheBestOneAndNotAShareOfIt) {
+    begin({"set profile.level 10", "set profile.pvpHighestRank 41"});
+    tap("QuestBtn");
+    tap("PageTab2");
+    screenshot("QuestForARank");
+    EXPECT_THAT(textOf("UIQuestData1/Tip"), HasSubstr("rank 20"));
+    EXPECT_EQ(textOf("UIQuestData1/Progress"), "Rank 41");
+}
+
 } // namespace
