@@ -1,4 +1,5 @@
 #include "game/model/heroes/HeroRequests.h"
+#include "game/model/quests/QuestRecord.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/ui/screens/trials/expedition/UIExpedition.h"
 #include "tests/support/quests/QuestTest.h"
@@ -14,6 +15,9 @@ protected:
         // The quest for a record has appeared.
         begin({"veteran", concat("set profile.expeditionRecord ", record),
                R"(set quests.1601 {"finishTimes": 1, "progress": "[-1,-1,-1]"})"});
+        openWindow();
+    }
+    void openWindow() {
         CUIManager::ShowWindowByType(UIWindowType::Expedition);
         rest();
         runFor(1.5f);
@@ -116,6 +120,24 @@ TEST_F(Expedition, AResetForgetsStagesAndRestsAndComesBackWithTheDay) {
     wait(day);
     EXPECT_THAT(textOf("resetCount"), testing::EndsWith(concat(count - 1)));
     expectInStepWithLedger();
+}
+
+TEST_F(Expedition, ARestartTakesNoFinishedQuestBack) {
+    constexpr int fourStages = 1601;
+    begin({"veteran", "set profile.expeditionRecord 3"});
+    openWindow();
+    sweep(4);
+    runFor(3);
+    for (int restarts = 0; restarts < 2; ++restarts) {
+        tap("RestartBtn");
+        confirm();
+        runFor(1.5f);
+        sweep(1);
+        wait(day); // which brings another restart
+    }
+    EXPECT_TRUE(player.questrecord->m_Quest.at(fourStages)->IsQuestFinish());
+    expectQuestsInStep();
+    EXPECT_TRUE(server.ask("quest/finishquest", {{"id", concat(fourStages)}})["reward"].isList());
 }
 
 TEST_F(Expedition, AFinishedOneShowsItsLastPartWithNothingLeftToTap) {
