@@ -51,6 +51,7 @@ bool DPad::LoadDPad() {
         const auto type = static_cast<PadButtonType>(i);
         Add(type, Preferences::text(ActionOf(type).preference, NameOf(type)));
     }
+    if (std::ranges::all_of(keys, [](Key key) { return key == Key::none; })) AddUsualButtons();
     return true;
 }
 
@@ -73,6 +74,14 @@ void DPad::Add(PadButtonType type, std::string_view typeName) {
     if (index < 0 || index >= ActionCount) return;
     buttonNames[index] = typeName;
     keys[index] = GameInput::KeyOf(typeName);
+}
+
+void DPad::AddUsualButtons() {
+    for (int i = 0; i < ActionCount; ++i) {
+        const auto type = static_cast<PadButtonType>(i);
+        const Key usual = UsualButtonOf(type);
+        if (keys[i] == Key::none && std::ranges::find(keys, usual) == keys.end()) Add(type, GameInput::NameOf(usual));
+    }
 }
 
 Key DPad::KeyboardKeyOf(PadButtonType type) { return ActionOf(type).keyboardKey; }

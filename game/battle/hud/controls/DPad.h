@@ -26,12 +26,14 @@ public:
 
     /// Whether a layout has been saved.
     static bool DPadCheck();
-    /// False when none has. An action that wasn't saved keeps its button.
+    /// False when none has. An action that wasn't saved keeps its button; where none was, all get their usual ones.
     bool LoadDPad();
     void SaveDPad() const;
     void Destroy();
 
     void Add(PadButtonType type, std::string_view typeName);
+    /// For each action without a button, unless another one has been given it.
+    void AddUsualButtons();
     /// Empty, and `Key::none`, for an action without a button.
     const std::string& NameOf(PadButtonType type) const { return buttonNames[static_cast<int>(type)]; }
     Key KeyOf(PadButtonType type) const { return keys[static_cast<int>(type)]; }

@@ -56,6 +56,12 @@ Key GameInput::KeyOf(std::string_view name) {
     return Key::none;
 }
 
+std::string_view GameInput::NameOf(Key key) {
+    for (const NamedButton& button : namedButtons)
+        if (button.key == key) return button.name;
+    return {};
+}
+
 std::string_view GameInput::PressedControllerButton() {
     for (const NamedButton& button : namedButtons)
         if (button.key >= Key::padA && Input::wasPressed(button.key)) return button.name;

@@ -15,6 +15,8 @@ public:
 
     /// `Key::none` for an unknown name.
     static Key KeyOf(std::string_view name);
+    /// The name that a new layout records for the key.
+    static std::string_view NameOf(Key key);
     /// The name of a controller button that has gone down in this frame; empty when none has.
     static std::string_view PressedControllerButton();
     /// What is printed on the key.

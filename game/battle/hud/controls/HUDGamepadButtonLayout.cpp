@@ -71,6 +71,8 @@ Routine HUDGamepadButton::SetDPad() {
         while (!InputCheck(*askedAction) && Clocks::real() <= deadline) co_await nextFrame();
     }
     logInfo("Completed!");
+    // Who gives a controller its first layout passes over what shall stay as it is.
+    if (!DPad::DPadCheck()) m_pad->AddUsualButtons();
     askedAction.reset();
     m_padInitialized = true;
     m_padInitializing = false;

@@ -453,6 +453,35 @@ TEST_F(HUDControlsTest, AControllerGetsALayoutInThePauseDialogAndKeepsIt) {
     SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
 }
 
+TEST_F(HUDControlsTest, WhoWaitsOutTheQuestionsForANewLayoutKeepsTheUsualButtons) {
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER), 0);
+    SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, 6, 15, 0);
+    enterPeacefully();
+    key("padStart");
+    hud().m_GamePad->ResetDPad();
+    runFor(5.4f * DPad::ActionCount);
+    ASSERT_FALSE(hud().m_GamePad->AskedAction());
+    key("padStart");
+    EXPECT_FALSE(isPaused());
+    EXPECT_EQ(textOf("Btn1_NormalAttack/marks/Hint"), "A");
+    SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+}
+
+TEST_F(HUDControlsTest, ASavedLayoutIsTakenAsItIsUnlessItHasNoButtonAtAll) {
+    using enum DPad::PadButtonType;
+    Preferences::setText("Option_DPN", "Pad");
+    const auto keyOf = [this](DPad::PadButtonType action) {
+        const Ref<DPad> layout = make<DPad>();
+        takeErrors(); // no controller is plugged in
+        layout->LoadDPad();
+        return layout->KeyOf(action);
+    };
+    EXPECT_EQ(keyOf(Pause), Key::padStart);
+    Preferences::setText("Option_DPAN", "JoyFire2");
+    EXPECT_EQ(keyOf(Attack), Key::padB);
+    EXPECT_EQ(keyOf(Pause), Key::none);
+}
+
 TEST_F(HUDControlsTest, TheQuickRevivalIsOfferedOnlyForItsItem) {
     prepare({"give 520006 1"});
     enterLobby();
