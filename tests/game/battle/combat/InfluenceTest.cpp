@@ -261,9 +261,12 @@ TEST_F(InfluenceTest, ARegenerationHealsTheWholeTeamAlikeWhateverTheirOwnMagic) 
 }
 
 TEST_F(InfluenceTest, TheSameEnchantmentOnTwoPiecesCountsTwice) {
-    for (int piece = 0; piece < 2; ++piece) engine.AddFightSkill(8200001, 1);
+    const float speed = numbers.AttackSpeed();
+    for (const int enchantment : {8200001, 8200004})
+        for (int piece = 0; piece < 2; ++piece) engine.AddFightSkill(enchantment, 1);
     frame();
     EXPECT_EQ(numbers.MoreAD(), 110);
+    EXPECT_FLOAT_EQ(numbers.AttackSpeed(), speed + 0.12f);
 }
 
 TEST_F(InfluenceTest, ABlinkEvadesAHitAndEndsBehindItsTarget) {
