@@ -97,8 +97,6 @@ Ref<SceneObject> CharMaker::CreateExChangeCtrl(int type, int id, const Ref<CharC
         make<Hero>(TheTables().mHeroTable.GetValue(id, "HeroDataMainID", 0), own->Rank(), own->Level(), own->Star());
     form->ChangeSKin(id);
     form->m_iTalent = self.m_iTalent;
-    const CharCreateData data{.skillIDs = form->GetSkillIDs(), .Hero = form};
-
     form->m_iSkillLevel = owner->Influence()->oSkillLevel;
     form->m_listEquipment = self.m_listEquipment;
     form->m_listParts = self.m_listParts;
@@ -107,7 +105,7 @@ Ref<SceneObject> CharMaker::CreateExChangeCtrl(int type, int id, const Ref<CharC
     form->m_iSkinState = self.m_iSkinState;
     form->RefreshPower();
     form->SetOutside(self.Outside());
-    return CreatePCController(data, owner->eICtrlType, owner->Camp(), true);
+    return CreateCharacter(form, owner->eICtrlType, owner->Camp(), true);
 }
 
 bool CharMaker::CreateHero(int heroID, Ref<Hero>& hero) {

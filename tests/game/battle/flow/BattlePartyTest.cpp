@@ -7,6 +7,7 @@
 #include "game/battle/session/PauseController.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/fx/cameras/SmoothFollow.h"
+#include "game/model/heroes/Hero.h"
 #include "tests/game/battle/flow/PartyTest.h"
 
 namespace {
@@ -34,8 +35,8 @@ protected:
         return ids;
     }
 
-    static Ref<PCController> giveForm(const Ref<PCController>& own) {
-        const Ref<PCController> form = CharMaker::CreateExChangeCtrl(0, 10201, own)->get<PCController>();
+    static Ref<PCController> giveForm(const Ref<PCController>& own, int heroID = 10201) {
+        const Ref<PCController> form = CharMaker::CreateExChangeCtrl(0, heroID, own)->get<PCController>();
         form->object().setActive(false);
         form->AddMoveController();
         battle().SetExchange(own, form);
@@ -241,6 +242,24 @@ TEST_F(BattlePartyTest, FormsFollowEachOtherInTheHerosSlotWithItsShareOfHealth) 
         EXPECT_TRUE(hasTheView(form));
         EXPECT_NEAR(form->CharAttr()->GetHPPercentage(), 0.5f, 0.05f);
         EXPECT_THAT(form->Position(), IsWithin(place, 0.2f));
+    }
+}
+
+TEST_F(BattlePartyTest, AFormKeepsWhatSuitsAndEnchantmentsGive) {
+    // Both raise the health.
+    prepare(
+        {R"(set heroes.10101.parts ["121002030000081100", "131002030000000000", "0", "111002030000000000", "0", "0"])"});
+    enterLobby();
+    enterPeacefully();
+    const CharacterAttribute& own = *hero()->CharAttr();
+    ASSERT_THAT(own.hero->GetSuitIDs(), testing::Contains(8100011));
+    ASSERT_THAT(own.hero->GetEnchantingSkillIDs(), ElementsAre(8200003));
+    const int health = own.MaxHP();
+    const Ref<PCController> form = giveForm(hero(), 10101);
+    for (int change = 0; change < 2; ++change) {
+        ASSERT_TRUE(battle().Exchange(hero()));
+        runFor(2);
+        EXPECT_EQ(hero()->CharAttr()->MaxHP(), health) << (hero() == form ? "the form" : "back as itself");
     }
 }
 
