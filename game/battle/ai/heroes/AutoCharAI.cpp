@@ -269,6 +269,11 @@ void AutoCharAI::ChangeAIChoose(AIChooseType choice) {
     else leaving.stop();
 }
 
+void AutoCharAI::TakeOverCall(const AutoCharAI& otherForm) {
+    ChangeAIChoose(otherForm._AIChoose);
+    AIChooseDuration = otherForm.AIChooseDuration;
+}
+
 void AutoCharAI::UpdateAIChoose() {
     if (_AIChoose == AIChooseType::Out) return;
     AIChooseDuration -= PauseController::Instance()->TimeFlowSpeed() * Clocks::scaled.delta();

@@ -55,6 +55,8 @@ public:
     AIChooseType AIChooseNow() const { return _AIChoose; }
     void ChangeAIChoose(AIChooseType choice);
     void ResetAIChoose() { AIChooseDuration = cDefaultDuration; }
+    /// Stays on the call of another form of the hero, for as long as that had left.
+    void TakeOverCall(const AutoCharAI& otherForm);
     bool IsWaitingPCOut() const { return !leaving.isDone(); }
 
     void Reset() override;

@@ -40,7 +40,7 @@ void HandOverCondition(PCController& outgoing, PCController& incoming) {
 /// A hired hero stays on the call that was paid for.
 void HandOverCall(PCController& outgoing, PCController& incoming) {
     const Ref<AutoCharAI> before = outgoing.AI.as<AutoCharAI>(), now = incoming.AI.as<AutoCharAI>();
-    if (before && now) now->ChangeAIChoose(before->AIChooseNow());
+    if (before && now) now->TakeOverCall(*before);
 }
 
 void ShowOnPortrait(HUDGameUI& hud, PCController& hero) {

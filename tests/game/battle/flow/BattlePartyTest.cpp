@@ -195,8 +195,12 @@ TEST_F(BattlePartyTest, AHiredHeroStaysOnTheSameCallInAnotherForm) {
     await("The other form", [&] { return form->CanInterAct(); });
     battle().ChangeFriendAI(0);
     EXPECT_EQ(session.MercenaryUseCount, 1) << "a tap only changes its style";
-    runFor(31);
-    EXPECT_FALSE(form->object().isActive());
+    runFor(12);
+    ASSERT_EQ(battle().Exchange(form), hired);
+    runFor(12);
+    EXPECT_TRUE(hired->object().isActive());
+    runFor(9);
+    EXPECT_FALSE(hired->object().isActive()) << "its thirty seconds include those in the other form";
 }
 
 TEST_F(BattlePartyTest, AHeroWhoRisesAgainInReserveCantBeHitThere) {
