@@ -85,11 +85,13 @@ void postControllerAxis(const SDL_ControllerAxisEvent& event) {
     if (axis < Axis::count) Input::postAxis(axis, std::abs(value) < stickDeadZone ? 0 : value);
 }
 
-// SDL lets go of the keys by itself. A mouse button that is let go elsewhere may never be heard of again, and the hero
-// would run on for ever.
+// SDL lets go of the keys by itself. A mouse button or a finger that is let go elsewhere may never be heard of again,
+// and the hero would run on for ever.
 void loseFocus() {
     if (const std::optional<Vec2> position = Input::mousePosition())
         Input::postTouch(Touch::mouseId, Touch::Phase::cancelled, *position);
+    for (const Touch& touch : Input::touches())
+        if (touch.id != Touch::mouseId) Input::postTouch(touch.id, Touch::Phase::cancelled, touch.position);
     FrameLoop::setFocused(false);
 }
 

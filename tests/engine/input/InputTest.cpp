@@ -74,7 +74,7 @@ TEST_F(InputTest, AnInputMethodGetsTheKeysOnlyWhileATextIsEntered) {
     EXPECT_FALSE(SDL_IsTextInputActive());
 }
 
-TEST_F(InputTest, TheMouseLetsGoWhenTheWindowLosesTheFocus) {
+TEST_F(InputTest, TheMouseAndAllFingersLetGoWhenTheWindowLosesTheFocus) {
     openDisplay();
     const auto push = [this](SDL_Event event) {
         SDL_PushEvent(&event);
@@ -83,7 +83,8 @@ TEST_F(InputTest, TheMouseLetsGoWhenTheWindowLosesTheFocus) {
     };
     push({.motion = {.type = SDL_MOUSEMOTION, .x = 100, .y = 40}});
     push({.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .state = SDL_PRESSED, .x = 100, .y = 40}});
-    ASSERT_TRUE(Input::isAnythingHeld());
+    push({.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 1, .x = 0.5f, .y = 0.5f}});
+    ASSERT_EQ(Input::touches().size(), 2);
     push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}});
     frame();
     EXPECT_FALSE(Input::isAnythingHeld());
