@@ -70,6 +70,21 @@ TEST_F(JoystickTest, KeysAndAControllersStickPushItToo) {
     EXPECT_FALSE(Input::isAnythingHeld());
 }
 
+TEST_F(JoystickTest, AFingerThatStaysOnItWhileItIsCoveredOrHiddenPushesItAgainAfterwards) {
+    for (const bool staysOn : {true, false})
+        for (const auto& [name, blocksWhenOn] : {std::pair{"Cover", true}, {"area", false}}) {
+            slide(middle, middle + Vec2{30, 40}, 4, 2);
+            named(name)->setActive(blocksWhenOn);
+            frame();
+            EXPECT_FALSE(stick->isHeld()) << name;
+            if (!staysOn) touch(Touch::Phase::ended, middle, 2);
+            named(name)->setActive(!blocksWhenOn);
+            frame();
+            EXPECT_EQ(stick->isHeld(), staysOn) << name;
+            if (staysOn) touch(Touch::Phase::ended, middle, 2);
+        }
+}
+
 TEST_F(JoystickTest, LetsGoWhileItIsCoveredOrHidden) {
     Input::postKeyDown(Key::d);
     for (const auto& [name, blocksWhenOn] : {std::pair{"Cover", true}, {"area", false}}) {

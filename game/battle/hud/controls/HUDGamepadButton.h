@@ -26,7 +26,7 @@ public:
     void Init();
     /// Called by the hub in every frame.
     void mUpdate();
-    /// Lets go of every button and of the stick.
+    /// Lets go of every button and of the stick. The attack and the stick go on by themselves if they are still held.
     void ResetAllRapidButton();
     /// Shows the skills of the hero that the player now steers.
     void ResetGamePadIcon();
@@ -108,5 +108,6 @@ private:
     static inline bool m_padInitialized = false, m_padInitializing = false;
     static inline std::int64_t pauseTakenFrame = -1;
     std::optional<DPad::PadButtonType> askedAction;
+    bool isAttackHeld = false;
     List<float> arrowMaxEffectAlphas;
 };

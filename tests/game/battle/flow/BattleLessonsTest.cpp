@@ -82,6 +82,19 @@ TEST_F(BattleLessons, ATalkTakesTheKeysFromTheHero) {
     EXPECT_TRUE(hero().CharAnimation()->IsPlayingSkill());
 }
 
+TEST_F(BattleLessons, WhoStillHoldsTheKeysAfterATalkStrikesAgainButCastsNothing) {
+    enterWith("1,4,1,0 1,4,2,0 1,1,1003,0");
+    play("press j\npress k");
+    report(1);
+    runFor(1);
+    const int mana = hero().CharAttr()->MP();
+    tap("_skip_Btn");
+    EXPECT_TRUE(runUntil([] { return hero().CharAnimation()->IsPlayingAttack(); }, 3));
+    runFor(3);
+    EXPECT_GE(hero().CharAttr()->MP(), mana);
+    play("lift j\nlift k");
+}
+
 TEST_F(BattleLessons, APressThatAFallenHeroCannotGiveIsAwaitedFromTheNext) {
     enterWith("1,4,1,0 1,2,6,0");
     strike(hero(), 100'000'000);
