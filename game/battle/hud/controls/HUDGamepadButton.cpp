@@ -5,6 +5,7 @@
 #include "engine/render/ParticleEmitter.h"
 #include "engine/widgets/Widgets.h"
 #include "engine/widgets/input/Pointers.h"
+#include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/influence/Influence.h"
 #include "game/battle/combat/skills/FightSkill.h"
@@ -40,6 +41,11 @@ Ref<Material> TintedMaterialOf(const Ref<Renderer>& effect) {
 bool IsTalkUnderWay() {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     return battle && PauseController::Instance()->TutorialPause() && !battle->ForceAnimation();
+}
+
+/// Asks for the action's key and for the controller's button.
+bool Either(bool (*test)(Key) noexcept, DPad::PadButtonType action) {
+    return test(DPad::KeyboardKeyOf(action)) || test(HUDGamepadButton::ControllerButtonOf(action));
 }
 
 bool StartsChain(const FightSkill& skill) {
@@ -125,25 +131,30 @@ void HUDGamepadButton::mUpdate() {
 
 void HUDGamepadButton::PollKeys() {
     using enum DPad::PadButtonType;
-    const auto either = [](bool (*test)(Key) noexcept, DPad::PadButtonType action) {
-        return test(DPad::KeyboardKeyOf(action)) || test(ControllerButtonOf(action));
-    };
     constexpr DPad::PadButtonType actionOfSlot[] = {Attack, Skill1, Skill2, Skill3, Dodge};
     for (int slot = 0; slot < _pButtonsRapidFire.size(); ++slot) {
         const Ref<HUDPadRapidFire>& button = _pButtonsRapidFire[slot];
-        if (button && either(Input::wasPressed, actionOfSlot[slot])) button->SendOnce();
-        if (button && either(Input::wasReleased, actionOfSlot[slot])) button->StopRapidFire();
+        if (button && Either(Input::wasPressed, actionOfSlot[slot])) button->SendOnce();
+        if (button && Either(Input::wasReleased, actionOfSlot[slot])) button->StopRapidFire();
     }
-    // A talk, the loading or a hidden HUD lets go of the attack, but the player may not have. What costs mana waits for
-    // a new press.
-    const Ref<HUDPadRapidFire>& attack = _pButtonsRapidFire[HUDPadRapidFire::AttackIndex];
-    const bool isHeld = attack && (either(Input::isHeld, Attack) || Pointers::isPressed(attack->object()));
-    if (std::exchange(isAttackHeld, isHeld) || isHeld) attack->OnPress(isHeld);
+    FollowHeldAttack();
     if (!_HUDControllerActor) return;
-    if (either(Input::wasReleased, Auto)) _HUDControllerActor->OnHCButton6();
+    if (Either(Input::wasReleased, Auto)) _HUDControllerActor->OnHCButton6();
     if (IsPauseReleased()) _HUDControllerActor->OnHCButton7();
-    if (either(Input::wasReleased, ChangeMember1)) _HUDControllerActor->OnHCButton8();
-    if (either(Input::wasReleased, ChangeMember2)) _HUDControllerActor->OnHCButton9();
+    if (Either(Input::wasReleased, ChangeMember1)) _HUDControllerActor->OnHCButton8();
+    if (Either(Input::wasReleased, ChangeMember2)) _HUDControllerActor->OnHCButton9();
+}
+
+// A talk, the loading or a hidden HUD lets go of the attack, but the player may not have. Automatic play heeds only a
+// new press, or it would get no further while the attack is held.
+void HUDGamepadButton::FollowHeldAttack() {
+    const Ref<HUDPadRapidFire>& attack = _pButtonsRapidFire[HUDPadRapidFire::AttackIndex];
+    if (!attack) return;
+    const Ref<PCController> hero = Scene3D::Scene3DInstance()->MainPCCtrl();
+    const bool playsByItself = hero && hero->AI && hero->AI->isEnabled();
+    const bool isHeld =
+        !playsByItself && (Either(Input::isHeld, DPad::PadButtonType::Attack) || Pointers::isPressed(attack->object()));
+    if (std::exchange(isAttackHeld, isHeld) || isHeld) attack->OnPress(isHeld);
 }
 
 void HUDGamepadButton::FollowSelectedChest() {

@@ -96,6 +96,7 @@ private:
     void FadeParticles(float share);
 
     void PollKeys();
+    void FollowHeldAttack();
     void FollowSelectedChest();
     /// From the HUD's space to that of this object, which is scaled for the device.
     Vec3 ToOwnSpace(Vec3 hudPosition) const;

@@ -135,6 +135,17 @@ TEST_F(HUDControlsTest, FingersGoOnAfterAnInterruptionUnlessTheyHaveBeenLifted) 
     }
 }
 
+TEST_F(HUDControlsTest, AutomaticPlayIsNotHeldUpByAnAttackThatIsStillHeld) {
+    enterPeacefully();
+    play("press j");
+    EXPECT_TRUE(runUntil([] { return motion().IsPlayingAttack(); }, 1));
+    key("t");
+    standStill();
+    runFor(1);
+    EXPECT_FALSE(motion().IsPlayingAttack());
+    play("lift j");
+}
+
 TEST_F(HUDControlsTest, ASkillButtonFollowsCooldownManaAndTheUltraGauge) {
     enterPeacefully();
     FightSkill& skill = *hero()->Influence()->m_Skills[0];
