@@ -83,7 +83,7 @@ protected:
         play("wait 1");
     }
     void leaveResult() {
-        play("tap m_CloseButton");
+        play("key enter");
         await("The town", [] { return isShown("UILobby"); });
         settle();
     }
