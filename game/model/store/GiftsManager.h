@@ -16,6 +16,8 @@ public:
     /// The server's packs whose time has begun and not ended.
     List<Ref<Gift>> GiftsOnSale() const;
     int GiftCount() const { return GiftsOnSale().size(); }
+    /// The tutorial's pack stands beside them until the player has bought it.
+    bool SellsNewcomerPack() const { return GiftCount() > 0 && Gift_record.valueOr(Gift::newcomerIndex) == 0; }
     /// Some VIP pack within the player's reach isn't bought up.
     bool isCanBuyGift() const;
 

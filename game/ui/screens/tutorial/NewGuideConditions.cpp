@@ -144,7 +144,7 @@ constexpr std::pair<std::string_view, Test> kinds[] = {
     {"NewGuideGift", [](Row) { return The<PlayerSignIn>().guidegiftstate == 0; }},
     {"FirstCharge", [](Row) { return NewGuide::HasFirstCharge(); }},
     {"LevelGift", [](Row) { return NewGuide::HasLevelGift(); }},
-    {"GiftPack", [](Row) { return ThePlayer().giftManager->GiftCount() > 0; }},
+    {"GiftPack", [](Row) { return ThePlayer().giftManager->SellsNewcomerPack(); }},
     {"TeamPowerLevel", [](Row row) { return The<PlayerHeroes>().teamPowerLevel <= row.m_iValue; }},
     {"AnySkinOrLevel", [](Row row) { return HasLevel(row) || The<PlayerHeroes>().IsAnyHeroSkinOpen(); }},
     {"AnyHeroSkinOrLevel", [](Row row) { return HasLevel(row) || OfHero<SkinsAreOpen, true>(row); }},

@@ -3,12 +3,19 @@
 #include "game/assets/localization/FillText.h"
 #include "game/model/Feedback.h"
 #include "game/model/player/Player.h"
+#include "game/model/quests/NewGuide.h"
 #include "game/model/store/Gift.h"
 #include "game/ui/framework/CUIManager.h"
 
 namespace {
 
 bool IsAboveVip(const Gift& pack) { return ThePlayer().VIP() < pack.VipRequest; }
+
+/// A lesson that asks for the purchase needs no second question, and must be able to go on.
+bool IsTaughtNow() {
+    const int lesson = NewGuide::Instance()->GetCurTypeID();
+    return lesson == NewGuide::GiftPack || lesson == NewGuide::VipGift;
+}
 
 } // namespace
 
@@ -31,7 +38,7 @@ void GiftOffer::Buy(const Ref<Gift>& pack, const Action& onBought, const Action&
                             ThePlayer().fnUpdateUI();
                             onBought();
                         }};
-    if (pack->NewGuide) return pack->BuyGift(credit);
+    if (pack->NewGuide && IsTaughtNow()) return pack->BuyGift(credit);
     if (IsAboveVip(*pack)) {
         CUIManager::ShowNoVIPDialog();
         return;

@@ -10,8 +10,8 @@ namespace GiftOffer {
 std::string_view Hindrance(const Gift& pack);
 /// The same for the button that buys it: "Buy", or what keeps the player from it.
 std::string ButtonText(const Gift& pack);
-/// Checks the VIP level, asks, and checks the price, except for the tutorial's. `onBought` runs with the rewards on
-/// show, and `onSeen` when they have been closed.
+/// Checks the VIP level, asks, and checks the price, except for the tutorial's in its lesson. `onBought` runs with the
+/// rewards on show, and `onSeen` when they have been closed.
 void Buy(const Ref<Gift>& pack, const Action& onBought, const Action& onSeen = {});
 
 } // namespace GiftOffer

@@ -11,12 +11,14 @@
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
 DESCRIBE(UIGifts, m_Texture, Items, Points, Btn, lBtn, rBtn, Name, Price, BtnLabel, Times, ("private"), giftList,
-         giftindex, gift, newGuideBuyButton, m_nextRefresh)
+         newcomerPack, giftindex, gift, newGuideBuyButton, m_nextRefresh)
 
 void UIGifts::Initialize() {
     StorePage::Initialize();
-    if (NewGuide::Instance()->IsCurNewGuideType(NewGuide::GiftPack)) giftList = {Gift::ForNewcomer()};
-    else giftList = ThePlayer().giftManager->GiftsOnSale();
+    const bool isLesson = NewGuide::Instance()->IsCurNewGuideType(NewGuide::GiftPack);
+    if (isLesson || ThePlayer().giftManager->SellsNewcomerPack()) newcomerPack = Gift::ForNewcomer();
+    if (isLesson) giftList = {newcomerPack};
+    else ListPacks();
     if (giftList.empty()) return OnClose();
 
     Btn->onClick += {this, [this] { GiftOffer::Buy(gift, {this, &UIGifts::OnBought}); }};
@@ -29,9 +31,15 @@ void UIGifts::Initialize() {
 
 void UIGifts::RefreshUI() {
     if (!gift || gift->NewGuide) return;
-    giftList = ThePlayer().giftManager->GiftsOnSale();
+    ListPacks();
     if (giftList.empty()) OnClose();
     else Turn(0);
+}
+
+void UIGifts::ListPacks() {
+    giftList = ThePlayer().giftManager->GiftsOnSale();
+    // It keeps its page when it has been bought, so that the others don't move up under the finger.
+    if (newcomerPack) giftList.insert(0, newcomerPack);
 }
 
 void UIGifts::Show() {

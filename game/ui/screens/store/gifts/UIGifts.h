@@ -6,7 +6,8 @@ class NewGuideButton;
 class OfferPicture;
 class RowPool;
 
-/// Sells the server's timed packs, one to a page. During its lesson it offers the newcomer's pack instead.
+/// Sells the server's timed packs, one to a page. The newcomer's pack comes first until it has been bought, and stands
+/// alone during its lesson.
 class UIGifts : public StorePage {
 public:
     static constexpr std::string_view Path = "UILocal/Prefabs/UIGifts";
@@ -28,12 +29,14 @@ private:
 
     void update() override;
 
+    void ListPacks();
     void Turn(int pages);
     void updatetimer();
     std::string TimesText() const;
     void OnBought();
 
     List<Ref<Gift>> giftList;
+    Ref<Gift> newcomerPack;
     int giftindex = 0;
     Ref<Gift> gift;
     Ref<NewGuideButton> newGuideBuyButton;

@@ -96,11 +96,12 @@ TEST_F(GiftPacks, ALevelGiftWithGemsInItIsCreditedOnceAndClosesItsWindow) {
 
 TEST_F(GiftPacks, TimedPacksArePagedRoundAndSellOut) {
     tap("GiftBtn");
+    tap("rBtn");
     EXPECT_EQ(textOf("UIGifts/Btn"), "Needs VIP 1");
     tap("UIGifts/Btn");
     EXPECT_THAT(dialogTexts(), ElementsAre(text("UI20658")));
     back();
-    tap("lBtn");
+    for (int page = 0; page < 2; ++page) tap("lBtn");
     for (const char* left : {"3", "2", "1"}) {
         EXPECT_EQ(textOf("Times"), left);
         tap("UIGifts/Btn");
@@ -156,6 +157,22 @@ TEST_F(GiftPacks, DuringItsLessonTheStoreOpensOnTheNewcomersPack) {
     EXPECT_FALSE(NewGuide::Instance()->IsCurNewGuideType(NewGuide::GiftPack));
     EXPECT_EQ(player.Gem(), 1940);
     expectInStepWithLedger();
+}
+
+TEST_F(GiftPacks, AfterItsLessonTheNewcomersPackIsSoldUntilItIsBought) {
+    tap("GiftBtn");
+    EXPECT_EQ(textOf("Plate/Name"), text("NewcomerPack"));
+    tap("UIGifts/Btn");
+    EXPECT_EQ(player.Gem(), 2000) << "it asks first";
+    confirm();
+    screenshot("NewcomerPackBought");
+    back();
+    EXPECT_EQ(player.Gem(), 1940);
+    expectInStepWithLedger();
+
+    begin({});
+    tap("GiftBtn");
+    EXPECT_NE(textOf("Plate/Name"), text("NewcomerPack"));
 }
 
 TEST_F(GiftPacks, TheNewcomersPackIsPaidAndGivenOnlyOnce) {
