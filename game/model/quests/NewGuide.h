@@ -75,6 +75,7 @@ public:
         FirstDraw = 101, ///< its cards can't be skipped
         SignIn = 102,
         NewcomerGift = 103,
+        FirstPurchase = 104,
         VipGift = 151,
         GemDraw = 301,
         OpensAllButtons = 405,

@@ -4,6 +4,7 @@
 #include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/HeroGroupList.h"
 #include "game/model/player/Player.h"
+#include "game/model/player/PlayerCounters.h"
 #include "game/model/player/PlayerSignIn.h"
 #include "game/model/player/growth/FetterManager.h"
 #include "game/model/player/growth/PlayerHeroHints.h"
@@ -145,6 +146,7 @@ constexpr std::pair<std::string_view, Test> kinds[] = {
     {"FirstCharge", [](Row) { return NewGuide::HasFirstCharge(); }},
     {"LevelGift", [](Row) { return NewGuide::HasLevelGift(); }},
     {"GiftPack", [](Row) { return ThePlayer().giftManager->SellsNewcomerPack(); }},
+    {"NoGemWish", [](Row) { return The<PlayerCounters>().gachaone == 0; }},
     {"TeamPowerLevel", [](Row row) { return The<PlayerHeroes>().teamPowerLevel <= row.m_iValue; }},
     {"AnySkinOrLevel", [](Row row) { return HasLevel(row) || The<PlayerHeroes>().IsAnyHeroSkinOpen(); }},
     {"AnyHeroSkinOrLevel", [](Row row) { return HasLevel(row) || OfHero<SkinsAreOpen, true>(row); }},

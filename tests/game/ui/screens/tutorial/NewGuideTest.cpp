@@ -219,7 +219,8 @@ TEST_F(Lessons, WhereClosedFeaturesAreHiddenALockedButtonShowsOnceItHasBeenIntro
 }
 
 TEST_F(Lessons, ConditionsAskTheAccount) {
-    prepare({"give 511001 3", "set profile.level 5", "set stages.100101.Clear 1", "set money.coin 50"});
+    prepare({"give 511001 3", "set profile.level 5", "set stages.100101.Clear 1", "set money.coin 50",
+             "set profile.Gachaone 1"});
     const std::pair<const char*, bool> cases[] = {{"Hero,0,10101", true},
                                                   {"NoHero,0,10101", false},
                                                   {"Item,511001,3", true},
@@ -247,6 +248,7 @@ TEST_F(Lessons, ConditionsAskTheAccount) {
                                                   {"HeroRank,10101,1", true},
                                                   {"SkillLevel1,10101,0", true},
                                                   {"NoTeamMember,10101,12", false},
+                                                  {"NoGemWish,0,0", false},
                                                   {"NoTeamFull,0,12", true},
                                                   {"NoRelicEquip,0,1", true},
                                                   {"NoTeamFullOrNoAllInTeam,0,12", false},
