@@ -25,7 +25,7 @@ protected:
     /// Waits until the server has answered, the windows have opened or closed, and a tap is no longer a hurried one.
     void rest() {
         this->settle();
-        this->runFor(std::max<float>(CUIWindow::tweenSeconds, Pointers::hurrySeconds) + 2 * this->frameSeconds);
+        this->runFor(std::max<float>(CUIWindow::tweenSeconds, Pointers::hurrySeconds) + 5 * this->frameSeconds);
     }
 
     // Each of these is followed by a rest. Use `play` for steps that follow one another faster.
