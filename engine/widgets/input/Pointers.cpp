@@ -200,7 +200,9 @@ const FrameHook forgetPointers(FramePhase::shutdown, [] { pointerState = {}; });
 } // namespace
 
 void Pointers::changeMeaningOfLastTap() {
-    pointerState.lastTap = {nullptr, pointerState.lastTap.position, Clocks::real()};
+    const Ref<TouchArea> area = std::exchange(pointerState.lastTap.area, nullptr);
+    for (const Ref<HeldPointer>& held : pointerState.held)
+        if (area && held->pointer.pressed == area) held->isHurried = true; // it came down before
 }
 
 bool Pointers::isPressed(const SceneObject& object) {

@@ -221,6 +221,19 @@ TEST_F(Workshop, ABatchIsReplayedAndNeverCostsMoreThanShown) {
     expectInStepWithLedger();
 }
 
+TEST_F(Workshop, EveryTapPaysForABatchUnlessItIsHurried) {
+    startWith({"give " + helmAt(3)});
+    enter();
+    const auto batchesOfTwoTaps = [this](const std::string& pause) {
+        const int before = server.requests("hero/fastenchance").size();
+        for (int taps = 0; taps < 2; ++taps) play("hold Fast/Go 0.1\nwait " + pause);
+        rest();
+        return server.requests("hero/fastenchance").size() - before;
+    };
+    EXPECT_EQ(batchesOfTwoTaps("0.15"), 1);
+    EXPECT_EQ(batchesOfTwoTaps("0.4"), 2);
+}
+
 TEST_F(Workshop, APieceStaysBelowThePlayersLevel) {
     startWith({"give " + helmAt(6), "set profile.level 6"});
     enter();
