@@ -16,13 +16,13 @@ class Play(unittest.TestCase):
     def setUp(self):
         self.folder = pathlib.Path(self.enterContext(tempfile.TemporaryDirectory()))
 
-    def play(self, *options, script=None):
+    def play(self, *options, script=None, before=()):
         if script:
             (self.folder / "steps.play").write_text(script)
             options += ("--headless", "--script", "steps.play")
         environment = {name: value for name, value in os.environ.items() if "DISPLAY" not in name}
-        return subprocess.run([ROOT / "play", "--data", "data", *options], cwd=self.folder, env=environment, timeout=300,
-                              capture_output=True, text=True)
+        return subprocess.run([*before, ROOT / "play", "--data", "data", *options], cwd=self.folder, env=environment,
+                              timeout=300, capture_output=True, text=True)
 
     def test_a_script_takes_a_picture_of_the_given_size(self):
         run = self.play("--size", "640x480", script=FIRST_LOOK)
@@ -59,6 +59,17 @@ class Play(unittest.TestCase):
         self.assertEqual(self.play("--fresh", script="quit").returncode, 0)
         self.assertFalse((self.folder / "data/client/old").exists())
         self.assertTrue((self.folder / "data/letter").exists())
+
+    def test_a_file_that_only_another_user_can_read_is_named_and_kept(self):
+        saved = self.folder / "data/client/preferences.json"
+        saved.parent.mkdir(parents=True)
+        saved.write_text("{}")
+        saved.chmod(0)
+        unprivileged = ("setpriv", "--bounding-set=-all", "--inh-caps=-all") if os.geteuid() == 0 else ()
+        run = self.play("--headless", "--script", "steps.play", before=unprivileged)
+        self.assertEqual(run.returncode, 2, run.stderr)
+        self.assertIn(f"data/client/{saved.name}", run.stderr)
+        self.assertTrue(saved.exists())
 
     def test_without_a_display_it_says_what_to_do(self):
         run = self.play()
