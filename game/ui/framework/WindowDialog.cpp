@@ -5,7 +5,7 @@
 #include "game/ui/framework/manager/RichText.h"
 
 DESCRIBE(WindowDialog, OKBtn, CancelBtn, Title, Text, OKText, CancelText, Ribbon, Background, CoinIcon, ("private"),
-         ExitDialog, IsMessage, m_fTextTop, m_iGrowth)
+         ExitDialog, IgnoresBack, IsMessage, m_fTextTop, m_iGrowth)
 
 namespace {
 
@@ -79,7 +79,7 @@ void WindowDialog::ShowCost(const Dictionary<CurrencyType, int>& cost) {
 }
 
 bool WindowDialog::OnUndo() {
-    Pointers::sendClick(*(IsMessage ? OKBtn : CancelBtn)->touchArea());
+    if (!IgnoresBack) Pointers::sendClick(*(IsMessage ? OKBtn : CancelBtn)->touchArea());
     return true;
 }
 

@@ -31,7 +31,7 @@ public:
     void Initialize() override;
     /// Both templates answer the same.
     std::string GetPath() const override { return std::string(Path); }
-    /// Acts as the only button, or as the cancel button.
+    /// Acts as the only button, or as the cancel button, unless it `IgnoresBack`.
     bool OnUndo() override;
 
     Ref<Button> OKBtn, CancelBtn;
@@ -45,6 +45,8 @@ public:
 
     /// It asks whether to quit.
     bool ExitDialog = false;
+    /// Its cancel button gives up too much for a stray key.
+    bool IgnoresBack = false;
     bool IsMessage = false;
 
 private:

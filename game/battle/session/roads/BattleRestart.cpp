@@ -12,6 +12,7 @@
 #include "game/model/special/WorldBossManager.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowDialog.h"
 
 /// What follows the server's word on an unfinished battle. The player may go on with it: from the checkpoint, when
 /// that is this player's and this dungeon's, or else from its start with the drops that the server has planned.
@@ -38,7 +39,9 @@ public:
 
 private:
     void Offer(const Action& resume, const Action& decline) {
-        TheWindows().ShowDialog("", "", Translations::text("UI20027"), Translations::text("UI20028"), resume, decline);
+        const Ref<SceneObject> offer = TheWindows().ShowDialog("", "", Translations::text("UI20027"),
+                                                               Translations::text("UI20028"), resume, decline);
+        if (offer) offer->get<WindowDialog>()->IgnoresBack = true;
     }
 
     void TakeLevel(int levelID) {

@@ -7,6 +7,7 @@
 #include "game/model/player/PlayerGuildCounters.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/session/Main.h"
+#include "game/ui/framework/CUIManager.h"
 #include "tests/game/battle/contents/PlannedGold.h"
 #include "tests/support/AccountTest.h"
 
@@ -214,6 +215,9 @@ TEST_F(BattleReports, DecliningAnUnfinishedBattleClosesIt) {
     BattleInfo::CheckReStart(goOn);
     settle();
     EXPECT_THAT(dialogTexts(), testing::ElementsAre(Translations::text("UI20028")));
+    TheWindows().UndoLastWindow();
+    settle();
+    EXPECT_EQ(dialogTexts().size(), 1) << "a stray key gives nothing up";
     EXPECT_EQ(logins, 0);
     cancelDialog();
     settle();
