@@ -38,8 +38,10 @@ void HUDRecheckQuitGame::OnOKClick() {
     option.autoRepeating.Set(false);
     option.autoRepeat.Set(false);
     option.stopRepeat.Set(true);
-    if (IsFinalDoorDialog) Scene3D::Scene3DInstance()->CurrentRoom()->GoToFinalRoom(false);
-    else FightingBehavior::Manager::Instance()->LeaveInstanceToServer(true, false);
+    const Ref<Scene3D> scene = Scene3D::Scene3DInstance();
+    const bool isDefeat = scene->GameUI->m_ctrl->HUD_LevelOption->isDeadDialog;
+    if (IsFinalDoorDialog) scene->CurrentRoom()->GoToFinalRoom(false);
+    else FightingBehavior::Manager::Instance()->LeaveInstanceToServer(true, isDefeat);
     object().setActive(false);
 }
 

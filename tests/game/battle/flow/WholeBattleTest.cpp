@@ -179,6 +179,9 @@ TEST_F(WholeBattle, FallenHeroesHandOverAndTheLastCanBeRevivedOrGivenUp) {
     confirm();
     EXPECT_THAT(textOf("DeadDialog/GemLabelCost"), testing::HasSubstr("20"));
     tap("DeadDialog/LeaveBtn");
+    tap("GiveUpDialog/NoBtn");
+    tap("DeadDialog/LeaveBtn");
+    tap("GiveUpDialog/YesBtn");
     awaitLobby();
     EXPECT_EQ(reportsTo("fighting/leaveinstance"), 1);
     EXPECT_EQ(reportsTo("fighting/clearinstance"), 0);
