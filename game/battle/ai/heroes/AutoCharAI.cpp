@@ -262,6 +262,15 @@ Vec3 AutoCharAI::GetExitPosition(Grid*& /*cell*/) {
 
 bool AutoCharAI::IsFriend() const { return pc && pc->teamType == TeamType::Friend; }
 
+float AutoCharAI::SecondsOfCall() const {
+    return IsFriend() && _AIChoose != AIChooseType::Out && !pc->IsDead() ? std::max(AIChooseDuration, 0.f) : 0;
+}
+
+void AutoCharAI::GoOnWithCall(float secondsLeft) {
+    ChangeAIChoose(IsLongAttacker ? AIChooseType::Ranged : AIChooseType::Closed);
+    AIChooseDuration = secondsLeft;
+}
+
 void AutoCharAI::ChangeAIChoose(AIChooseType choice) {
     if (!IsFriend()) return;
     _AIChoose = choice;

@@ -52,6 +52,10 @@ public:
     // Hired heroes
 
     bool IsFriend() const;
+    /// What is left of its stay; 0 when it hasn't been called in, or has fallen.
+    float SecondsOfCall() const;
+    /// Takes up a call that has that much left. It still has to come into the field.
+    void GoOnWithCall(float secondsLeft);
     AIChooseType AIChooseNow() const { return _AIChoose; }
     void ChangeAIChoose(AIChooseType choice);
     void ResetAIChoose() { AIChooseDuration = cDefaultDuration; }

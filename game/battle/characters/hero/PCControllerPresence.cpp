@@ -1,4 +1,5 @@
 // A hero comes into the field, leaves it, or is taken off it dead. On its way it can't be hit, and shows no trails.
+#include "game/battle/ai/heroes/AutoCharAI.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/hero/PCController.h"
@@ -138,6 +139,8 @@ void PCController::MercenaryCallOut() {
     CharAnimation()->ResetToWait();
     PCOut();
     SetHP(CharAttr()->MaxHP());
+    // One that has fallen still had some of its stay.
+    if (const Ref<AutoCharAI> mind = AI.as<AutoCharAI>()) mind->ChangeAIChoose(AutoCharAI::AIChooseType::Out);
 
     const Ref<HUDGameUI> hud = HUD();
     if (!hud) return;

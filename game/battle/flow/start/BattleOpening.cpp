@@ -172,6 +172,7 @@ Routine BattleOpening::BeforeFighting_() {
     Hud().ToggleHUD(true, true, true);
     Rig().SetCameraStateFinished();
     for (const Ref<IController>& hired : battle->iCtrlManager->FriendTeam()) hired->SetAIEnable(true);
+    BringBackTheCalled();
     PressAutoButton(Option::Instance()->autoFightingEnabled() && !battle->GameMode(Game::BattleType::WorldBoss));
 }
 
@@ -227,6 +228,18 @@ void BattleOpening::BringFriendsIn(Vec3 behindTheHero) {
         if (const Ref<AutoCharAI> mind = hired.AI.as<AutoCharAI>())
             mind->ChangeAIChoose(AutoCharAI::AIChooseType::Ranged);
         hired.PlaceAt(behindTheHero);
+    }
+}
+
+void BattleOpening::BringBackTheCalled() {
+    constexpr float arrivalRadius = 3;
+    for (const Ref<IController>& actor : battle->iCtrlManager->FriendTeam()) {
+        PCController& hired = *actor.as<PCController>();
+        const Ref<AutoCharAI> mind = hired.AI.as<AutoCharAI>();
+        if (hired.object().isActive() || !mind || mind->SecondsOfCall() == 0) continue;
+        ZephMainController::ChangePCRandomPosition(hired, arrivalRadius);
+        hired.PCIn();
+        Hud().TogglePlusEffect(hired.TeamIndex, true, true);
     }
 }
 

@@ -46,6 +46,8 @@ private:
     Routine WaitToPCIn();
     Routine ArriveByElevator();
     void BringFriendsIn(Vec3 behindTheHero);
+    /// Hired heroes who stood in the field when the game was closed.
+    void BringBackTheCalled();
 
     // Prepared camera motions
     Routine PlayCameraMotion(std::string path, float farPlane);

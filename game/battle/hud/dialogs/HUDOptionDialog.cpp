@@ -10,6 +10,7 @@
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/panels/HUDPlayerRewards.h"
 #include "game/battle/session/PauseController.h"
+#include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/data/CommonData.h"
 #include "game/model/battle/BattleInfo.h"
@@ -177,6 +178,7 @@ void HUDOptionDialog::OnContinueClick() {
 void HUDOptionDialog::OnRevived() {
     if (isDestroyed()) return;
     Scene3D::Scene3DInstance()->ReviveAll();
+    BattleInfo::Instance()->SaveController()->SaveRevival();
     ResumeBattle();
     CornerBehindDialog().isDeadDialog = false;
 }

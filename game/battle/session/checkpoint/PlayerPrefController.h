@@ -13,6 +13,8 @@ struct CharacterData {
     int TimeLeft = 0;
     /// How many it has cast; each makes the next one dearer.
     int UltraSkills = 0;
+    /// The seconds that a hired one has left in the field; 0 for one that isn't there.
+    int Stay = 0;
 };
 
 /// The checkpoint from which an interrupted battle goes on. The device has one, among the preferences; it names its
@@ -32,6 +34,8 @@ public:
     /// On entering a room.
     void SaveData();
     void OnApplicationQuitSave();
+    /// The stored heroes have been revived, and go on as such however late.
+    void SaveRevival();
     /// The stored round has been taken, or no longer holds.
     void ClearRoundID();
     /// A resumed battle has taken all that it needs. What is stored stays until the next write replaces it.

@@ -25,6 +25,8 @@ struct PlayerPrefsKey {
     static constexpr const char *FTiming = "FTiming", *Duration = "Duration", *FAllreadyWin = "FAllreadyWin";
     /// The team has been revived, and can earn no more than one star.
     static constexpr const char* RankEqualOne = "REO";
+    /// How many of the day's revivals had been paid for when the heroes were stored.
+    static constexpr const char* RevivalsBefore = "RB";
 
     // The members of the hero in a slot
     static std::string GetHeroIDName(int slot) { return concat("Cr", slot, "_HID"); }
@@ -33,4 +35,5 @@ struct PlayerPrefsKey {
     static std::string GetUCName(int slot) { return concat("Cr", slot, "_U"); }
     static std::string GetUltraSkillsName(int slot) { return concat("Cr", slot, "_UL"); }
     static std::string GetTimeLeftName(int slot) { return concat("Cr", slot, "_TL"); }
+    static std::string GetStayName(int slot) { return concat("Cr", slot, "_S"); }
 };

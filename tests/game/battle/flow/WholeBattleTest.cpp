@@ -16,6 +16,7 @@
 #include "game/battle/session/checkpoint/PlayerPrefController.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/model/battle/BattleInfo.h"
+#include "game/model/player/PlayerCounters.h"
 #include "tests/game/battle/contents/PlannedGold.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Measure.h"
@@ -283,6 +284,70 @@ TEST_F(WholeBattle, AHeroGoesOnWithGaugesAsFullAsTheyWere) {
     EXPECT_NEAR(hero()->UC(), hero()->MaxUC() * 9 / 10, 1);
     EXPECT_EQ(hero()->MaxUC(), nextUltraSkill) << "and the next ultra skill is no cheaper";
     EXPECT_TRUE(battle().RankEqualOne) << "nor is a revival forgotten";
+}
+
+TEST_F(WholeBattle, ARevivalOutlivesTheGameWhenItWasPaidFor) {
+    const auto hero = [] { return battle().MainPC(); };
+    const auto weakenAndFall = [&] {
+        hero()->SetHP(hero()->CharAttr()->MaxHP() / 2);
+        session.SaveController()->SaveData();
+        wipeOutTheTeam();
+        await("The offer", [] { return isShown("DeadDialog"); });
+        runFor(1);
+    };
+    const auto readToday = [this] {
+        The<PlayerCounters>().LoadCounters([] {});
+        settle();
+    };
+    const std::pair<const char*, std::function<void()>> closings[] = {
+        {"unpaid", [] {}},
+        {"before the reply came",
+         [&] {
+             server.ask("fighting/revive", {{"levelID", plainLevel}, {"count", 1}});
+             readToday();
+         }},
+        {"a day later", [&] {
+             tap("DeadDialog/ResumeBtn");
+             await("The revival", [&] { return hero()->CanInterAct(); });
+             server.order("set today.counters.reviveCount 0");
+             readToday();
+         }}};
+    load();
+    for (const auto& [moment, close] : closings) {
+        begin();
+        weakenAndFall();
+        close();
+        killAndLogIn();
+        resume();
+        const bool isPaid = moment != std::string_view("unpaid");
+        EXPECT_EQ(hero()->CharAttr()->HP(), hero()->CharAttr()->MaxHP() / (isPaid ? 1 : 2)) << moment;
+        EXPECT_EQ(battle().RankEqualOne, isPaid) << moment;
+    }
+}
+
+TEST_F(WholeBattle, AHiredHeroComesBackForTheRestOfItsCall) {
+    load();
+    server.order("set guest " + toJson(server.ledger()["heroes"]["10101"]));
+    const auto closeAndGoOn = [&] {
+        session.SaveController()->SaveData();
+        killAndLogIn();
+        resume();
+        begin();
+        runFor(1);
+    };
+    const auto hired = [] { return battle().Friend; };
+    closeAndGoOn();
+    ASSERT_TRUE(battle().ChangeFriendAI(0));
+    runFor(20);
+
+    closeAndGoOn();
+    EXPECT_EQ(session.MercenaryUseCount, 1);
+    ASSERT_TRUE(hired()->object().isActive());
+    await("Its leave", [&] { return !hired()->object().isActive(); }, 15);
+
+    closeAndGoOn();
+    EXPECT_EQ(session.MercenaryUseCount, 1);
+    EXPECT_FALSE(hired()->object().isActive());
 }
 
 TEST_F(WholeBattle, AHeroGoesOnInItsOwnFormThoughItLayWaitingToRiseInAnother) {
