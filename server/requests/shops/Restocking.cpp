@@ -36,7 +36,8 @@ Sheet goodsOf(Call& call, int shopId, LayOut layOut) {
 
 Sheet refreshByHand(Call& call, int shopId, LayOut layOut) {
     const Sheet shop = goodsOf(call, shopId, layOut);
-    if (call.wideInteger("refreshtime") != shop.number("lastupdatetime")) refuse(shopHasNewGoods);
+    // Later than that is what the player saw before the clock was set back, and it is the same goods.
+    if (call.wideInteger("refreshtime") < shop.number("lastupdatetime")) refuse(shopHasNewGoods);
     const int number = static_cast<int>(shop.add("manualupdate", 1)) - 1;
     const ShopRefreshPrice price = PriceOfRefresh(tables().mShopSettingTable, shopId, number);
     take(call, price.currency, price.amount);

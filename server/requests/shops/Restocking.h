@@ -11,8 +11,8 @@ using LayOut = void (*)(const Sheet& shop, int shopId, Random& chance);
 
 /// The caller's goods in that shop, laid out anew when one of its refresh times has passed.
 Sheet goodsOf(Call& call, int shopId, LayOut layOut);
-/// Takes the price of a manual refresh, and lays them out anew. Refuses when the parameter "refreshtime" isn't the time
-/// of the present goods, since the player was then told another price.
+/// Takes the price of a manual refresh, and lays them out anew. Refuses when the present goods are newer than the
+/// parameter "refreshtime", since the player was then told another price.
 Sheet refreshByHand(Call& call, int shopId, LayOut layOut);
 
 template<class T> void shuffle(List<T>& items, Random& chance) {

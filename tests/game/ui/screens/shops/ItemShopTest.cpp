@@ -172,6 +172,15 @@ TEST_F(ItemShop, ARefreshThatWasAskedForBeforeNewGoodsCameIsRefused) {
     EXPECT_EQ(player.Gem(), gems);
 }
 
+TEST_F(ItemShop, AClockThatWasSetBackMeanwhileRefusesNoRefresh) {
+    visitShop();
+    const unsigned gems = player.Gem();
+    server.order("clock -3600");
+    tap("Btn_Refrash"), confirm();
+    EXPECT_THAT(dialogTexts(), testing::IsEmpty());
+    EXPECT_LT(player.Gem(), gems);
+}
+
 TEST_F(ItemShop, MissingGoodsAreAskedForAgainAfterAPause) {
     visitShop();
     The<PlayerShops>().Shopcontent.erase(4);
