@@ -59,9 +59,12 @@ void UIActivityShop::RefreshUI() {
     ChangeShop(index);
 }
 
-// No other shop takes its place, where the next tap would buy from it.
+// No other shop takes its place, where the next tap would buy from it. Another window may lie above, so it has to be
+// named.
 void UIActivityShop::TellEnd() {
-    if (!std::exchange(m_hasToldEnd, true)) Tell(Translations::text("UI20835"), {this, &CUIWindow::OnClose});
+    const std::string text =
+        FillText("CaptionAndValue", {{"%caption", m_Title->text()}, {"%value", Translations::text("UI20835")}});
+    if (!std::exchange(m_hasToldEnd, true)) Tell(text, {this, &CUIWindow::OnClose});
 }
 
 void UIActivityShop::BuyItem(const Ref<ActivityShopData>& item, const Action& onFinished) {

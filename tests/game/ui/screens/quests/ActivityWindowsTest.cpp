@@ -226,7 +226,7 @@ TEST_F(ActivityWindows, AShopThatEndsSaysSoAndNoTapBuysFromTheNext) {
     server.skip(day);
     play("wait 0.1\ntap 850 350\ntap 850 350");
     rest();
-    EXPECT_THAT(dialogTexts(), ElementsAre(Translations::text("UI20835")));
+    EXPECT_THAT(dialogTexts(), ElementsAre("Weekend Cart: The time is up."));
     EXPECT_EQ(textOf("UIActivityShop/Ribbon/Title"), "Weekend Cart");
     back();
     EXPECT_FALSE(isShown("UIActivityShop"));
