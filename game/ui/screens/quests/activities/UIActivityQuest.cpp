@@ -156,6 +156,9 @@ void UIActivityQuest::updateTime() {
     } else if (TargetOfTab(m_tab) == BuiltInTarget::OnlineTime) {
         const double seconds = ThePlayer().staticactivituquest->GetProcessValue(BuiltInTarget::OnlineTime);
         Content1->setText(Translations::text("UI220018") + ClockText(truncateToInt(seconds)));
+    } else if (m_tab && IsFundOnOffer(*m_tab)) {
+        const Store fund(m_tab->guideValue);
+        Content1->setText(FillText("GrowFundOffer", {{"%amount", fund.Amount}, {"%fund", fund.FundGems()}}));
     } else {
         Content1->setText(TargetOfTab(m_tab) == BuiltInTarget::Level ? m_sub->content : "");
     }

@@ -127,6 +127,7 @@ TEST_F(ActivityWindows, OnlineGiftsComeInOrderWithTheTimeAndBeginAnewWithTheDay)
     begin({"set profile.level 3"});
     tap("Activity0");
     EXPECT_EQ(textOf("BuyBtn/Label"), "Buy  US$9.99");
+    EXPECT_EQ(textOf("Content1"), "600 gems now, and 1500 more as you level up.");
     screenshot("GrowthFund");
     tap("PageButton2");
     EXPECT_EQ(textOf("Quest0/notBtnLabel"), "In progress");
