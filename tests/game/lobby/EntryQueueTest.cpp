@@ -65,6 +65,12 @@ TEST_F(EntryQueue, ShowsEachPopUpOnceAndInOrder) {
     expectInStepWithLedger();
 }
 
+TEST_F(EntryQueue, RepeatsNoOfferThatThePlayerHasOpened) {
+    LobbyPopUps::onFisrtCharge();
+    EXPECT_THAT(closeAll(), ElementsAre("UIFirstCharge"));
+    EXPECT_THAT(enterAndCloseAll(), testing::Not(testing::Contains("UIFirstCharge")));
+}
+
 TEST_F(EntryQueue, HoldsItsPopUpsBackWhileADialogIsOpen) {
     The<PlayerMessages>().todayGamePost = false;
     enterWithOffers();
