@@ -11,14 +11,13 @@
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
 DESCRIBE(UIGifts, m_Texture, Items, Points, Btn, lBtn, rBtn, Name, Price, BtnLabel, Times, ("private"), giftList,
-         newcomerPack, giftindex, gift, newGuideBuyButton, m_nextRefresh)
+         newcomerPack, m_isLesson, giftindex, gift, newGuideBuyButton, m_nextRefresh)
 
 void UIGifts::Initialize() {
     StorePage::Initialize();
-    const bool isLesson = NewGuide::Instance()->IsCurNewGuideType(NewGuide::GiftPack);
-    if (isLesson || ThePlayer().giftManager->SellsNewcomerPack()) newcomerPack = Gift::ForNewcomer();
-    if (isLesson) giftList = {newcomerPack};
-    else ListPacks();
+    m_isLesson = NewGuide::Instance()->IsCurNewGuideType(NewGuide::GiftPack);
+    if (m_isLesson || ThePlayer().giftManager->SellsNewcomerPack()) newcomerPack = Gift::ForNewcomer();
+    ListPacks();
     if (giftList.empty()) return OnClose();
 
     Btn->onClick += {this, [this] { GiftOffer::Buy(gift, {this, &UIGifts::OnBought}); }};
@@ -30,21 +29,21 @@ void UIGifts::Initialize() {
 }
 
 void UIGifts::RefreshUI() {
-    if (!gift || gift->NewGuide) return;
+    if (!gift) return;
     ListPacks();
     if (giftList.empty()) OnClose();
     else Turn(0);
 }
 
 void UIGifts::ListPacks() {
-    giftList = ThePlayer().giftManager->GiftsOnSale();
+    giftList = m_isLesson ? List<Ref<Gift>>() : ThePlayer().giftManager->GiftsOnSale();
     // It keeps its page when it has been bought, so that the others don't move up under the finger.
     if (newcomerPack) giftList.insert(0, newcomerPack);
 }
 
 void UIGifts::Show() {
     StorePage::Show();
-    if (gift && gift->Amount == 0) OnClose();
+    if (m_isLesson && gift && gift->Amount == 0) OnClose();
 }
 
 void UIGifts::update() {

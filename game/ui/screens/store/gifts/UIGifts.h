@@ -37,6 +37,7 @@ private:
 
     List<Ref<Gift>> giftList;
     Ref<Gift> newcomerPack;
+    bool m_isLesson = false;
     int giftindex = 0;
     Ref<Gift> gift;
     Ref<NewGuideButton> newGuideBuyButton;

@@ -167,6 +167,7 @@ TEST_F(GiftPacks, AfterItsLessonTheNewcomersPackIsSoldUntilItIsBought) {
     confirm();
     screenshot("NewcomerPackBought");
     back();
+    EXPECT_EQ(textOf("Plate/Name"), text("NewcomerPack")) << "the window stays open for the others";
     EXPECT_EQ(player.Gem(), 1940);
     expectInStepWithLedger();
 
