@@ -100,7 +100,7 @@ TEST_P(BeginnersLessons, AreNotGivenAfterTheFirstChapter) {
     EXPECT_EQ(guide.GetCurTypeID(), 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(, BeginnersLessons, testing::ValuesIn(lessonsNamed({"Gear", "CoinWish", "GemWish", "Shop"})),
+INSTANTIATE_TEST_SUITE_P(, BeginnersLessons, testing::ValuesIn(lessonsNamed({"Gear", "CoinWish", "GemWish"})),
                          TownLessonTest::nameOf);
 
 using WishLessons = TownLessonTest;

@@ -49,8 +49,8 @@ bool IsLessonsGift(const ShopBlock& row) { return row.m_iShopItemID == shopLesso
 
 /// The lesson goes on for a while after it has given its gift.
 bool IsGiftWaiting() {
-    return NewGuide::Instance()->IsCurNewGuideType(NewGuide::Shop) &&
-           ThePlayer().GetItemAmountByID(std::string(shopLessonRows[0].itemID)) == 0;
+    const NewGuide& tutorial = *NewGuide::Instance();
+    return tutorial.IsCurNewGuideType(NewGuide::Shop) && !tutorial.IsInFinishList(NewGuide::Shop);
 }
 
 float PresentDiscount(const Shop& shop) { return Main::Instance()->ActivityManager->GetShopDiscount(shop.ShopID); }
