@@ -34,12 +34,13 @@ void HUDRecheckQuitGame::DimBattle(bool dimmed) const {
 }
 
 void HUDRecheckQuitGame::OnOKClick() {
+    const Ref<Scene3D> scene = Scene3D::Scene3DInstance();
+    const bool isDefeat = scene->GameUI->m_ctrl->HUD_LevelOption->isDeadDialog;
     Option& option = *Option::Instance();
     option.autoRepeating.Set(false);
     option.autoRepeat.Set(false);
-    option.stopRepeat.Set(true);
-    const Ref<Scene3D> scene = Scene3D::Scene3DInstance();
-    const bool isDefeat = scene->GameUI->m_ctrl->HUD_LevelOption->isDeadDialog;
+    // Whether a defeat ends the next run is up to the player.
+    if (!isDefeat) option.stopRepeat.Set(true);
     if (IsFinalDoorDialog) scene->CurrentRoom()->GoToFinalRoom(false);
     else FightingBehavior::Manager::Instance()->LeaveInstanceToServer(true, isDefeat);
     object().setActive(false);

@@ -17,6 +17,7 @@
 #include "game/battle/session/rules/Manager.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/player/PlayerCounters.h"
+#include "game/platform/Option.h"
 #include "tests/game/battle/contents/PlannedGold.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Measure.h"
@@ -187,6 +188,7 @@ TEST_F(WholeBattle, FallenHeroesHandOverAndTheLastCanBeRevivedOrGivenUp) {
     EXPECT_EQ(reportsTo("fighting/leaveinstance"), 1);
     EXPECT_EQ(reportsTo("fighting/clearinstance"), 0);
     EXPECT_EQ(Preferences::integer("BadFightingEnd"), 1);
+    EXPECT_FALSE(Option::Instance()->stopRepeat()) << "a run may still go on after a defeat";
     expectInStepWithLedger();
 }
 
