@@ -217,6 +217,12 @@ bool Pointers::isPressed(const SceneObject& object) {
     });
 }
 
+bool Pointers::isPressedInAHurry(const SceneObject& object) {
+    return pointerState.held.findIf([&](const Ref<HeldPointer>& held) {
+        return held->isHurried && held->pointer.pressed && held->pointer.pressed->object().isWithin(object);
+    });
+}
+
 Ref<TouchArea> Pointers::hovered() { return pointerState.hovered; }
 
 Ref<TouchArea> Pointers::selected() { return pointerState.selected; }

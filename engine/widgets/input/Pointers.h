@@ -19,6 +19,8 @@ public:
 
     /// Whether a finger or the mouse is down on a touch area on or below the object.
     static bool isPressed(const SceneObject& object);
+    /// Whether one of these is such a hurried tap, for what acts while it is pressed and has its price.
+    static bool isPressedInAHurry(const SceneObject& object);
     /// What the mouse rests on, or nothing.
     static Ref<TouchArea> hovered();
 

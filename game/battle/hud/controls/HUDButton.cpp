@@ -1,6 +1,7 @@
 #include "game/battle/hud/controls/HUDButton.h"
 
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/input/Pointers.h"
 #include "game/battle/session/Scene3D.h"
 
 DESCRIBE(HUDButton, ("optional"), uiButton, maskTexture, foregroundTexture, backgroundTexture, maskSprite,
@@ -19,7 +20,8 @@ void HUDButton::Init(const Ref<Panel>& panel, bool changeColor, bool addingSend)
     if (EnablingCtrl) return;
     EnablingCtrl = AddNewEnablingCtrl();
     if (!uiButton) return;
-    uiButton->onPress += {this, [this] { OnPress(true); }};
+    // Who taps on through the end of a talk would waste a skill. The attack follows every press by itself.
+    uiButton->onPress += {this, [this] { OnPress(!Pointers::isPressedInAHurry(uiButton->object())); }};
     uiButton->onRelease += {this, &HUDButton::StopRapidFire};
 }
 

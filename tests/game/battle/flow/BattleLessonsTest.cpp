@@ -1,5 +1,6 @@
 #include "engine/assets/Preferences.h"
 #include "engine/audio/Mixer.h"
+#include "engine/display/Display.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/controller/OpeningFinale.h"
@@ -93,6 +94,23 @@ TEST_F(BattleLessons, WhoStillHoldsTheKeysAfterATalkStrikesAgainButCastsNothing)
     runFor(3);
     EXPECT_GE(hero().CharAttr()->MP(), mana);
     play("lift j\nlift k");
+}
+
+TEST_F(BattleLessons, WhoTapsOnAfterATalkStrikesButCastsNothing) {
+    enterWith("1,4,1,0 1,4,2,0 1,1,1003,0 1,1,-1,0 2,1,1003,0 2,1,-1,0");
+    hero().CharAttr()->SetUC(hero().CharAttr()->MaxUC());
+    const auto middleOf = [](std::string_view name) { return shownObject(name)->get<TouchArea>()->screenCenter(); };
+    const Vec2 places[] = {middleOf("Btn_Skill3"), middleOf("Btn1_NormalAttack")};
+    for (int talk = 1; talk <= 2; ++talk) {
+        const Vec2 place = places[talk - 1];
+        const std::string tapInAHurry = concat("tap ", place.x, ' ', Display::size().y - place.y, "\nwait 0.1");
+        report(talk);
+        runFor(1);
+        while (isShown("_confirm_Btn")) play(tapInAHurry);
+        for (int surplus = 0; surplus < 3; ++surplus) play(tapInAHurry);
+        EXPECT_EQ(hero().CharAttr()->UC(), hero().CharAttr()->MaxUC());
+        EXPECT_EQ(hero().CharAnimation()->IsPlayingAttack(), talk == 2);
+    }
 }
 
 TEST_F(BattleLessons, APressThatAFallenHeroCannotGiveIsAwaitedFromTheNext) {
