@@ -62,9 +62,14 @@ void UIActivityShop::RefreshUI() {
 // No other shop takes its place, where the next tap would buy from it. Another window may lie above, so it has to be
 // named.
 void UIActivityShop::TellEnd() {
-    const std::string text =
-        FillText("CaptionAndValue", {{"%caption", m_Title->text()}, {"%value", Translations::text("UI20835")}});
-    if (!std::exchange(m_hasToldEnd, true)) Tell(text, {this, &CUIWindow::OnClose});
+    if (std::exchange(m_hasToldEnd, true)) return;
+    // Its next round may have begun meanwhile.
+    const auto leave = [this] {
+        m_hasToldEnd = false;
+        if (!ActivityShops().m_ActivityShopList.contains(m_Activity)) OnClose();
+    };
+    Tell(FillText("CaptionAndValue", {{"%caption", m_Title->text()}, {"%value", Translations::text("UI20835")}}),
+         {this, leave});
 }
 
 void UIActivityShop::BuyItem(const Ref<ActivityShopData>& item, const Action& onFinished) {

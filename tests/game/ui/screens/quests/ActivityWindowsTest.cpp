@@ -237,6 +237,15 @@ TEST_F(ActivityWindows, AShopThatEndsSaysSoAndNoTapBuysFromTheNext) {
     EXPECT_EQ(textOf("UIActivityShop/Ribbon/Title"), "Lantern Stall");
 }
 
+TEST_F(ActivityWindows, AShopThatBeginsAnewAtItsEndStaysOpen) {
+    begin();
+    tap("ActivityShopBtn");
+    for (int days = 0; days < 14 && dialogTexts().empty(); ++days) wait(day);
+    ASSERT_THAT(dialogTexts(), ElementsAre("Lantern Stall: The time is up."));
+    confirm();
+    EXPECT_EQ(textOf("UIActivityShop/Ribbon/Title"), "Lantern Stall");
+}
+
 TEST_F(ActivityWindows, AShopsNextRoundHasSoldNothingAlsoWhenItDoesntLoad) {
     begin({"give 500303 30", "give 500304 2"});
     tap("ActivityShopBtn");
