@@ -1,6 +1,7 @@
 #include "game/ui/framework/WindowDialog.h"
 
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/input/DefaultButton.h"
 #include "engine/widgets/input/Pointers.h"
 #include "game/ui/framework/manager/RichText.h"
 
@@ -49,6 +50,12 @@ void WindowDialog::InitDialog(const std::string& ok, const std::string& cancel, 
     CancelText->setText(cancel.empty() ? Translations::text("LS8") : cancel);
     if (fnOK) OKBtn->onClick += fnOK;
     if (fnCancel) CancelBtn->onClick += fnCancel;
+}
+
+void WindowDialog::WantOwnAnswer() {
+    constexpr float aboveTheFinger = 70;
+    Nudge(object(), {0, aboveTheFinger});
+    OKBtn->object().get<DefaultButton>()->setEnabled(false);
 }
 
 void WindowDialog::SetText(const std::string& text, bool noTitle) {

@@ -17,6 +17,8 @@ public:
     void InitMessage(const std::string& ok, const std::string& title, const std::string& content, Action fn);
     void InitDialog(const std::string& ok, const std::string& cancel, const std::string& title,
                     const std::string& content, Action fnOK, Action fnCancel, const DialogSetting& setting = {});
+    /// For a question that follows another: a second tap or Enter on that one's OK must not answer this one.
+    void WantOwnAnswer();
     /// Grows the dialog about its centre to fit the text.
     void SetText(const std::string& text, bool noTitle = false);
     void SetExit() { ExitDialog = true; }

@@ -306,7 +306,10 @@ TEST_F(HUDControlsTest, TheMinesMenuLeadsToTheQuestionAndBack) {
     enterPeacefully();
     corner().RuneDialog()->object().setActive(true);
     corner().PauseBtn->SetEnable(false);
+    const auto placeOf = [](std::string_view name) { return shownObject(name)->get<Widget>()->screenRect(); };
+    const Rect finger = placeOf("quitBtn");
     tap("quitBtn");
+    EXPECT_FALSE(finger.overlaps(placeOf("YesBtn"))) << "People tap twice.";
     tap("NoBtn");
     screenshot("HUDMineMenu");
     key("escape");

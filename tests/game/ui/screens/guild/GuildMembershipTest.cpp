@@ -253,7 +253,9 @@ TEST_F(GuildMembers, KickingTakesTheMemberOutAndTheLeaderDisbandsAfterTwoQuestio
     back();
     tap("_danger_Btn");
     confirm();
-    EXPECT_EQ(server.requests("guild/deleteguild").size(), 0);
+    play("key enter");
+    rest();
+    EXPECT_EQ(server.requests("guild/deleteguild").size(), 0) << "Enter answers only the first question.";
     confirm();
     confirm();
     EXPECT_TRUE(runUntil([&] { return !windows.LastWindow(); }));
