@@ -1,4 +1,6 @@
 #include "engine/assets/Preferences.h"
+#include "game/lobby/screen/LobbyFeatures.h"
+#include "game/rules/ShopRules.h"
 #include "tests/support/tutorial/TownLessonTest.h"
 
 namespace {
@@ -36,6 +38,35 @@ TEST_P(TownLessons, AreRecordedWhicheverWayThePlayerTakesOut) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, TownLessons, testing::ValuesIn(townLessons()), TownLessonTest::nameOf);
+
+std::vector<TownLesson> lessonsNamed(const List<std::string>& names) {
+    std::vector<TownLesson> lessons = townLessons();
+    std::erase_if(lessons, [&](const TownLesson& each) { return !names.contains(each.name); });
+    return lessons;
+}
+
+using ShopLesson = TownLessonTest;
+
+TEST_P(ShopLesson, IsOverOnceItHasGivenItsGift) {
+    for (const bool byTheMarketsDoor : {false, true}) {
+        SCOPED_TRACE(byTheMarketsDoor ? "by the Market's door" : "by the finger");
+        startOver();
+        while (guide.IsNewGuideLockAll()) obey();
+        if (byTheMarketsDoor) {
+            LobbyFeatures::OnShopClick(ShopIds::general);
+            rest();
+            for (const char* step : {"342 200", "Btn_Buy"}) tap(step);
+        }
+        while (deeds() == 0) obey();
+        while (windows.getWindowCount() > 0) tap("CloseButton");
+        runFor(6); // a lesson that has lost its player begins anew
+        while (guide.IsNewGuideLockAll()) obey();
+        EXPECT_EQ(guide.GetCurTypeID(), 0);
+        EXPECT_TRUE(isShown("DungeonBtn/Finger"));
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, ShopLesson, testing::ValuesIn(lessonsNamed({"Shop"})), TownLessonTest::nameOf);
 
 /// The lessons whose deed can also be done past them. Fights may be had again, and the gifts come from the lessons
 /// alone.
@@ -84,12 +115,6 @@ TEST_P(ForestalledLessons, HoldNobodyWhoHasSpentTheMoney) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, ForestalledLessons, testing::ValuesIn(lessonsToForestall()), TownLessonTest::nameOf);
-
-std::vector<TownLesson> lessonsNamed(const List<std::string>& names) {
-    std::vector<TownLesson> lessons = townLessons();
-    std::erase_if(lessons, [&](const TownLesson& each) { return !names.contains(each.name); });
-    return lessons;
-}
 
 /// Those whose deed can be undone or used up again.
 using BeginnersLessons = TownLessonTest;

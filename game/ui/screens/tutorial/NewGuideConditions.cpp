@@ -29,6 +29,7 @@ template<bool (*test)(const Hero&, int value), bool withoutHero = false> bool Of
     return hero ? test(*hero, row.m_iValue) : withoutHero;
 }
 
+bool HasHadLesson(Row row) { return NewGuide::Instance()->IsInFinishList(row.m_iValue); }
 bool HasLevel(Row row) { return ThePlayer().Level() >= row.m_iValue; }
 bool OwnsHero(Row row) { return ThePlayer().GetHeroByID(row.m_iValue) != nullptr; }
 bool HasClearRecord(Row row) { return ThePlayer().GetStageRecordData(row.m_iValue, "Clear") != 0; }
@@ -113,7 +114,8 @@ bool WindowIsOnTop(Row row) {
 }
 
 constexpr std::pair<std::string_view, Test> kinds[] = {
-    {"NewGuide", [](Row row) { return NewGuide::Instance()->IsInFinishList(row.m_iValue); }},
+    {"NewGuide", HasHadLesson},
+    {"NoNewGuide", Not<HasHadLesson>},
     {"Hero", OwnsHero},
     {"NoHero", Not<OwnsHero>},
     {"NoWing", [](Row row) { return !The<PlayerHeroes>().HasHeroWing(row.m_iValue); }},

@@ -158,6 +158,7 @@ void NewGuide::SetAside() {
     m_setAside.add(m_CurType->m_iID);
     ClearType();
     if (TheWindows().getWindowCount() == 0) CheckType();
+    ShowFingerLobby(!IsNewGuide());
 }
 
 Action NewGuide::DuringThisStep(const Action& action) {
