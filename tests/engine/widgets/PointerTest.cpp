@@ -349,4 +349,20 @@ TEST_F(PointerTest, KeysNavigateWhatAFingerCouldReach) {
     EXPECT_FALSE(the<Sprite>("highlight")->isEnabled());
 }
 
+TEST_F(PointerTest, KeysChooseAnewEachTimeTheWindowIsShown) {
+    const Ref<SceneObject> window = show(R"(Window
+  + KeyNavigation
+  Yes from=UI/Kit/Button at=-200,0
+  No from=UI/Kit/Button at=200,0
+    + DefaultButton)");
+    play("key padLeft\nkey padLeft");
+    window->setActive(false);
+    window->setActive(true);
+    listen();
+    play("key padA");
+    EXPECT_EQ(takeNotes(), "");
+    play("key padUp\nkey padA");
+    EXPECT_EQ(takeNotes(), "No.press No.release No.click");
+}
+
 } // namespace

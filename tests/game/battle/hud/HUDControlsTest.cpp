@@ -452,6 +452,19 @@ TEST_F(HUDControlsTest, ADefeatSellsARevivalAtTheDaysRisingPrice) {
     EXPECT_THAT(textOf("GemLabelCurr"), HasSubstr("Not enough"));
 }
 
+TEST_F(HUDControlsTest, WhoHammersAControllerAsTheTeamFallsPaysForNoRevival) {
+    enterPeacefully();
+    const unsigned gems = player.Gem();
+    key("padStart");
+    key("padRight");
+    key("padStart");
+    fallAll();
+    for (int time = 0; time < 4; ++time)
+        for (const char* name : {"padA", "padUp", "padA", "padDown"}) key(name);
+    EXPECT_EQ(player.Gem(), gems);
+    EXPECT_TRUE(hero()->IsDead() && isPaused());
+}
+
 TEST_F(HUDControlsTest, ALessonLocksAllButOneButtonAndTheStrongerClaimKeepsTheFinger) {
     enterPeacefully();
     ButtonManager& buttons = *hud().buttonManager;
