@@ -318,6 +318,12 @@ TEST_F(PointerTest, AHammeredKeyDoesntGoOnToTheNextShortcut) {
     runFor(1);
     play("key space");
     EXPECT_EQ(takeNotes(), "B.press B.release B.click");
+
+    KeyShortcut::noteOtherUse(Key::space);
+    for (int time = 0; time < 5; ++time) play("wait 0.3\nkey space");
+    EXPECT_EQ(takeNotes(), "");
+    for (int time = 0; time < 3; ++time) play("wait 0.3\nkey space");
+    EXPECT_THAT(takeNotes(), HasSubstr("B.click")) << "Who still goes on has seen it by now.";
 }
 
 TEST_F(PointerTest, KeysNavigateWhatAFingerCouldReach) {

@@ -4,6 +4,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/ParticleEmitter.h"
 #include "engine/widgets/Widgets.h"
+#include "engine/widgets/input/KeyShortcut.h"
 #include "engine/widgets/input/Pointers.h"
 #include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/hero/PCController.h"
@@ -137,12 +138,20 @@ void HUDGamepadButton::PollKeys() {
         if (button && Either(Input::wasPressed, actionOfSlot[slot])) button->SendOnce();
         if (button && Either(Input::wasReleased, actionOfSlot[slot])) button->StopRapidFire();
     }
+    NoteHammeredKeys();
     FollowHeldAttack();
     if (!_HUDControllerActor) return;
     if (Either(Input::wasReleased, Auto)) _HUDControllerActor->OnHCButton6();
     if (IsPauseReleased()) _HUDControllerActor->OnHCButton7();
     if (Either(Input::wasReleased, ChangeMember1)) _HUDControllerActor->OnHCButton8();
     if (Either(Input::wasReleased, ChangeMember2)) _HUDControllerActor->OnHCButton9();
+}
+
+// Space also leads on in a talk, and A through a result, which whoever hammers the dodge or the attack doesn't mean.
+void HUDGamepadButton::NoteHammeredKeys() {
+    for (const Key key : {Key::space, Key::padA})
+        if (Input::wasPressed(key) && _pMusoBtn && _pMusoBtn->touchArea()->isReachable())
+            KeyShortcut::noteOtherUse(key);
 }
 
 // A talk, the loading or a hidden HUD lets go of the attack, but the player may not have. Automatic play heeds only a

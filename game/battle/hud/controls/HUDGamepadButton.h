@@ -96,6 +96,7 @@ private:
     void FadeParticles(float share);
 
     void PollKeys();
+    void NoteHammeredKeys();
     void FollowHeldAttack();
     void FollowSelectedChest();
     /// From the HUD's space to that of this object, which is scaled for the device.

@@ -113,6 +113,20 @@ TEST_F(BattleLessons, WhoTapsOnAfterATalkStrikesButCastsNothing) {
     }
 }
 
+TEST_F(BattleLessons, WhoHammersTheDodgeAsATalkBeginsStillHearsIt) {
+    enterWith("1,1,1003,0 1,1,-1,0");
+    const auto dodge = [this](int times) {
+        for (int time = 0; time < times; ++time) play("key space\nwait 0.2");
+    };
+    dodge(3);
+    report(1);
+    dodge(5);
+    EXPECT_TRUE(isShown("_confirm_Btn"));
+    runFor(1);
+    dodge(2);
+    awaitTheEnd();
+}
+
 TEST_F(BattleLessons, APressThatAFallenHeroCannotGiveIsAwaitedFromTheNext) {
     enterWith("1,4,1,0 1,2,6,0");
     strike(hero(), 100'000'000);

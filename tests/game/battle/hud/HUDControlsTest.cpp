@@ -25,6 +25,7 @@
 #include "game/battle/hud/team/HUDCharacterState.h"
 #include "game/battle/session/PauseController.h"
 #include "game/model/battle/BattleInfo.h"
+#include "game/model/items/Item.h"
 #include "game/model/player/PlayerStages.h"
 #include "game/model/player/PlayerVip.h"
 #include "game/platform/Option.h"
@@ -463,6 +464,23 @@ TEST_F(HUDControlsTest, WhoHammersAControllerAsTheTeamFallsPaysForNoRevival) {
         for (const char* name : {"padA", "padUp", "padA", "padDown"}) key(name);
     EXPECT_EQ(player.Gem(), gems);
     EXPECT_TRUE(hero()->IsDead() && isPaused());
+}
+
+TEST_F(HUDControlsTest, WhoHammersTheAttackStillSeesWhatTheyHaveWon) {
+    enterPeacefully();
+    const auto hammer = [this](int times) {
+        for (int time = 0; time < times; ++time) play("key padA\nwait 0.15");
+    };
+    hammer(3);
+    hud().m_GamePad->SetPanelEnable(false); // the fight is over
+    hammer(6);
+    TheWindows().ShowRewardDialog("", "", {make<Item>(511001, 1)}, false, {});
+    hammer(8);
+    EXPECT_TRUE(isShown("ItemRewardDialog"));
+    runFor(1);
+    hammer(1);
+    runFor(0.5f);
+    EXPECT_FALSE(isShown("ItemRewardDialog"));
 }
 
 TEST_F(HUDControlsTest, ALessonLocksAllButOneButtonAndTheStrongerClaimKeepsTheFinger) {

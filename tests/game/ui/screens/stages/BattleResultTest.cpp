@@ -129,6 +129,23 @@ TEST_F(BattleResult, EnterLeadsThroughItToTheOrangeButton) {
     EXPECT_EQ(opened, "100102");
 }
 
+TEST_F(BattleResult, AControllerLeadsThroughItToTheButtons) {
+    prepare({"give 3 29"});
+    standIn(ScreenLinks::LevelInfoAfterBattle);
+    fight();
+    show(Mode::Normal);
+    EXPECT_TRUE(runUntil(
+        [&] {
+            confirmNewHero();
+            play("key padA\nwait 0.3");
+            return isShown("ButtonGrid");
+        },
+        90));
+    rest();
+    play("key padUp\nkey padA");
+    EXPECT_EQ(takeNotes(), "100102");
+}
+
 TEST_F(BattleResult, SkippingEverythingLosesNothingAndKeysLeadOutOfIt) {
     prepare({"give 3 29"});
     fight();
