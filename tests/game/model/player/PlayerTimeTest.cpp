@@ -195,10 +195,11 @@ TEST_F(NewDay, ClientAndLedgerRecoverAndResetAlikeThroughAPause) {
 }
 
 TEST_F(NewDay, AClockThatWasSetBackGivesNothingAndKeepsNobodyWaitingForIt) {
-    constexpr int day = 86400, staminaPeriod = 360, gemWishWait = 165600;
+    constexpr int day = 86400, staminaPeriod = 360, gemWishWait = 165600, arenaWait = 300;
     const std::int64_t now = truncateToInt64(Clocks::server());
-    prepare({concat(R"(set resources.stamina {"amount": 3, "next": )", now + 100, "}"),
-             concat(R"(set freeDraws {"2": )", now + 100, "}")});
+    prepare({"set profile.level 9", concat(R"(set resources.stamina {"amount": 3, "next": )", now + 100, "}"),
+             concat(R"(set freeDraws {"2": )", now + 100, "}"), concat("set arena.waitEnd ", now + 100),
+             concat("set chat.nextLine ", now + 3)});
     server.order(concat("clock -", 10 * day));
     logIn();
     player.firsttimeshop = false;
@@ -212,6 +213,13 @@ TEST_F(NewDay, AClockThatWasSetBackGivesNothingAndKeepsNobodyWaitingForIt) {
     expectInStepWithLedger();
     server.skip(day);
     EXPECT_TRUE(player.isShopNeedRefresh(1));
+
+    EXPECT_EQ(server.ask("arena/init")["timer"], arenaWait);
+    const auto say = [&] {
+        return server.ask("player/usetalk", {{"text", "Hello"}, {"isGuildTalk", 0}, {"wingID", 0}});
+    };
+    EXPECT_EQ(say().list()[0]["State"], "OK");
+    EXPECT_EQ(say().list()[0]["State"], "Too Fast");
 }
 
 TEST_F(NewDay, IsStillToBeginAfterABattleHasReadItsCounters) {
