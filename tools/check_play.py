@@ -60,16 +60,24 @@ class Play(unittest.TestCase):
         self.assertFalse((self.folder / "data/client/old").exists())
         self.assertTrue((self.folder / "data/letter").exists())
 
-    def test_a_file_that_only_another_user_can_read_is_named_and_kept(self):
-        saved = self.folder / "data/client/preferences.json"
-        saved.parent.mkdir(parents=True)
-        saved.write_text("{}")
-        saved.chmod(0)
+    def test_what_only_another_user_can_read_is_named_and_kept(self):
         unprivileged = ("setpriv", "--bounding-set=-all", "--inh-caps=-all") if os.geteuid() == 0 else ()
-        run = self.play("--headless", "--script", "steps.play", before=unprivileged)
-        self.assertEqual(run.returncode, 2, run.stderr)
-        self.assertIn(f"data/client/{saved.name}", run.stderr)
-        self.assertTrue(saved.exists())
+        for name, mode in (("client/preferences.json", 0), ("server/ledgers/1.json", 0o600)):
+            saved = self.folder / "data" / name
+            saved.parent.mkdir(parents=True)
+            saved.write_text("{}")
+            locked = saved if mode == 0 else saved.parent
+            locked.chmod(mode)
+            run = self.play("--headless", "--script", "steps.play", before=unprivileged)
+            locked.chmod(0o700)
+            self.assertEqual(run.returncode, 2, run.stderr)
+            self.assertIn(f"{locked.relative_to(self.folder)} can't be read", run.stderr)
+            self.assertTrue(saved.exists())
+
+    def test_a_file_that_has_just_gone_is_no_unreadable_one(self):
+        (self.folder / "data/client").mkdir(parents=True)
+        (self.folder / "data/client/gone").symlink_to("nowhere")
+        self.assertEqual(self.play(script="quit").returncode, 0)
 
     def test_without_a_display_it_says_what_to_do(self):
         run = self.play()
