@@ -226,6 +226,8 @@ private:
     void recoverAndCheck() {
         note("recover");
         behave();
+        // A mishap may have struck its question for the new day, which it repeats after ten minutes.
+        Main::Instance()->CheckDayWithoutDelay();
         returnToWorkingLobby();
         for (const char* name : {"PlayerPanel", "DungeonBtn", "SubMenuBtn", "TopControlBtn", "Energy/Add"})
             EXPECT_TRUE(shownObject(name)->getBelow<TouchArea>()->isReachable()) << name << " is covered.";
