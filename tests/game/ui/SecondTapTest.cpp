@@ -4,7 +4,16 @@ namespace {
 
 class SecondTap : public SocialTest {
 protected:
-    static Rect placeOf(std::string_view name) { return shownObject(name)->get<Widget>()->screenRect(); }
+    /// Where a tap reaches it, point by point: a button may be covered in part.
+    static List<Vec2> pointsOn(const TouchArea& area) {
+        constexpr float step = 8;
+        const Rect place = area.screenRect();
+        List<Vec2> points;
+        for (float y = place.y + step / 2; y < place.max().y; y += step)
+            for (float x = place.x + step / 2; x < place.max().x; x += step)
+                if (TouchArea::at({x, y}) == &area) points.add({x, y});
+        return points;
+    }
 };
 
 // People double-click out of habit, and slowly enough for each click to count.
@@ -16,8 +25,8 @@ TEST_F(SecondTap, MeetsNothingThatCosts) {
         {{"InventoryBtn", "Btn_All", "Btn_FastSell"}, "UIItemOnFastSell/Btn_OK", "UIItemOnFastSell2/Btn_OK"},
         {{"HeroesBtn", "Hero10101"}, "UseItemButton", "FullLevelButton"},
         {{"HeroesBtn", "Hero10101"}, "UseItemButton", "OneLevelButton"},
-        {{"GoddesBtn"}, "Stamp0/Folded/Advice", "Upgrade/Btn"},
-        {{"Gems/Add", "GiftTab"}, "UIBlock_Gift1/Offer", "Btn_OK"},
+        {{"GoddesBtn"}, "Stamp0/tweenBtn", "Upgrade/Btn"},
+        {{"Gems/Add", "GiftTab"}, "UIBlock_Gift1", "Btn_OK"},
         {{"GuildBtn", "_manager_Btn", "_main_UI/_manager_Btn", "Member2"}, "_manager_Kick_Btn", "WindowDialog/OKBtn"},
         {{"GuildBtn", "_manager_Btn", "_main_UI/_manager_Btn", "Member2"},
          "_manager_Creater_Btn",
@@ -29,9 +38,11 @@ TEST_F(SecondTap, MeetsNothingThatCosts) {
     for (const auto& [way, first, costly] : cases) {
         SCOPED_TRACE(first);
         for (const std::string& button : way) tap(button);
-        const Rect finger = placeOf(first);
-        tap(concat(truncateToInt(finger.center().x), ' ', truncateToInt(640 - finger.center().y)));
-        EXPECT_FALSE(finger.overlaps(placeOf(costly)));
+        const List<Vec2> fingers = pointsOn(*shownObject(first)->get<TouchArea>());
+        ASSERT_FALSE(fingers.empty());
+        tap(first);
+        const Rect danger = shownObject(costly)->get<TouchArea>()->screenRect();
+        EXPECT_FALSE(fingers.findIf([&](Vec2 finger) { return danger.contains(finger); }));
         backOutOfAll();
     }
 }
