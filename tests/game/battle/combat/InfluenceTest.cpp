@@ -294,4 +294,20 @@ TEST_F(InfluenceTest, ABlinkEvadesAHitAndEndsBehindItsTarget) {
     EXPECT_EQ(blink->CurActiveValue, 2);
 }
 
+TEST_F(InfluenceTest, ABlinkIntoATowerEndsBesideIt) {
+    setBattleType(Game::BattleType::ARAM);
+    BareRoom room(20, 20);
+    room.box({10, 0, 10}, 4, 4);
+    room.enter({5, 0, 5}, {3, 0, 3});
+    enter(room);
+    engine.AddBuff_(effect(Sample::blink, hero));
+    target->PlaceAt({9.5f, 0, 8.5f}); // at its corner
+    target->SetFace({0, 0, -1});
+    ASSERT_TRUE(engine.DoActiveSpecialBuff(Moment::MeleeHurt, Game::BuffFlag::BLINKING));
+    frames(7);
+    const Grid& cell = *room.grid->GetGrid(hero->Position());
+    EXPECT_TRUE(cell.IsEmpty()) << hero->Position().x << ", " << hero->Position().z;
+    EXPECT_LT(distance(hero->Position(), target->Position()), 3);
+}
+
 } // namespace
