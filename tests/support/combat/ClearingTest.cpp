@@ -3,6 +3,8 @@
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/InterActiveInfo.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
+#include "game/battle/contents/chests/ChestController.h"
 #include "game/battle/contents/drops/DropManager.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoomExit.h"
@@ -49,8 +51,27 @@ void ClearingTest::goThrough(const DungeonRoomExit& exit) {
     });
 }
 
-ClearingTest::Goods ClearingTest::clearTheRest() {
+void ClearingTest::goOnToTheLastRoom() {
     while (!battle().IsFinalRoom()) leaveRoomEarly();
+}
+
+Ref<IController> ClearingTest::findMonster(int kind) {
+    for (const Ref<IController>& monster : battle().iCtrlManager->Monster())
+        if (monster->CharAttr()->Boss() == kind && monster->CanInterAct()) return monster;
+    return nullptr;
+}
+
+Ref<ChestController> ClearingTest::findChest() {
+    const ActorList& chests = battle().iCtrlManager->Chest();
+    return chests.empty() ? nullptr : chests.front().as<ChestController>();
+}
+
+const DropItems& ClearingTest::contentOf(const ChestController& chest) {
+    return battle().DropDataManager->eachChestData[chest.ChestID()];
+}
+
+ClearingTest::Goods ClearingTest::clearTheRest() {
+    goOnToTheLastRoom();
     Goods collected;
     const auto isOver = [&collected] {
         if (!ZephMainController::Instance()) return true;

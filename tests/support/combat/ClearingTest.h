@@ -3,6 +3,8 @@
 
 #include <map>
 
+class ChestController;
+class DropItem;
 class DungeonRoomExit;
 
 /// A party that kills, breaks and opens everything at once, and leaves each room the moment that it may.
@@ -18,6 +20,11 @@ protected:
     static void takeAll(EICtrlType kind);
     void leaveRoomEarly();
     void goThrough(const DungeonRoomExit& exit);
+    void goOnToTheLastRoom();
+    /// By its `BossKind`; none before it has come.
+    static Ref<IController> findMonster(int kind);
+    static Ref<ChestController> findChest();
+    static const List<Ref<DropItem>>& contentOf(const ChestController& chest);
     /// Plays on to the battle's end, and answers with what it has collected.
     Goods clearTheRest();
 };

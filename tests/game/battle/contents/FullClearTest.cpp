@@ -24,7 +24,7 @@ TEST_P(FullClearTest, CollectsExactlyWhatTheServerHasOffered) {
 TEST_F(FullClearTest, WhatIsTakenAfterTheLastBlowStillCounts) {
     enter(100101);
     const Goods plan = offered();
-    while (!battle().IsFinalRoom()) leaveRoomEarly();
+    goOnToTheLastRoom();
     await("The end", [] { return takeAll(EICtrlType::Monster), battle().CurrentRoom()->IsEndGame; });
     runFor(1.5f);
     EXPECT_EQ(clearTheRest(), plan);
@@ -35,7 +35,7 @@ TEST_F(FullClearTest, ABattleThatIsInterruptedAfterTheLastBlowStillGetsItsGreatC
     enter(levelWithGreatChest);
     battle().Dungeon->SetIntoGoblineAlreadyShows(true);
     const Goods plan = offered();
-    while (!battle().IsFinalRoom()) leaveRoomEarly();
+    goOnToTheLastRoom();
     await("The last blow", [] { return takeAll(EICtrlType::Monster), battle().FightState->IsFinalMissionComplete; });
     const auto interrupt = [this] {
         FrameLoop::setPaused(true);
@@ -86,9 +86,7 @@ TEST_F(FullClearTest, TheGoblinComesInItsTurnAndScattersItsGoldWhenHitAndKilled)
     Ref<IController> goblin;
     await("The goblin", [&goblin] {
         battle().StopAllAI();
-        for (const Ref<IController>& monster : battle().iCtrlManager->Monster())
-            if (monster->CharAttr()->Boss() == BossKind::Goblin && monster->CanInterAct()) goblin = monster;
-        return static_cast<bool>(goblin);
+        return static_cast<bool>(goblin = findMonster(BossKind::Goblin));
     });
     const auto isSpent = [&drops](int list) { return DropManager::GetCount(drops.intoGoblinDrop[list], true) == 0; };
     await("What it loses when hit", [&] { return strike(*goblin, 1), isSpent(DropManager::goblinIsHit); }, 4);
@@ -104,12 +102,28 @@ TEST_F(FullClearTest, TheGoblinComesInItsTurnAndScattersItsGoldWhenHitAndKilled)
     EXPECT_GE(drops.moneyCount - goldBefore, scattered);
 }
 
+TEST_F(FullClearTest, TheGoblinOfALeftRoomDoesNotComeInTheLast) {
+    constexpr int levelWithVault = 100305;
+    enter(levelWithVault);
+    ASSERT_TRUE(battle().DropDataManager->intoGoblin);
+    const auto hasRounds = [] { return battle().Dungeon->GetRoundsCount(battle().CurrentRoom()->RoomID) > 0; };
+    // It is sure to come in the vault, where nothing holds the party.
+    for (; hasRounds(); leaveRoomEarly()) battle().Dungeon->intoGoblinChance = false;
+    ASSERT_TRUE(battle().Dungeon->intoGoblinChance);
+    runFor(1);
+    while (!battle().IsFinalRoom()) goThrough(*battle().Dungeon->NextExit());
+
+    const auto hasCome = [] { return battle().StopAllAI(), findMonster(BossKind::Goblin) != nullptr; };
+    battle().invincible = true;
+    EXPECT_FALSE(runUntil(hasCome, 25)) << "It would drop nothing.";
+}
+
 TEST_F(FullClearTest, APlanWithSenselessEntriesAndWithoutChestsIsPlayed) {
     server.order(R"(answer fighting/enterinstance {"instance":{"dungeonID":100102,"levelID":100102,)"
                  R"("levelDrop":[{"itemID":"100","Amount":7},{"itemID":"99999901","Amount":1},{"Amount":3}],)"
                  R"("objectDrop":[{"itemID":"100"},{"itemID":"51100101","Amount":-2}],"intoMonsterDrop":[[]]}})");
     enter();
-    while (!battle().IsFinalRoom()) leaveRoomEarly();
+    goOnToTheLastRoom();
     await("The gold", [] { return takeAll(EICtrlType::Monster), battle().DropDataManager->moneyCount == 7; });
     EXPECT_EQ(battle().DropDataManager->itemCount, 0);
 }
