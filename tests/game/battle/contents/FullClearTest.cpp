@@ -4,10 +4,14 @@
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/contents/chests/ChestController.h"
 #include "game/battle/contents/drops/DropManager.h"
+#include "game/battle/contents/drops/TreasureManager.h"
+#include "game/battle/contents/drops/TreasureObject.h"
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoomExit.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "tests/support/combat/ClearingTest.h"
+
+#include <set>
 
 namespace {
 
@@ -116,6 +120,28 @@ TEST_F(FullClearTest, TheGoblinOfALeftRoomDoesNotComeInTheLast) {
     const auto hasCome = [] { return battle().StopAllAI(), findMonster(BossKind::Goblin) != nullptr; };
     battle().invincible = true;
     EXPECT_FALSE(runUntil(hasCome, 25)) << "It would drop nothing.";
+}
+
+TEST_F(FullClearTest, TheLastChestThrowsOutWhatItHoldsBeforeTheBattleEnds) {
+    Random::shared() = Random(1); // puts it into the last room
+    enter();
+    goOnToTheLastRoom();
+    const Ref<ChestController> chest = findChest();
+    ASSERT_TRUE(chest);
+    const int content = DropManager::GetCount(contentOf(*chest), true);
+    ASSERT_GT(content, 0);
+    await("The victory", [] { return takeAll(EICtrlType::Monster), battle().CurrentRoom()->isHeldForChests; });
+    takeAll(EICtrlType::Chest);
+
+    std::set<const IController*> thrown;
+    await("The battle's end", [&] {
+        if (!ZephMainController::Instance()) return true;
+        for (const Ref<IController>& drop : battle().iCtrlManager->Treasure())
+            if (const auto spawner = drop.as<TreasureObject>()->treasureManager; spawner && spawner->m_Owner == chest)
+                thrown.insert(drop.get());
+        return false;
+    });
+    EXPECT_EQ(std::ssize(thrown), content);
 }
 
 TEST_F(FullClearTest, APlanWithSenselessEntriesAndWithoutChestsIsPlayed) {
