@@ -10,6 +10,7 @@
 #include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/qte/HUDQTEEvent.h"
+#include "game/battle/session/PauseController.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/data/CommonData.h"
 #include "tests/support/BattleTest.h"
@@ -144,6 +145,25 @@ TEST_F(HeroFeats, BorinHurlsThoseInFrontOfHimOntoTheGroundAhead) {
                 battle().Monsters(), [](const auto& each) { return each->object().parent() == battle().NPCCollecter; });
         },
         10);
+}
+
+TEST_F(HeroFeats, KestrelsCutInLeavesTheControlsToTheCloseUpOfAGuardThatItBreaks) {
+    meetMonstersAs(10501);
+    cast("i", 0);
+    // The third blow has the cut-in.
+    for (int blow = 0; blow < 2; ++blow) {
+        const std::int64_t before = damage();
+        await("A blow", [&] { return damage() > before; }, 10);
+    }
+    battle().Monsters()[0]->ForceBreakSkill = true;
+    await(
+        "The close-up",
+        [] { return battle().IsResistBreakActioning() && PauseController::Instance()->TimeFlowSpeed() < 1; }, 10);
+    while (battle().IsResistBreakActioning()) {
+        ASSERT_FALSE(battle().GameUI->EnableCharacterMove || battle().GameUI->CurrentToggleHUDState());
+        frame();
+    }
+    EXPECT_TRUE(battle().GameUI->EnableCharacterMove && battle().GameUI->CurrentToggleHUDState());
 }
 
 TEST_F(HeroFeats, KestrelsFlasksLieForAMomentAndThenBurst) {
