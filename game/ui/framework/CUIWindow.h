@@ -57,7 +57,7 @@ public:
                  Callback<void(int errorId)> onRefused = {});
     /// The same for a request that the model sends: it is `Connecting` until the answer is completed or dropped.
     ///
-    ///     player->Rename(name, WhileConnecting({this, &UIRename::RefreshUI}));
+    ///     TheRelics().BreakRelic(id, WhileConnecting({this, &UIRelicEquip::OnUsedUp}));
     Completion WhileConnecting(const Completion& then = {});
 
     // Tweens. They follow the real clock.
