@@ -31,10 +31,12 @@ inline Price RaisingPrice(const TableRow& square, int fromLevel, int toLevel) {
     return price;
 }
 
-/// The player's level from which the square may have that level. Nothing for one beyond its last.
+/// The player's level from which the square may have that level: 0 for one that the table leaves out. Nothing for one
+/// beyond the last that it lists for the square.
 inline std::optional<int> PlayerLevelFor(GameTables& tables, int posID, int level) {
-    const TableRow row = tables.mChessBoardUpgradeTable.Row(posID, level);
-    return row ? std::optional(row.Get("OpenLevel", 0)) : std::nullopt;
+    auto& levels = tables.mChessBoardUpgradeTable;
+    if (levels.GetIDCount(posID) > 0 && level > std::ranges::max(levels.GetID2List(posID))) return std::nullopt;
+    return levels.GetValue(posID, level, "OpenLevel", 0);
 }
 
 inline bool MayReach(GameTables& tables, int posID, int level, int playerLevel) {

@@ -63,11 +63,11 @@ Value upgrade(Call& call) {
     if (call.integer("OriLevel") != level) refuseAs(level == 0 ? "Open Error" : "Level Error", {{"Level", level}});
     const int reached = level == 0 ? 1 : call.integer("NewLevel");
     if (reached <= level) refuse(notAllowed);
-    if (!ChessRules::MayReach(tables(), posId, reached, playerLevel(call)) ||
+    const TableRow square = tables().mChessBoardTable.Row(posId);
+    if (!square || !ChessRules::MayReach(tables(), posId, reached, playerLevel(call)) ||
         !isFeatureOpen(call, ChessRules::FeatureOf(posId)))
         refuseAs("Player Level Error");
 
-    const TableRow square = tables().mChessBoardTable.Row(posId);
     const ChessRules::Price price =
         level == 0 ? ChessRules::OpeningPrice(square) : ChessRules::RaisingPrice(square, level, reached);
     if (amountOf(call, price.currency) < price.amount) refuseAs("Money Error");
@@ -86,8 +86,9 @@ void openVeteransSquares(Call& call) {
 void fillInhabitantsBoard(Call& inhabitant) {
     const ValueList heroes = PlayerView(inhabitant, inhabitant.accountId()).heroes();
     for (const int posId : tables().mChessBoardTable.GetIDList()) {
+        const int level = playerLevel(inhabitant);
         int highest = 0;
-        while (ChessRules::MayReach(tables(), posId, highest + 1, playerLevel(inhabitant))) ++highest;
+        while (highest < level && ChessRules::MayReach(tables(), posId, highest + 1, level)) ++highest;
         if (highest == 0) continue;
         setLevel(inhabitant, posId, (highest + 1) / 2);
         if (heroes.hasIndex(posId - 1)) place(inhabitant, posId, valueAs<int>(heroes[posId - 1]["heroID"]));

@@ -76,6 +76,18 @@ TEST_F(ChessSquares, TheLastLevelHasNoDotAndCantBePaidFor) {
     EXPECT_THAT(server.requests("chess_board/upgradechessboard"), IsEmpty());
 }
 
+TEST_F(ChessSquares, ALevelThatTheTableLeavesOutIsOpenToAll) {
+    for (const char* rows : {"1,3,25", ""}) {
+        begin({{1, 1, 0}});
+        setTable(data.mChessBoardUpgradeTable, concat("SquareID, Level, OpenLevel\n2,1,24\n", rows));
+        tap("Square1/_upgrade_Btn");
+        tap("upgrade");
+        EXPECT_EQ(textOf("levelLabel"), "Level 2") << rows;
+        back();
+        EXPECT_EQ(TheChessBoard().GetChessBoardLevel(1), 2);
+    }
+}
+
 TEST_F(ChessSquares, ARefusedUpgradeCostsNothingAndTheBoardFollowsTheServer) {
     begin({{1, 1, aldric}});
     const std::tuple<const char*, const char*, int> cases[] = {
