@@ -14,6 +14,12 @@
 DESCRIBE(FightingBehavior::Mine, ("private"), playerScore, enemyScore, occupyValue, displayRate, onOccupyValue,
          addScore, displayValue, scoringSide, addScoreTime, toZeroTime)
 
+namespace {
+
+constexpr int usualFullBar = 1000;
+
+} // namespace
+
 namespace FightingBehavior {
 
 bool Mine::Score::Add(int points) {
@@ -51,6 +57,9 @@ void Mine::Init() {
     PVP::Init();
     onOccupyValue = TheTables().GetSettingList("RuneOccupyValue");
     addScore = TheTables().GetSettingList("RuneAddScore");
+    // Without a threshold or its points nobody could win.
+    if (onOccupyValue.empty()) onOccupyValue.add(usualFullBar);
+    while (addScore.size() < onOccupyValue.size()) addScore.add(addScore.empty() ? 1 : addScore.back());
     object().add<SpecialPauseCtrl>()->Init(mainCtrl);
 }
 

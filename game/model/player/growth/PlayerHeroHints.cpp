@@ -60,9 +60,10 @@ bool CanImproveSlot(const Hero& hero, int slot, int enhancesBelowLevel, const Di
                                [&](int type) { return lowestUseLevels.valueOr(type, INT32_MAX) <= hero.m_iLevel; });
 }
 
+/// The last of the limits holds for all further slots.
 bool HasEmptyTalentSlot(const Hero& hero, const List<int>& rankLimits) {
-    for (int slot = 0; slot < std::min(rankLimits.size(), hero.m_iTalent.size()); ++slot)
-        if (hero.m_iTalent[slot] == 0 && hero.m_iRank >= rankLimits[slot]) return true;
+    for (int slot = 0; slot < hero.m_iTalent.size() && !rankLimits.empty(); ++slot)
+        if (hero.m_iTalent[slot] == 0 && hero.m_iRank >= rankLimits[std::min(slot, rankLimits.size() - 1)]) return true;
     return false;
 }
 

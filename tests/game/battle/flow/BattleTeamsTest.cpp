@@ -118,6 +118,21 @@ TEST_F(BattleTeamsTest, AMineThatIsWonWhileItsMenuIsOpenCantBeGivenUpAnyMore) {
     EXPECT_FALSE(isShown("quitBtn"));
 }
 
+TEST_F(BattleTeamsTest, AMineIsFoughtForAlsoWhenItsSettingsAreShort) {
+    const std::tuple<const char*, const char*, int, int> cases[] = {{"[30,60,100]", "[1,2]", 100, 2},
+                                                                    {"", "", 1000, 1}};
+    for (const auto& [thresholds, points, full, reached] : cases) {
+        setSetting("RuneOccupyValue", thresholds);
+        setSetting("RuneAddScore", points);
+        enterAgainst(Game::BattleType::Mine, 1);
+        battle().DisableAllAI();
+        FightingBehavior::Mine& mine = *battle().manager.as<FightingBehavior::Mine>();
+        mine.ChangeOccupyValue(5000);
+        EXPECT_EQ(mine.occupyValue, full);
+        EXPECT_TRUE(runUntil([&] { return mine.CalculateScore() == reached && mine.playerScore.shown > 0; }));
+    }
+}
+
 TEST_F(BattleTeamsTest, InTheMineTheStickStaysHiddenUntilTheHeroRevivesAlsoWhenThePhoneWasAway) {
     enterAgainst(Game::BattleType::Mine, 1);
     await("The controls", [] { return battle().GameUI->CurrentToggleHUDState(); });

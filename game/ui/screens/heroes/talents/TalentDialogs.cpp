@@ -29,7 +29,7 @@ void UIChangeTalent::Init(const Ref<UIHeroDataTalent>& page, int slot, int value
     cost->setText(concat(Price()));
 }
 
-int UIChangeTalent::Price() const { return TheTables().GetSettingList("TalentChangeCost")[m_slot]; }
+int UIChangeTalent::Price() const { return UIHeroDataTalent::SettingOf(m_slot, "TalentChangeCost"); }
 
 void UIChangeTalent::OnLearn() {
     UIHeroData& details = *parent->mainUI;

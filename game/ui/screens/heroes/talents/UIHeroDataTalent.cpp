@@ -27,12 +27,17 @@ std::string UIHeroDataTalent::TalentCell(int slot, int value, std::string_view c
     return TheTables().mTalentTable.GetValue(talentID, column, "");
 }
 
+int UIHeroDataTalent::SettingOf(int slot, std::string_view label) {
+    const List<int> entries = TheTables().GetSettingList(label);
+    return entries.empty() ? 0 : entries[std::min(slot, entries.size() - 1)];
+}
+
 void UIHeroDataTalent::Refresh() {
-    const List<int> rankLimit = TheTables().GetSettingList("TalentRankLimit");
     for (int slot = 0; slot < talentDatas.size(); ++slot) {
         UITalentData& row = *talentDatas[slot];
-        row.title->setText(concat(Translations::text("UI330001"), rankLimit[slot] - 1));
-        if (mainUI->m_Hero->m_iRank < rankLimit[slot]) row.SetEmpty();
+        const int rankLimit = SettingOf(slot, "TalentRankLimit");
+        row.title->setText(concat(Translations::text("UI330001"), rankLimit - 1));
+        if (mainUI->m_Hero->m_iRank < rankLimit) row.SetEmpty();
         else row.Set(mainUI->GetTalentValue(slot));
     }
 }

@@ -164,6 +164,16 @@ TEST_F(HeroDetail, CoinsThatAreOwedAreNotSpentTwice) {
     expectInStepWithLedger();
 }
 
+TEST_F(HeroDetail, AShortListOfTalentSettingsGoesOnWithItsLastEntry) {
+    setSetting("TalentRankLimit", "[2,3]");
+    setSetting("TalentChangeCost", "[2000,5000]");
+    openDetails({"set heroes.10101.rank 3", "set heroes.10101.talent [1,1,1,1]"});
+    tap("TalentButton");
+    EXPECT_EQ(textOf("Slot3/title"), text("UI330001") + "2");
+    tap("Slot3/Right/checkBtn");
+    EXPECT_EQ(textOf("Price/Label"), "5000");
+}
+
 TEST_F(HeroDetail, CoinsOfAStarOnItsWayAreNotSpentOnATalent) {
     openDetails(
         {"set heroes.10101.rank 3", "set heroes.10101.talent [1,0,0,0]", "give 600001 60", "set money.coin 5000"});
