@@ -30,9 +30,9 @@ void UIHeroIntro::Init(const Ref<Hero>& hero) {
 }
 
 void UIHeroIntro::ShowRatings(int heroID) {
-    const List<int> ratings = TheTables().mHeroAttrStarTable.GetValueList<int>(heroID, "HeroAttrStar");
     for (int k = 0; k < AttrStars.size(); ++k)
-        AttrStars[k]->setWidth(static_cast<float>(ratings.hasIndex(k) ? ratings[k] : 1) * AttrStars[k]->imageSize().x);
+        AttrStars[k]->setWidth(TheTables().mHeroAttrStarTable.GetValue(heroID, k, "HeroAttrStar", 1.f) *
+                               AttrStars[k]->imageSize().x);
 }
 
 void UIHeroIntro::ShowSkills(Hero& hero) {

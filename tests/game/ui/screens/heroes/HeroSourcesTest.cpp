@@ -50,6 +50,14 @@ TEST_F(HeroSources, IntroductionShowsTheHeroAndASkillTipWhileItIsHeld) {
     EXPECT_FALSE(isShown("Tip2"));
 }
 
+TEST_F(HeroSources, AnAttributeWithoutARatingHasOneStar) {
+    setTable(data.mHeroAttrStarTable, "HeroID, HeroAttrStar\n10201, 3\n10201, \"\"");
+    open<UIHeroIntro>()->Init(HeroViews::Preview(lyra));
+    rest();
+    for (const auto& [name, stars] : {std::pair("Stars0", 3), {"Stars1", 1}, {"Stars2", 1}})
+        EXPECT_EQ(shown<Sprite>(name)->size().x, stars * shown<Sprite>(name)->imageSize().x) << name;
+}
+
 TEST_F(HeroSources, StageOpensTheMapAtItsLevelAndThePopUpReturnsWithNewCounts) {
     begin();
     const Ref<InputDialog> below = open<InputDialog>();
