@@ -17,6 +17,13 @@ template<class Row> Dictionary<int, Ref<Row>> CatalogueOf(const CJsonValue& repl
     return rows;
 }
 
+/// By the server's calendar, as most are written. One with an offset from UTC names a moment instead.
+DateTime PurchaseTime(std::string_view text) {
+    const DateTime time = DateTime::parse(text).value_or(DateTime());
+    if (time.kind() != DateTime::Kind::local) return time;
+    return ServerClock::ToServerTime((time.toUtc() - DateTime::unixEpoch()).totalSeconds());
+}
+
 bool CountsAgainstLimit(const StoreIAP& product, DateTime bought, DateTime now) {
     const PurchaseLimit limit{product.LimitType};
     if (limit.IsWeekly()) return PlayerStore::ThisWeek(now).inRange(bought);
@@ -79,8 +86,7 @@ Result<> PlayerStore::ReadPurchases(const CJsonValue& reply) {
     m_purchases.clear();
     for (const CJsonValue& purchase : reply.Entries("plist"))
         if (purchase.Contains("ProductOrder"))
-            m_purchases.add({purchase.Get<int>("ProductOrder"),
-                             DateTime::parse(purchase.Get("purchasetime", "")).value_or(DateTime())});
+            m_purchases.add({purchase.Get<int>("ProductOrder"), PurchaseTime(purchase.Get("purchasetime", ""))});
     CountPurchases();
     return {};
 }

@@ -252,6 +252,18 @@ TEST_F(PlayerRequests, PurchasesCountWithinTheirProductsWindow) {
     EXPECT_EQ(Store(1).PurchasesLeft(), 5) << "hours before the game's new day";
 }
 
+TEST_F(PlayerRequests, APurchaseDatedWithAnOffsetCountsByTheServersCalendar) {
+    const std::int64_t now = (DateTime(2027, 5, 12, 10) - DateTime::unixEpoch()).wholeSeconds();
+    Main::SetServerTime(now + 8 * 3600, now);
+    ValueList purchases;
+    for (const char* time : {"2027-04-30T15:59:59Z", "2027-04-30T16:00:01Z", "2027-05-01T00:00:01+08:00"})
+        purchases.add(ValueMap{{"ProductOrder", 2}, {"purchasetime", time}});
+    answer("store/getIAPData", storeCatalogue({ValueMap{{"ID", 2}, {"LimitType", 2}}}));
+    answer("store/getFTRP", toJson(ValueMap{{"number", 0}, {"buylist", ValueMap()}, {"plist", purchases}}));
+    reload();
+    EXPECT_EQ(The<PlayerStore>().Storehistory2.valueOr(2), 2);
+}
+
 TEST_F(PlayerRequests, RankingFilesItsRowsByKind) {
     setTexts({{"Bot1", "Rusty"}});
     answer("ranking/getRank", R"({"pvpday": [[0, 1, 900, 2, "Bot1", 9, "10101", "none", 0, true],
