@@ -19,8 +19,8 @@
 #include "game/ui/screens/heroes/skins/UIHeroSkinSlot.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
-DESCRIBE(UIHeroSkin2, m_Turntable, m_HIList, m_WingCells, m_selectLight, _buy_Action, m_Card, m_Detail, Btn_showdetail,
-         Btn_RightDown, Lb_showdetail, Lb_RightDown, Skin_Name)
+DESCRIBE(UIHeroSkin2, m_Turntable, m_HIList, m_WingCells, Cells, m_selectLight, _buy_Action, m_Card, m_Detail,
+         Btn_showdetail, Btn_RightDown, Lb_showdetail, Lb_RightDown, Skin_Name)
 
 namespace {
 
@@ -78,7 +78,10 @@ void UIHeroSkin2::DressModel() {
 }
 
 void UIHeroSkin2::MakeDownButton() {
+    // More cells than have room side by side are drawn smaller: the last of them takes the wings off.
+    constexpr float cellsWithRoom = 5;
     const List<int> entries = Entries();
+    Cells->setLocalScale(Vec3::one * std::min(cellsWithRoom / entries.size(), 1.0f));
     for (int i = 0; i < m_HIList.size(); ++i) {
         SceneObject& skinCell = m_HIList[i]->object();
         SceneObject& wingCell = m_WingCells[i]->object();

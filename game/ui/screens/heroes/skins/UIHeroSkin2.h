@@ -21,7 +21,7 @@ public:
     /// The cells of the row: those of one tab are shown.
     List<Ref<UIHeroIcon>> m_HIList;
     List<Ref<ItemSlot>> m_WingCells;
-    Ref<SceneObject> m_selectLight, _buy_Action;
+    Ref<SceneObject> Cells, m_selectLight, _buy_Action;
     /// One of these two pages is shown.
     Ref<SceneObject> m_Card, m_Detail;
     Ref<Button> Btn_showdetail, Btn_RightDown;

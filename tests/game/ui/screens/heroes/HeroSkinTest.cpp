@@ -126,6 +126,21 @@ TEST_F(HeroSkins, WingsComeOffAndARefusalChangesNothing) {
     }
 }
 
+TEST_F(HeroSkins, EvenTheLastOfManyWingsCanBeWornAndTakenOff) {
+    std::string rows = "HeroID, HeroAttrRank";
+    for (const int wings : {102011, 102013, 103011, 103012, 104011, dawnWings}) rows += concat("\n10101, ", wings);
+    setTable(data.mHeroSkinWing, rows);
+    for (const auto& [cell, worn] : {std::pair("Wing5", dawnWings), {"Wing6", 0}}) {
+        openWardrobe(aldric, {"set heroes.10101.hadwings [101011,102011]",
+                              concat("set heroes.10101.nowwing ", worn == 0 ? dawnWings : 102011)});
+        tap("_selectWing_Btn");
+        screenshot("HeroManyWings");
+        tap(cell);
+        back();
+        EXPECT_EQ(hero()->m_iNowWing, worn);
+    }
+}
+
 TEST_F(HeroSkins, ServerChecksPricesLocksAndOwners) {
     begin({"give 700002", "give 700004", "give 2 2000", "give 710001"});
     const Value before = server.ledger();
