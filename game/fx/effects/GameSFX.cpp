@@ -149,6 +149,7 @@ void GameSFX::SetOwner(const Ref<AnimationHandler>& handler) {
 void GameSFX::Detach() {
     // Its owner is about to be switched off as a rule. As a child it would freeze there, and play again at his return.
     if (CanStop() && !loop && owner && object().isWithin(owner->object())) object().setParent(nullptr);
+    if (loop && state == EState::Playing) SetState(EState::None);
     LeaveOwner();
     if (std::exchange(setLayer, false)) ResetLayer();
 }

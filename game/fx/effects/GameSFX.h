@@ -37,7 +37,8 @@ public:
     /// These start and stop the parts alone, whatever the state.
     void Play_();
     void Stop_();
-    /// Frees it from its owner and from what it follows. One that is playing runs out by itself, where it is.
+    /// Frees it from its owner and from what it follows. One that is playing runs out by itself, where it is. A loop
+    /// goes on, idle to everybody, until its object or one above is switched off.
     void Detach();
     /// Ends it for good: the object is switched off now and destroyed with the frame.
     void Discard();

@@ -1,5 +1,6 @@
 #include "engine/animation/AnimationClip.h"
 #include "engine/audio/Mixer.h"
+#include "engine/render/ParticleEmitter.h"
 #include "game/audio/AudioObject.h"
 #include "game/battle/characters/animation/AnimationHandler.h"
 #include "game/data/VersionControl.h"
@@ -96,6 +97,19 @@ TEST_F(CharacterEffectsTest, AnEffectThatOutlivesItsCharacterRunsOutAndIsUsedAga
     EXPECT_THAT(effect->object().position(), IsNear(Vec3{3, 0, 0}));
     runFor(0.2f);
     EXPECT_EQ(SFXPools::Instance()->GetPoolSFX("glow", true, SFXPools::CharacterFolder), effect);
+}
+
+TEST_F(CharacterEffectsTest, ALoopThatIsLeftGoesOnUntilItsCharacterGoes) {
+    const Ref<GameSFX> loop = give("hum", Kind::BSCRemainOnChangePose);
+    const auto isPlaying = [&] { return loop->GetParticles()[0]->isPlaying(); };
+    handler->ReleaseSFXs();
+    runFor(3);
+    EXPECT_TRUE(isPlaying());
+    EXPECT_EQ(loop->eState(), GameSFX::EState::None);
+    hero->setActive(false);
+    hero->setActive(true);
+    frame();
+    EXPECT_FALSE(isPlaying());
 }
 
 TEST_F(CharacterEffectsTest, EffectsGoWithTheirCharacterAndWithTheRoom) {
