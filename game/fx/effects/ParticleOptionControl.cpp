@@ -4,7 +4,7 @@
 #include "engine/render/ParticleEmitter.h"
 #include "game/foundation/scene/Tags.h"
 
-DESCRIBE(ParticleOptionControl, ControledParticle, ("optional"), particle, ("private"), particleMax)
+DESCRIBE(ParticleOptionControl, ControledParticle, ("optional"), particle, ("private"), particleMax, appliedQuality)
 
 namespace {
 
@@ -24,6 +24,7 @@ void ParticleOptionControl::Control(const List<Ref<ParticleEmitter>>& emitters) 
         const Ref<ParticleOptionControl> control = emitter->object().getOrAdd<ParticleOptionControl>();
         control->ControledParticle = emitter->object().tag == Tags::KeepSFX;
         // A new one has applied the level already, before it knew of the mark.
+        control->appliedQuality = unknownQuality;
         if (control->isRunning()) control->OnOptionChanged_();
     }
 }
@@ -44,7 +45,7 @@ void ParticleOptionControl::whenStarted() {
 }
 
 void ParticleOptionControl::OnOptionChanged_() {
-    if (!particle || managedQuality == unknownQuality) return;
+    if (!particle || std::exchange(appliedQuality, managedQuality) == managedQuality) return;
     particle->emits = managedQuality >= balancedQuality || ControledParticle;
     if (particle->emits) particle->maxParticles = managedQuality > balancedQuality ? particleMax : fewParticles;
 }

@@ -33,4 +33,7 @@ private:
     static inline int managedQuality = unknownQuality;
 
     int particleMax = 0; ///< the limit at the highest level
+    /// The level that the emitter was last held to. Coming back at the same level it is left alone: its figure may have
+    /// silenced it.
+    int appliedQuality = unknownQuality;
 };

@@ -1,6 +1,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/GraphicsQuality.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleEmitter.h"
 #include "engine/render/SkinRenderer.h"
 #include "game/fx/rendering/HitFlash.h"
 #include "game/fx/rendering/Renderable.h"
@@ -89,6 +90,18 @@ TEST_F(FigureLooks, WhatAFigureCarriesCanBeHidden) {
         figure->EnablePersonalEffect(shown);
         EXPECT_EQ(model->getBelow<MeshRenderer>()->isEnabled(), shown);
     }
+}
+
+TEST_F(FigureLooks, ParticlesThatAreHeldBackStaySoWhenTheFigureComesIn) {
+    const Ref<SceneObject> model = spawn("Model\n  Embers\n    + ParticleEmitter");
+    const Ref<Renderable> figure = dress(model);
+    frame();
+    figure->EnablePersonalParticles(false);
+    model->setActive(false);
+    model->setActive(true);
+    EXPECT_FALSE(figure->particles[0]->emits);
+    figure->EnablePersonalParticles(true);
+    EXPECT_TRUE(figure->particles[0]->emits);
 }
 
 TEST_F(FigureLooks, AHitFigureReddensPalesAndIsNeverAFlatShape) {
