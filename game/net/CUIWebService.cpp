@@ -89,10 +89,8 @@ private:
     /// Sent again, it would go out under the next account's token. The portal doesn't go by that.
     bool IsOfAnEndedSession() const { return session != sessionNumber && !state.userData.contains(Option::Portal); }
 
-    /// An earlier sending may have been carried out, and a page that is no JSON doesn't say whether it was.
-    bool LeavesTheOutcomeOpen(const CWebServiceResult& result) const {
-        return timesSent > 1 && result.jsonValue().Root().isNone();
-    }
+    /// An earlier sending may have been carried out, and what is no answer doesn't say whether it was.
+    bool LeavesTheOutcomeOpen(const CWebServiceResult& result) const { return timesSent > 1 && !result.IsAnswer(); }
 
     void Open() {
         ++timesSent;

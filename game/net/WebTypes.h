@@ -17,6 +17,7 @@ namespace WebService {
 enum class Option {
     None,
     Portal, ///< the request goes to the portal instead of the game server
+    Unread, ///< nobody reads the reply, so a blank one is an answer too
 };
 using Options = List<Option>;
 

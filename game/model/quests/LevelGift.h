@@ -46,5 +46,5 @@ public:
     int page = 1;
 
 private:
-    Result<> ReadPurchase(const CJsonValue& reply);
+    void ReadPurchase(const CJsonValue& reply);
 };

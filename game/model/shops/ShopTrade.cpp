@@ -94,7 +94,7 @@ std::int64_t SellPrice(const List<Ref<Item>>& stacks) {
 }
 
 void SellAll(const List<Ref<Item>>& stacks, const Completion& done) {
-    const auto read = [stacks](const CJsonValue&) {
+    const auto read = [stacks] {
         Player& player = ThePlayer();
         The<PlayerBag>().DeleteItems(stacks);
         The<PlayerWallet>().AddMoney(EMoney::eCoin, SellPrice(stacks));

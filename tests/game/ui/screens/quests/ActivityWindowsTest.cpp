@@ -204,6 +204,18 @@ TEST_F(ActivityWindows, AShopSellsUpToItsLimitsAndStocksAnewWithItsNextRound) {
     expectInStepWithLedger();
 }
 
+TEST_F(ActivityWindows, AShopWithoutGoodsHoldsNoLoginUpAndIsNotAskedForWithoutEnd) {
+    begin();
+    server.order(R"(always answer activity/activityshop {"name": {"1": "Stall"}})");
+    reload();
+    EXPECT_THAT(dialogTexts(), IsEmpty());
+    enterLobby();
+    const int asked = server.requests("activity/activityshop").size();
+    tap("ActivityShopBtn");
+    runFor(5);
+    EXPECT_LT(server.requests("activity/activityshop").size(), asked + 4);
+}
+
 TEST_F(ActivityWindows, TheOpenShopsFollowTheOnesThatCloseAndOpenBesideThem) {
     begin({"give 500303 30"}, monday - day);
     tap("ActivityShopBtn");

@@ -130,6 +130,27 @@ TEST_F(WorldBoss, LeavesByTheServersClockUnderAFightAndAnOpenWindowAndIsBackTheN
     expectInStepWithLedger();
 }
 
+TEST_F(WorldBoss, IsFoughtThoughTheServerTellsOnlyWhatIsNew) {
+    server.order(concat(R"(answer fighting/getWorldBoss {"boss_data": )", toJson(standing()), "}"));
+    openBoss();
+    EXPECT_TRUE(isShown("UIBossMain")) << "A player who has never fought has no record.";
+
+    WorldBossManager& boss = *player.worldBossManager;
+    const std::int64_t health = boss.BossData->BossHP;
+    ASSERT_GT(health, 0);
+    server.order(R"(answer fighting/enterWorldBoss {"boss_stamina": 4, "boss_stamina_time": 600})");
+    boss.EnterWorldBoss(boss.BossData->StageID, {});
+    settle();
+    BattleInfo::Instance()->stopRoutines();
+    EXPECT_EQ(BattleInfo::Instance()->BattleType, Game::BattleType::WorldBoss) << takeAlert();
+    EXPECT_EQ(boss.BossData->BossHP, health);
+
+    const int potions = player.GetItemAmountByID(511001);
+    server.order(R"(answer fighting/clearWorldBoss {"battle_reward": [{"AttachmentID": "511001", "Amount": 2}]})");
+    report(1000);
+    EXPECT_EQ(player.GetItemAmountByID(511001), potions + 2);
+}
+
 TEST_F(WorldBoss, AFightIsOfferedAgainOnlyWhileItWouldCount) {
     ASSERT_TRUE(enter());
     EXPECT_TRUE(server.ask("fighting/checkrestart")["BossID"].toInteger());
