@@ -117,6 +117,15 @@ TEST_F(GuildMembers, AGuildIsFoundByItsNumberAndAnInhabitantAcceptsTheApplicatio
     EXPECT_TRUE(TheGuild().FindMember(player.AccountID()));
 }
 
+TEST_F(GuildMembers, AGuildsNumberMayHaveTenDigits) {
+    openHall();
+    tap("_search_Btn");
+    type("SearchInput", "2000000001");
+    tap("FindBtn");
+    EXPECT_EQ(server.requests("guild/searchguild")[0]["params"]["guild"], 2'000'000'001);
+    EXPECT_THAT(takeAlert(), HasSubstr("no guild with that number"));
+}
+
 TEST_F(GuildMembers, WhoeverWaitsInTheListIsLedToTheHallOnceAccepted) {
     openHall();
     tap("Guild0/JoinBtn");
