@@ -28,7 +28,11 @@ void ReadFoundedGuild(const CJsonValue& reply) {
     ReadNewGuild(reply);
 }
 
-void ShowServersWait(const CJsonValue& reply) { ShowWaitTime(TimeSpan::fromSeconds(reply.Child(0).Get<int>("Time"))); }
+/// The server may leave out how long it is.
+void ShowServersWait(const CJsonValue& reply) {
+    const CJsonValue refusal = reply.Child(0);
+    if (refusal.Contains("Time")) ShowWaitTime(TimeSpan::fromSeconds(refusal.Get<int>("Time")));
+}
 
 } // namespace
 

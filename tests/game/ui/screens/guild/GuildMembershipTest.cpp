@@ -126,6 +126,14 @@ TEST_F(GuildMembers, AGuildsNumberMayHaveTenDigits) {
     EXPECT_THAT(takeAlert(), HasSubstr("no guild with that number"));
 }
 
+TEST_F(GuildMembers, AWaitOfUnknownLengthIsNotShownAsNone) {
+    openHall();
+    server.order(R"(answer guild/joinguild [{"GuildID": "Time Limit"}])");
+    tap("Guild1/JoinBtn");
+    EXPECT_EQ(takeAlert(), "");
+    EXPECT_EQ(player.NowGuildID(), 0);
+}
+
 TEST_F(GuildMembers, WhoeverWaitsInTheListIsLedToTheHallOnceAccepted) {
     openHall();
     tap("Guild0/JoinBtn");
