@@ -25,7 +25,7 @@
 #include "game/ui/screens/relic/tabs/UIRelicEquipR.h"
 #include "game/ui/screens/relic/tabs/UIRelicRankUPR.h"
 
-DESCRIBE(UIRelic, relicList, Tabs, RightP, ChessHint, ChessBtn, RuenBtn, LevelLinkBtn, StarLinkBtn, RuleBtn,
+DESCRIBE(UIRelic, relicList, Tabs, RightP, ChessHint, OutHint, ChessBtn, RuenBtn, LevelLinkBtn, StarLinkBtn, RuleBtn,
          AllStatusBtn, LevelLinkLevel, StarLinkLevel, LevelLinkPhase, StarLinkPhase, Dustlb, ("private"), type, panels,
          NowRelic)
 
@@ -99,10 +99,14 @@ void UIRelic::ShowResonance() {
 }
 
 void UIRelic::setSelect(int position) {
+    bool anyHasWork = false;
     for (int i = 0; i < relicList.size(); ++i) {
+        const bool hasWork = std::ranges::any_of(relicTabs, [i](RType tab) { return HasWork(tab, i + 1); });
         relicList[i]->Select->setActive(i + 1 == position);
-        setDotOn(*relicList[i], std::ranges::any_of(relicTabs, [i](RType tab) { return HasWork(tab, i + 1); }));
+        setDotOn(*relicList[i], hasWork);
+        anyHasWork |= hasWork;
     }
+    OutHint->SetActiveType(anyHasWork);
     for (int i = 0; i < Tabs.size(); ++i) setDotOn(*Tabs[i], HasWork(relicTabs[i], position));
 }
 

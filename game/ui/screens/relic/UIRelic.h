@@ -1,6 +1,7 @@
 #pragma once
 #include "game/ui/framework/CUIWindow.h"
 
+class CUIHint;
 class Item;
 class Relic;
 class UIRelicSlot;
@@ -37,6 +38,7 @@ public:
     List<Ref<UIRelicSlot>> relicList;
     List<Ref<Button>> Tabs;
     Ref<SceneObject> RightP, ChessHint;
+    Ref<CUIHint> OutHint; ///< lit while that of any position is
     Ref<Button> ChessBtn, RuenBtn, LevelLinkBtn, StarLinkBtn, RuleBtn, AllStatusBtn;
     Ref<Label> LevelLinkLevel, StarLinkLevel, LevelLinkPhase, StarLinkPhase, Dustlb;
 

@@ -38,7 +38,7 @@ TEST_F(RelicScreens, TheBestAreEquippedAndTheRestGround) {
     open<UIRelic>();
     EXPECT_FALSE(isUsable("LevelBtn")) << "Nothing is equipped yet that could grow.";
     EXPECT_THAT(listedIDs(), ElementsAre("810103", "810502", "810101", "810101", "810301"));
-    EXPECT_TRUE(isShown("Position3/Hint"));
+    EXPECT_TRUE(isShown("Position3/Hint") && isShown("OutHint"));
     tap("Position2/slot");
     EXPECT_EQ(textOf("itemNamelb"), Item(810201).Name);
     back();
@@ -53,7 +53,7 @@ TEST_F(RelicScreens, TheBestAreEquippedAndTheRestGround) {
     EXPECT_TRUE(isUsable("LevelBtn"));
     EXPECT_EQ(relicAt(1).itemID, 810103);
     EXPECT_THAT(listedIDs(), ElementsAre("810101", "810101"));
-    EXPECT_FALSE(isShown("EquipBtn/Hint")) << "The red dots follow the bag.";
+    EXPECT_FALSE(isShown("EquipBtn/Hint") || isShown("OutHint")) << "The red dots follow the bag.";
 
     tapItem("810101");
     EXPECT_FALSE(isUsable("equipBtn"));
