@@ -22,7 +22,7 @@ DESCRIBE(FormationTeamSlot, m_HeroIcon, m_MainPower)
 DESCRIBE(UIFormationTypeChoice, Choices, Confirm_Button, ("private"), type)
 DESCRIBE(UIFormationTeam, FormationTabs, Filters, WrapContent, Members, Type_Choice_Btn, Confirm_Btn, FormationTypeIcon,
          FormationTypeText, MainAttr1_Text, MainAttr2_Text, Confirm_Text, ("private"), formations, asOpened, m_HeroList,
-         cindex, saved)
+         m_filter, cindex, saved)
 
 namespace {
 
@@ -75,7 +75,10 @@ void UIFormationTeam::Initialize() {
         FormationTabs[i]->object().getBelow<Label>()->setText(FillText("FormationNumber", {{"%number", i + 1}}));
         FormationTabs[i]->onClick += {this, [this, i] { SetIndexUI(i + 1); }};
     }
-    for (int i = 0; i < Filters.size(); ++i) Filters[i]->onClick += {this, [this, i] { SetClassification(i); }};
+    for (int i = 0; i < Filters.size(); ++i)
+        Filters[i]->onClick += {this, [this, i] {
+                                    if (i != m_filter) SetClassification(i);
+                                }};
     Type_Choice_Btn->onClick += {this, &UIFormationTeam::ChooseType};
     Confirm_Btn->onClick += {this, &UIFormationTeam::Confirm};
 }
@@ -116,6 +119,7 @@ void UIFormationTeam::SetIndexUI(int number) {
 }
 
 void UIFormationTeam::SetClassification(int filter) {
+    m_filter = filter;
     MarkChosenTab(Filters, filter);
     m_HeroList = TeamRules::OwnHeroes(filter);
     PutLessonsTargetsFirst(m_HeroList, "Hero", editorListName, &Hero::m_iHeroID);

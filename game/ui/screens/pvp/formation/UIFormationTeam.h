@@ -81,6 +81,7 @@ private:
 
     List<FormationPVPHero> formations, asOpened;
     List<Ref<Hero>> m_HeroList;
-    int cindex = 1; ///< the number of the formation that is shown
+    int m_filter = 0; ///< as in `Filters`
+    int cindex = 1;   ///< the number of the formation that is shown
     Action saved;
 };

@@ -98,6 +98,25 @@ TEST_F(Formations, LeavingTheEditorAsksOnlyAfterAChangeAndKeepsNothing) {
     EXPECT_TRUE(standing().GetHeroGroup(1) == first);
 }
 
+TEST_F(Formations, TheChosenFilterLeavesTheListWhereItIs) {
+    const auto place = [] { return shownObject("List/View")->localPosition().y; };
+    prepare({"veteran"});
+    open();
+    tap("Card0");
+    shownObject("List")->get<Widget>()->setHeight(200); // as if there were heroes enough to scroll
+    tap("Filters/Vit");
+    tap("Filters/All");
+    const float top = place();
+    play("drag 300 300 300 200 0.3\nwait 2");
+    const float scrolled = place();
+    ASSERT_GT(scrolled, top + 20);
+
+    tap("Filters/All");
+    EXPECT_EQ(place(), scrolled);
+    tap("Tab1");
+    EXPECT_LT(place(), scrolled) << "Another formation begins at the top.";
+}
+
 TEST_F(Formations, AFormationKeptWithoutATypeIsNoChange) {
     prepare({"veteran"});
     open();
