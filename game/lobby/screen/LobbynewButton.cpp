@@ -17,11 +17,16 @@ DESCRIBE(LobbynewButton, main_Btn, main_Sprite, main_Text, Notify, ("private"), 
 
 namespace {
 
+/// Nothing can be taken there any more. An activity's own end stands above those of its pages.
+bool IsPageOver(const ActivityQuestMain& activity, const ActivityQuestSub& page) {
+    return activity.HasEndTime ? activity.IsTimeOver() : page.IsTimeOver();
+}
+
 Ref<ActivityQuest> FirstClaimableQuest(const ActivityQuestMain& activity) {
     for (const auto& page : activity.activityQuestSubList)
         for (const auto& tab : page->activityQuestTabList)
             for (const Ref<ActivityQuest>& quest : tab->activityQuestList)
-                if (quest->isFullTarget()) return quest;
+                if (quest->isFullTarget() && !IsPageOver(activity, *page)) return quest;
     return nullptr;
 }
 

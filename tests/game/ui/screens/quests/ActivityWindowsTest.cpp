@@ -185,6 +185,18 @@ TEST_F(ActivityWindows, TheTownsButtonLightsWhenFreeStaminaIsReady) {
     EXPECT_TRUE(isShown("Activity0/Notify"));
 }
 
+TEST_F(ActivityWindows, WhatHasEndedLightsTheTownsButtonNoMore) {
+    constexpr std::string_view page = R"("1": {"q": {"TT": 7, "TV": 1, "V": 1, "R": {}}})";
+    server.order(concat(R"(answer quest/getactivityquestlist {"ActivityQuest": {"0": {"5": {"T": "Fair", "ET": 600, )",
+                        page, R"(}}, "77": {"T": "Market", "ET": 600, "5": {"T": "Fair", )", page, "}}}}"));
+    begin();
+    for (const char* button : {"Activity0", "Activity77"}) EXPECT_TRUE(isShown(concat(button, "/Notify")));
+    wait(601);
+    tap("Activity0");
+    back();
+    for (const char* button : {"Activity0", "Activity77"}) EXPECT_FALSE(isShown(concat(button, "/Notify"))) << button;
+}
+
 TEST_F(ActivityWindows, AShopSellsUpToItsLimitsAndStocksAnewWithItsNextRound) {
     begin({"give 500303 30", "give 500304 2", "set money.coin 500"});
     tap("ActivityShopBtn");
