@@ -20,9 +20,13 @@ std::string OpenRequest(const TalkData& request) {
 }
 
 /// The server's own lines may bring colours.
+std::string Marked(const TalkData& entry, const std::string& text) {
+    return entry.Type == TalkData::post || entry.IsSystemLine() ? text : WithoutMarkup(text);
+}
+
 std::string Content(const TalkData& entry) {
     if (entry.Type == TalkData::soulRequest) return entry.IsOpenRequest() ? OpenRequest(entry) : Served(entry, "");
-    return entry.Type == TalkData::post || entry.IsSystemLine() ? entry.TalkText : WithoutMarkup(entry.TalkText);
+    return Marked(entry, entry.TalkText);
 }
 
 std::string Filtered(const TalkData& entry, const std::string& line) {
@@ -36,11 +40,11 @@ std::string WindowLine(const TalkData& entry) {
     const std::string content = FillText("UI20861", {{"%t", trim(Content(entry))}});
     // The blank in the middle doesn't break the line.
     const std::string time = entry.TalkTime.toLocal().format("MM/dd\u00A0HH:mm:ss");
-    return Filtered(entry, formatText("{0}{1}:{2}\t({3})", channel, WithoutMarkup(entry.Name), content, time));
+    return Filtered(entry, formatText("{0}{1}:{2}\t({3})", channel, Marked(entry, entry.Name), content, time));
 }
 
 std::string TickerLine(const TalkData& entry) {
-    const std::string said = concat(WithoutMarkup(entry.Name), ": ", trim(Content(entry)));
+    const std::string said = concat(Marked(entry, entry.Name), ": ", trim(Content(entry)));
     return Filtered(entry, FillText(entry.IsGuildTag ? "UI20863" : "UI20862", {{"%t", said}}));
 }
 

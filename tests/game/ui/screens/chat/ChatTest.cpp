@@ -3,6 +3,7 @@
 #include "game/model/player/money/PlayerWallet.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/lists/EntryList.h"
+#include "game/ui/screens/chat/TalkTexts.h"
 #include "game/ui/screens/chat/UIGuildTalk.h"
 #include "tests/support/social/SocialTest.h"
 
@@ -270,6 +271,12 @@ TEST_F(Announcements, TheyRepeatWithinTheirTimeAndRestInTheirQuietHours) {
     const TalkPost night{CJsonValue(R"({"StopStartHour": 22, "StopEndHour": 6})")};
     EXPECT_TRUE(night.IsQuietAt(22) && night.IsQuietAt(5));
     EXPECT_FALSE(night.IsQuietAt(6) || TalkPost{CJsonValue(R"({"StopEndHour": 6})")}.IsQuietAt(3));
+}
+
+TEST_F(Announcements, TheirTitlesAndTextsBringColours) {
+    const TalkData fair("[FF0000]Fair[-]", "[00FF00]Tonight[-]", ServerClock::ServerUtcTime());
+    for (const std::string& line : {TalkTexts::WindowLine(fair), TalkTexts::TickerLine(fair)})
+        EXPECT_THAT(line, AllOf(HasSubstr("[FF0000]Fair"), HasSubstr("[00FF00]Tonight")));
 }
 
 } // namespace
