@@ -121,7 +121,13 @@ bool Display::isFullScreen() { return display.window && (SDL_GetWindowFlags(disp
 
 void Display::setStaysAwake(bool awake) {
     display.staysAwake = awake;
-    if (display.window) awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    if (display.window) followFocus();
+}
+
+void Display::followFocus() {
+    const bool hasFocus = (SDL_GetWindowFlags(display.window) & SDL_WINDOW_INPUT_FOCUS) != 0;
+    if (hasFocus && display.staysAwake) SDL_DisableScreenSaver();
+    else SDL_EnableScreenSaver();
 }
 
 bool Display::staysAwake() noexcept { return display.staysAwake; }

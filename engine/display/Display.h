@@ -43,9 +43,11 @@ public:
     static Vec2 monitorSize();
     static void setFullScreen(bool full);
     static bool isFullScreen();
-    /// Keeps the screen from dimming while nobody touches it.
+    /// Keeps the screen from dimming while nobody touches it, as long as the window has the focus.
     static void setStaysAwake(bool awake);
     static bool staysAwake() noexcept;
+    /// The window has won or lost the focus.
+    static void followFocus();
 
     /// Starts a frame with a black screen.
     static void clear();

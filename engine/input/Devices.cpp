@@ -96,6 +96,7 @@ void loseFocus() {
 }
 
 void followWindow(const SDL_WindowEvent& event) {
+    Display::followFocus();
     switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED: return Display::followWindowSize();
     case SDL_WINDOWEVENT_FOCUS_GAINED: return FrameLoop::setFocused(true);

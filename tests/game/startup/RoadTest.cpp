@@ -140,6 +140,7 @@ TEST_F(Road, NewGuestGoesFromTheLogoToTheLobby) {
     screenshot("Login");
     EXPECT_FALSE(Option::Instance()->notifyStaminaFull());
     EXPECT_EQ(Preferences::integer("NotificationConsent"), 1);
+    EXPECT_TRUE(Display::staysAwake());
     EXPECT_THAT(ABAssetModel::GetExpiredAssets(), IsEmpty());
     EXPECT_EQ(downloadsOf("GameTables"), 1);
 
