@@ -116,8 +116,8 @@ private:
     // The list of heroes (UITeamHeroes.cpp)
     void SetHeroListByType(HeroType type);
     void ResetHero();
-    void SetHeroIcon(UITeamCell& cell, const Ref<Hero>& hero, TeamStrength strength);
-    void SetGuideIcon(UITeamCell& cell, const Ref<Hero>& hero, TeamStrength strength);
+    void SetHeroIcon(UITeamCell& cell, const Ref<Hero>& hero);
+    void SetGuideIcon(UITeamCell& cell, const Ref<Hero>& hero);
     void ShowDetails(const Ref<Hero>& hero, bool isOwn);
     std::string SelectText(int index) const;
     /// Why the hero can't be chosen at all; empty for one who can, or is only resting.
@@ -166,6 +166,8 @@ private:
     /// A hero's id for each slot of the mode, 0 for none; and those slots.
     List<int> m_SelectHeroID;
     List<Ref<UITeamSlot>> m_slots;
+    /// Of that team, for the colours in its slots and in the list alike.
+    TeamStrength m_strength{};
     /// The hero whom a bond's stage demands.
     int m_LockHero = 0;
     /// Who can be hired, who is, and where they stand; in the lanes' story that is the second hero's slot.

@@ -84,7 +84,13 @@ bool UITeam::IsUseSameHeroInTeam() const {
 }
 
 bool UITeam::OpenPowerHelp() {
-    if (UIHelper::IsSilencedToday() || Strength() == TeamStrength::enough) return false;
+    const auto isWeak = [this](int heroID) {
+        const Ref<Hero> hero = ThePlayer().GetHeroByID(heroID);
+        return hero && TeamRules::FullPower(*hero) < m_iPower;
+    };
+    if (UIHelper::IsSilencedToday() || Strength() == TeamStrength::enough ||
+        std::ranges::none_of(m_SelectHeroID, isWeak))
+        return false;
     const Ref<SceneObject> window = TheWindows().ShowWindow(UIHelper::Path);
     if (!window) return false;
     const Ref<UIHelper> help = window->get<UIHelper>();

@@ -280,6 +280,18 @@ TEST_F(Team, AStageRatesTheTeamAndNotItsWeakestHero) {
     EXPECT_THAT(notes, ElementsAre("started"));
 }
 
+TEST_F(Team, AWeakHeroIsRedInTheTeamAndInTheListWhoeverElseIsChosen) {
+    const auto isRed = [](const UITeamPowerLabel& power) { return power.Value->color().g < 0.5f; };
+    openFor(EnterFight, savedTeam, {}, TeamRules::FullPower(*player.GetHeroByID(seraphine)));
+    EXPECT_TRUE(isRed(*cellOf(borin)->Power));
+    pick(borin);
+    EXPECT_TRUE(isRed(*team->m_TeamSlots[2]->Power));
+    EXPECT_TRUE(isRed(*cellOf(borin)->Power));
+    for (int member = 0; member < 3; ++member) tap("TeamSlots/Slot0"); // the others move up
+    EXPECT_TRUE(isRed(*cellOf(borin)->Power));
+    EXPECT_FALSE(isRed(*cellOf(seraphine)->Power));
+}
+
 TEST_F(Team, OnlyAStageWithThreeStarsIsRepeated) {
     Option& options = *Option::Instance();
     options.autoRepeat.Set(false);
