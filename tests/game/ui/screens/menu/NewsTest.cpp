@@ -138,4 +138,15 @@ TEST_F(FeaturePopUps, FollowOneAnotherByTapOrByThemselvesInARepeatedRun) {
     EXPECT_EQ(finished, 2);
 }
 
+TEST_F(FeaturePopUps, TellOfNothingTwiceAtOneLevel) {
+    for (int level = 2; level <= data.GetSettingInt("MaxLevel"); ++level) {
+        List<std::string> told;
+        for (const std::string& feature : data.GetSystemOpen(level - 1, level)) {
+            const std::string text = Translations::text(data.mSystemOpenLevelTable.GetValue(feature, "Text", ""));
+            EXPECT_FALSE(told.contains(text)) << text;
+            told.add(text);
+        }
+    }
+}
+
 } // namespace

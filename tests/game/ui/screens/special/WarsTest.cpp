@@ -163,7 +163,7 @@ TEST_F(Wars, ALockedAreaOpensNeitherFromTheMapNorFromTheOverview) {
     openMap();
     screenshot("WarMapLocked");
     tap("Province3");
-    EXPECT_EQ(takeAlert(), text("OpenWarArea3"));
+    EXPECT_EQ(takeAlert(), "Level 34 opens the Deepwood.");
     tap("overViewBtn");
     tap("Card5");
     EXPECT_EQ(takeAlert(), text("OpenWarArea6"));
