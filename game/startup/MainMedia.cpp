@@ -7,6 +7,8 @@
 namespace {
 
 constexpr const char* shareConnectKey = "FB/ShareFBPhoto";
+const List<FacebookManager::Permission> sharingPermissions{FacebookManager::Permission::Publish_Actions,
+                                                           FacebookManager::Permission::User_Photos};
 
 void ShowSharingMessage(std::string_view textKey) {
     TheWindows().ShowMessage(Translations::text("UI9"), "", Translations::text(textKey));
@@ -35,8 +37,7 @@ void Main::FBLoginForShare(Callback<void(bool)> onFinished) {
         if (!error.empty()) ShowSharingMessage("UI40");
         onFinished.callIfSet(error.empty());
     };
-    using enum FacebookManager::Permission;
-    FacebookManager::Login({Publish_Actions, User_Photos}, {nullptr, onAnswer});
+    FacebookManager::Login(sharingPermissions, {nullptr, onAnswer});
 }
 
 void Main::ShareFBPhoto(const Image& picture, Callback<void(bool)> onFinished) {
@@ -45,8 +46,13 @@ void Main::ShareFBPhoto(const Image& picture, Callback<void(bool)> onFinished) {
         ShowSharingMessage(error.empty() ? "UI37" : "UI38");
         onFinished.callIfSet(error.empty());
     };
+    const auto post = [picture, onAnswer](const std::string& error) {
+        error.empty() ? FacebookManager::PostPhoto(picture, {nullptr, onAnswer}) : onAnswer(error);
+    };
     TheWindows().UIConnect(shareConnectKey);
-    FacebookManager::PostPhoto(picture, {nullptr, onAnswer});
+    if (FacebookManager::MayPublish()) return post("");
+    // A login to play hasn't asked for it.
+    FacebookManager::Login(sharingPermissions, {nullptr, post});
 }
 
 std::string Main::GetShareButtonID() { return FacebookManager::IsLoggedIn() ? "UI20857" : "UI39"; }

@@ -1,6 +1,10 @@
 #include "engine/animation/ClipPlayer.h"
+#include "engine/core/Files.h"
+#include "engine/device/Device.h"
+#include "engine/device/StandIns.h"
 #include "engine/render/ParticleEmitter.h"
 #include "game/model/items/Item.h"
+#include "game/session/Main.h"
 #include "game/ui/framework/RealTimePlayback.h"
 #include "game/ui/screens/shops/gacha/UIGachaHero.h"
 #include "tests/support/FeatureTest.h"
@@ -53,6 +57,18 @@ TEST_F(HeroPresentation, ANewHeroCanBeSharedOnceThePlayerHasLoggedIn) {
     tap("_share_Btn");
     runFor(1);
     EXPECT_TRUE(isShown("_confirm_Btn")) << "The buttons are back after the picture.";
+}
+
+TEST_F(HeroPresentation, WhoHasLoggedInToPlayIsAskedOnceBeforeTheFirstPictureIsPosted) {
+    prepare({"switch 10039 1"});
+    Main::FBLoginForGameLogin({});
+    windows.ShowGetHero(10201, {});
+    runFor(2.5f);
+    StandIns::setDelay(PhoneService::signIn, 5);
+    for (int press = 0; press < 3; ++press) play("tap _share_Btn\nwait 0.7");
+    runFor(6);
+    EXPECT_THAT(dialogTexts(), ElementsAre(text("UI37")));
+    EXPECT_EQ(listFiles(Device::sharedFolder()).size(), 1);
 }
 
 TEST_F(HeroPresentation, ThePictureAloneHasACloseButton) {
