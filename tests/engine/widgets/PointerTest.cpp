@@ -371,4 +371,15 @@ TEST_F(PointerTest, KeysChooseAnewEachTimeTheWindowIsShown) {
     EXPECT_EQ(takeNotes(), "No.press No.release No.click");
 }
 
+TEST_F(PointerTest, AHeldKeyNavigatesOnlyWhatItWasPressedFor) {
+    play("press right");
+    show("Window\n  + KeyNavigation\n  A from=UI/Kit/Button at=-200,0\n  B from=UI/Kit/Button at=200,0");
+    listen();
+    // Pressed again without being let go, a key repeats itself.
+    play("press right\nkey enter");
+    EXPECT_EQ(takeNotes(), "");
+    play("lift right\npress right\npress right\nkey enter");
+    EXPECT_EQ(takeNotes(), "B.press B.release B.click");
+}
+
 } // namespace
