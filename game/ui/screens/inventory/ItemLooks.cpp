@@ -2,13 +2,11 @@
 
 #include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
-#include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/Player.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
-#include "game/worth/AccountWorth.h"
 #include "game/worth/BonusText.h"
 
 namespace {
@@ -40,11 +38,6 @@ List<std::string> ItemLooks::BonusLines(const AttributeMap& attributes) {
     for (const auto& [attribute, value] : attributes)
         if (value > 0) lines.add(concat(yellowName(attribute), " ", BonusText(value)));
     return lines;
-}
-
-std::string ItemLooks::PowerLine(const AttributeMap& attributes) {
-    const AttributePoints points = AttributeHundredths(attributes).WholePoints();
-    return FillText("UI472008", {{"%attr", AccountWorth::PowerOfPoints(TheTables(), points)}});
 }
 
 bool ItemLooks::WriteBonusColumns(const AttributeMap& attributes, Label& left, Label& right) {

@@ -23,9 +23,6 @@ List<std::string> BonusLines(const AttributeMap& attributes);
 /// Writes those lines into two columns by turns. False when there are none.
 bool WriteBonusColumns(const AttributeMap& attributes, Label& left, Label& right);
 
-/// What such attributes add to the power of all heroes, where that is all that they do.
-std::string PowerLine(const AttributeMap& attributes);
-
 /// A line for each attribute, enchantments aside; for a piece with what enhancing adds in brackets.
 std::string AttributeSheet(const Item& item, std::string_view afterName = "  ");
 /// What enhancing adds to each attribute now, and will add at the next level if there is one.

@@ -9,9 +9,6 @@ public:
     void Initialize() override;
     void Init(int id, int oldLevel, int newLevel);
 
-    /// What a stamp gives: no hero fights better for it.
-    static std::string HonourText(int id, int level);
-
     /// Runs however it is closed.
     Action onOK;
 

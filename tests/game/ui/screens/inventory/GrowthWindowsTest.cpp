@@ -1,4 +1,3 @@
-#include "game/model/heroes/Hero.h"
 #include "game/ui/screens/inventory/growth/UIDragonSoul.h"
 #include "game/ui/screens/inventory/growth/UIGrowingStamp.h"
 #include "tests/support/items/ItemScreenTest.h"
@@ -21,11 +20,10 @@ TEST_F(GrowthWindows, AStampGrowsWhileItsMaterialLasts) {
     EXPECT_EQ(owned("560001"), 1);
     tap("Upgrade/Btn");
     EXPECT_EQ(textOf("newLvLb"), "2");
-    const std::string honour = textOf("newLb");
-    EXPECT_NE(honour, textOf("oldLb"));
+    EXPECT_EQ(textOf("newLb"), "[FFE300]Strength[-] 1");
     back();
     EXPECT_THAT(textOf("Stamp0/Opened/Title"), EndsWith("Level 2"));
-    EXPECT_EQ(textOf("statuslabel"), honour);
+    EXPECT_EQ(textOf("statuslabel"), "[FFE300]Strength[FFFFFF] 1\n");
     EXPECT_EQ(textOf("Upgrade/Btn"), text("UI240006"));
     expectInStepWithLedger();
 }
@@ -42,11 +40,12 @@ TEST_F(GrowthWindows, OnlyThreeStarsAwakenADragonSoul) {
     EXPECT_TRUE(isShown("Soul0/partsfx"));
     EXPECT_FALSE(isShown("Soul1/partsfx"));
     tap("Soul1/btnSoul");
-    EXPECT_THAT(textOf("lbAttr"), StartsWith("Power of all heroes: +"));
+    EXPECT_THAT(textOf("lbAttr"), StartsWith("Bonus: 2 [FFE300]"));
     back();
 
     tap("btnCollection");
-    EXPECT_THAT(textOf("lbAttr1"), EndsWith(concat("+", Hero::GetDragonSoulPower())));
+    EXPECT_EQ(textOf("lbAttr1"), "[FFE300]Health[-] 20");
+    EXPECT_EQ(textOf("lbAttr2"), "");
 }
 
 } // namespace
