@@ -7,7 +7,7 @@
 #include "game/model/player/Player.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"
-#include "game/worth/BonusText.h"
+#include "game/worth/Attributes.h"
 
 namespace {
 
@@ -31,12 +31,12 @@ void ItemLooks::ShowNeeded(ItemSlot& cell, const Ref<Item>& material, bool showT
     if (isShort) cell.ItemAmount->setText(concat(CUIManager::redlb, cell.ItemAmount->text()));
 }
 
-std::string ItemLooks::Gain(int hundredths) { return concat("(+", BonusText(hundredths), ")"); }
+std::string ItemLooks::Gain(int hundredths) { return concat("(+", HundredthsText(hundredths), ")"); }
 
 List<std::string> ItemLooks::BonusLines(const AttributeMap& attributes) {
     List<std::string> lines;
     for (const auto& [attribute, value] : attributes)
-        if (value > 0) lines.add(concat(yellowName(attribute), " ", BonusText(value)));
+        if (value > 0) lines.add(concat(yellowName(attribute), " ", HundredthsText(value)));
     return lines;
 }
 
@@ -53,7 +53,7 @@ std::string ItemLooks::AttributeSheet(const Item& item, std::string_view afterNa
     List<std::string> lines;
     const AttributeMap enhanced = attributesAt(item, item.iBonus);
     for (const auto& [attribute, base] : attributesAt(item, 0)) {
-        lines.add(concat(yellowName(attribute), afterName, BonusText(base)));
+        lines.add(concat(yellowName(attribute), afterName, HundredthsText(base)));
         if (item.Type == ItemType::NewEquip)
             lines.back() += concat(" [B9F291]", Gain(enhanced.at(attribute) - base), "[-]");
     }

@@ -9,14 +9,14 @@
 #include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLink.h"
-#include "game/ui/screens/inventory/ItemLooks.h"
 
 RelicRecord& TheRelics() { return *ThePlayer().relicRecord; }
 
 std::string RelicAttributeText(const Relic& relic) {
     AttributeMap attributes;
     RelicRecord::getRelicAttr(attributes, relic, EMainAttr::None, false);
-    return join(ItemLooks::BonusLines(attributes), "\n");
+    // Keeps the names off their numbers.
+    return replaceAll(RelicRecord::getAttrString(attributes, true), "[FFFFFF]", " [FFFFFF]");
 }
 
 std::string RelicFavourText(const Relic& relic) { return FillText("RelicFavours", {{"%attr", relic.DattrString()}}); }

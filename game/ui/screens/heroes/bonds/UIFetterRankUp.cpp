@@ -10,7 +10,6 @@
 #include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/heroes/bonds/BondTexts.h"
 #include "game/ui/screens/relic/notes/UIRelicMatApproach.h"
-#include "game/worth/BonusText.h"
 
 DESCRIBE(UIFetterRankUp, mheroIcon, mheroFrame, mfetterName, mfetterContent, mheroName, mheroRank, mattrName, mOldAttr,
          mNewAttr, UPBtn, mgrid, ("private"), fetterRefresh, mainID, m_partnerID, MaxRank, mFetterName, il, hasMat,
@@ -49,7 +48,7 @@ void UIFetterRankUp::ShowAttribute() {
     const Hero bareHero(*player.GetHeroByID(mainID));
     const float base = bareHero.GetOneTypeHeroAttrbute(CommonData::GetAttrType(attribute), true);
     const Fetter& bond = *player.fetterManager->FindBond(mainID, m_partnerID);
-    const std::string value = BonusText(base + BondTexts::Bonus(mainID, bond));
+    const std::string value = formatText("{0:F2}", base + BondTexts::Bonus(mainID, bond));
     mattrName->setText(CommonData::ChangeAttributetoText(attribute));
     mOldAttr->setText(value);
     mNewAttr->setText(value);

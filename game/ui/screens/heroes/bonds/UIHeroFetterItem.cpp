@@ -14,7 +14,6 @@
 #include "game/ui/screens/heroes/bonds/UIFetterRankUp.h"
 #include "game/ui/screens/heroes/detail/UIHeroData.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
-#include "game/worth/BonusText.h"
 
 DESCRIBE(UIHeroFetterItem, mheroIcon, mheroFrame, mheroName, mheroRank, mfetterName, mfetterRank, mfetterAttrName,
          mfetterLvAttr, mNewLVLabel, mMoneyLabel, rankUpBtn, levelUpBtn, selectBtn, nofetterBtn, mSelectGo, mDisableGo,
@@ -73,7 +72,7 @@ void UIHeroFetterItem::ShowPartner(const Fetter& bond) {
 void UIHeroFetterItem::ShowEffect(const Fetter& bond) {
     const TableRow effect = TheTables().mFetterEffect.Row(mainID, m_partnerID);
     mfetterAttrName->setText(CommonData::ChangeAttributetoShortText(effect.Get("FetterType", "")));
-    mfetterLvAttr->setText('+' + BonusText(BondTexts::Bonus(mainID, bond)));
+    mfetterLvAttr->setText(formatText("+{0:F2}", BondTexts::Bonus(mainID, bond)));
     mNewLVLabel->setText(concat(Translations::text("UI80127"), ' ', bond.Level));
 
     const int cost = FetterManager::getLevelCost(bond.Level);

@@ -16,7 +16,7 @@
 #include "game/ui/screens/team/TeamRules.h"
 #include "game/ui/screens/tutorial/LessonOrder.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
-#include "game/worth/BonusText.h"
+#include "game/worth/Attributes.h"
 
 DESCRIBE(FormationTeamSlot, m_HeroIcon, m_MainPower)
 DESCRIBE(UIFormationTypeChoice, Choices, Confirm_Button, ("private"), type)
@@ -153,7 +153,7 @@ void UIFormationTeam::SetAttribute() {
     const auto line = [](const std::string& attribute) {
         const int hundredths = ThePlayer().FormationPVPInfor->adddict.valueOr(CommonData::GetAttrType(attribute));
         return concat(FillText("UI310040", {{"%type", CommonData::ChangeAttributetoText(attribute)}}), '\n',
-                      BonusText(hundredths));
+                      HundredthsText(hundredths));
     };
     MainAttr1_Text->setText(line(BonusAttributeOf(type, 1)));
     MainAttr2_Text->setText(line(BonusAttributeOf(type, 2)));

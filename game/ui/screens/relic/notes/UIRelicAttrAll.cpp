@@ -4,7 +4,6 @@
 #include "game/data/CommonData.h"
 #include "game/model/relics/RelicRecord.h"
 #include "game/ui/screens/relic/RelicLooks.h"
-#include "game/worth/BonusText.h"
 
 DESCRIBE(UIRelicAttrAll, m_title, m_str, m_dex, m_int, m_vit, Nothing)
 
@@ -17,7 +16,7 @@ void UIRelicAttrAll::Initialize() {
         List<std::string> names, values;
         for (const auto& [attribute, value] : attributes) {
             names.add(CommonData::ItemAttrToString(attribute));
-            values.add(BonusText(value));
+            values.add(formatText("{0:0.00}", static_cast<float>(value) / 100));
         }
         // Every column has the same attributes in the same order.
         m_title->setText(join(names, "\n"));

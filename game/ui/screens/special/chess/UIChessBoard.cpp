@@ -13,7 +13,7 @@
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/relic/RelicLooks.h"
 #include "game/ui/screens/special/chess/ChessObject.h"
-#include "game/worth/BonusText.h"
+#include "game/worth/Attributes.h"
 
 DESCRIBE(UIChessBoard, objectlist, Relic_Btn, Rune_Btn, _releaseAll_Btn, _equipAll_Btn, _rule_Btn, _total_Btn, my_Hint,
          RelicHint)
@@ -53,7 +53,7 @@ void UIChessBoard::EquipAll() { TheChessBoard().SendEquipAll(SharedPowerWatch().
 
 void ChessAttrObject::SettingUI(const std::string& name, int hundredths) {
     _attr_Name->setText(name);
-    _attr_parameter->setText(concat(CommonData::GetColorString("green"), '+', BonusText(hundredths)));
+    _attr_parameter->setText(concat(CommonData::GetColorString("green"), '+', HundredthsText(hundredths)));
 }
 
 void UIChessBoardAdd::Initialize() {

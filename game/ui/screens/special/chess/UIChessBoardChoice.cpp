@@ -9,7 +9,7 @@
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/special/chess/ChessObject.h"
-#include "game/worth/BonusText.h"
+#include "game/worth/Attributes.h"
 
 DESCRIBE(ChessBoardChoiceSlot, heroicon, power_Text, name_Text, posIcon, now_Use, ("private"), _heroID)
 DESCRIBE(UIChessBoardChoice, confirm_Btn, cancel_Btn, _main_text, _oriPer_text, _aftPer_text, arrow_go, _grid,
@@ -20,7 +20,7 @@ void ChessBoardChoiceSlot::SettingUI(const ChessBoardManager::Candidate& candida
     _heroID = candidate.HeroID;
     heroicon->Init(ThePlayer().GetHeroByID(_heroID), onPick,
                    standsHere ? UIHeroIcon::Type::eSelect : UIHeroIcon::Type::eNormal);
-    power_Text->setText(BonusText(candidate.Power));
+    power_Text->setText(HundredthsText(candidate.Power));
 
     const bool isPlaced = candidate.Pos != ChessBoardManager::nowhere;
     const TableRow square = TheTables().mChessBoardTable.Row(candidate.Pos);
@@ -41,7 +41,7 @@ void UIChessBoardChoice::SettingUI(int posID, const Candidates& candidates, cons
     const auto* holder = candidates.findIf([posID](const auto& each) { return each.Pos == posID; });
     power = holder ? holder->Power : 0;
     choiceheroID = power != 0 ? holder->HeroID : 0;
-    _oriPer_text->setText(power != 0 ? '+' + BonusText(power) : "");
+    _oriPer_text->setText(power != 0 ? '+' + HundredthsText(power) : "");
 
     const auto fill = [this, posID, candidates](SceneObject& cell, int entry) {
         const ChessBoardManager::Candidate candidate = candidates[entry];
@@ -58,8 +58,8 @@ void UIChessBoardChoice::ChoiceHero(int bonus, int heroID) {
     for (const Ref<ChessBoardChoiceSlot>& slot : _grid->object().allBelow<ChessBoardChoiceSlot>())
         slot->MarkPick(heroID);
     const char* color = bonus > power ? "green" : bonus < power ? "red" : "white";
-    _oriPer_text->setText('+' + BonusText(power));
-    _aftPer_text->setText(concat(CommonData::GetColorString(color), '+', BonusText(bonus)));
+    _oriPer_text->setText('+' + HundredthsText(power));
+    _aftPer_text->setText(concat(CommonData::GetColorString(color), '+', HundredthsText(bonus)));
     arrow_go->setActive(true);
 }
 

@@ -103,6 +103,12 @@ TEST_F(RelicScreens, ALevelBringsWhatWasPreviewedAndABreakOpensTheNext) {
     expectQuestsInStep();
 }
 
+TEST_F(RelicScreens, ALevelShowsItsWorthOnAStrongRelicToo) {
+    startWith({equipped(1, 3, 21)});
+    open<UIRelic>();
+    EXPECT_NE(textOf("newattr"), textOf("nowattr"));
+}
+
 TEST_F(RelicScreens, TenStarsAreBrokenIntoATier) {
     startWith({equipped(1), "set relics.1.star 10", "set relics.1.starBreak false", "give 560001 20", "give 560002 3"});
     open<UIRelic>();
