@@ -222,6 +222,7 @@ TEST_F(DayChange, WhatTheNewDayHasSeenBeforeItsReplyStaysCounted) {
     server.order("stall player/checkday");
     server.skip(day);
     EXPECT_TRUE(runUntil([&] { return !server.requests("player/checkday").empty(); }));
+    EXPECT_EQ(textOf("UILoading"), "The game's data will be loaded anew.");
     ASSERT_EQ(server.ask("player/goldhands", {{"count", "1"}}).list()[0]["State"], "OK");
     server.order("release");
     rest();

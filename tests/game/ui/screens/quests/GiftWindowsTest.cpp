@@ -33,6 +33,7 @@ TEST_F(GiftWindows, TheCalendarSignsTodayAndSellsMissedDaysAtRisingPrices) {
 
     server.order("cut player/givedailygift");
     tap("_sign_Btn");
+    EXPECT_THAT(textOf("_explain2"), HasSubstr("until the month ends"));
     screenshot("UILoginCost");
     tap("_click_Btn");
     confirm();
