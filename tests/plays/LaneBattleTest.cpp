@@ -101,6 +101,7 @@ TEST_F(LaneBattle, ARankedWinByTheNexusIsBookedAsItWasFought) {
     await("The revival", [victim] { return !victim->IsDead(); }, 8);
 
     fell(exposed(CampType::EnemyCamp)[0]);
+    await("The bright call", [] { return isHeard("ARAM_EnDestroyed"); }, 3);
     await("The offer", [] { return isShown("skillButtonA"); }, 2);
     play("tap skillButtonA\nwait 1.5");
     EXPECT_FALSE(rules().isChooseingBuff);

@@ -1,5 +1,4 @@
 #include "engine/assets/Preferences.h"
-#include "engine/audio/Mixer.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/battle/combat/InterActiveInfo.h"
@@ -50,10 +49,6 @@ protected:
         blow.m_Activer = striker;
         blow.m_iDamage = damage;
         EXPECT_TRUE(actors().Mines()[0]->InterAct(blow));
-    }
-    static bool isHeard(std::string_view sound) {
-        return Mixer::playbacks().findIf(
-            [sound](const Ref<Playback>& each) { return containsText(each->clip->name, sound); });
     }
     static Color runeColor() {
         return actors().Mines()[1]->object().find("Crystals")->get<MeshRenderer>()->material()->color();

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Folders.h"
 #include "engine/assets/Preferences.h"
+#include "engine/audio/Mixer.h"
 #include "engine/widgets/text/Translations.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
@@ -36,6 +37,11 @@ void BattleTest::await(std::string_view what, const std::function<bool()>& condi
 void BattleTest::awaitScene(std::string_view name, float seconds) {
     await(name, [name] { return Scenes::currentName() == name; }, seconds);
     settle();
+}
+
+bool BattleTest::isHeard(std::string_view sound) {
+    return Mixer::playbacks().findIf(
+        [sound](const Ref<Playback>& each) { return containsText(each->clip->name, sound); });
 }
 
 void BattleTest::joinGuild() {

@@ -36,5 +36,8 @@ protected:
     void await(std::string_view what, const std::function<bool()>& condition, float seconds = 30);
     void awaitScene(std::string_view name, float seconds = 30);
 
+    /// A sound with that in its name is playing.
+    static bool isHeard(std::string_view sound);
+
     static ZephMainController& battle() { return *ZephMainController::Instance(); }
 };
