@@ -106,7 +106,10 @@ Routine LoginPanel::ReadAreas() {
     const auto list = RequestAreaFile("AreaVersionServer.txt");
     co_await list;
     const AreaMap areas = ParseAreaList(list->value);
-    if (areas.empty()) co_return;
+    if (areas.empty()) {
+        logWarning(CUIWebService::m_sAreaURL, ": the answer lists no areas.");
+        co_return;
+    }
 
     std::string key = Main::SavedAreaKey();
     if (!areas.contains(key)) {

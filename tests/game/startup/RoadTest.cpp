@@ -383,6 +383,8 @@ TEST_P(RoadWithoutPortal, AsksToTryAgainUntilItAnswers) {
     play(concat("server ", GetParam().order));
     start();
     EXPECT_THAT(confirm(), HasSubstr(GetParam().message));
+    if (containsText(GetParam().order, "publicInfo"))
+        EXPECT_THAT(logged, Contains(HasSubstr("portal"))) << "The player isn't told why, so the log has to say.";
     runFor(0.5f);
     play(concat("server ", GetParam().remedy));
     EXPECT_THAT(confirm(), HasSubstr(GetParam().message));
