@@ -69,8 +69,6 @@ public:
     static void InitSendList();
     /// The actions in flight, once for each attempt.
     static const List<std::string>& SendList() { return m_listSendUrl; }
-    /// False for an action in flight whose reply has ended the session, or demanded an update: nobody gets that reply.
-    static bool IsReplyDue(std::string_view action);
     /// The player waits for a reply, or is being asked whether to try again, which may take a night.
     static bool IsReplyAwaited() { return !m_listAwaited.empty(); }
 
@@ -79,7 +77,7 @@ private:
 
     static void OnServiceEvent(eEvent e, const std::string& url, const std::string& o);
 
-    static inline List<std::string> m_listSendUrl, m_listWithheld;
+    static inline List<std::string> m_listSendUrl;
     static inline List<const Attempt*> m_listAwaited;
     static inline int sessionNumber = 0;
 };
