@@ -45,6 +45,7 @@ bool Mail::IsComplete(const CJsonValue& entry) {
 List<Ref<Item>> Mail::Attachments() const {
     List<Ref<Item>> items;
     for (const auto& attachment : ItemList)
-        items.add(make<Item>(attachment.valueOr("AttachmentID"), parseInt(attachment.valueOr("Amount")).value_or(0)));
+        items.add(make<Item>(attachment.valueOr("AttachmentID"),
+                             truncateToInt(parseInteger(attachment.valueOr("Amount")).value_or(0))));
     return items;
 }

@@ -58,11 +58,18 @@ void PlayerMessages::TakeAttachments(const List<int>& mailIndexes, const ItemsHa
 
 void PlayerMessages::SendTake(const ModelRequest& request, const List<int>& mailIndexes, const ItemsHandler& onTaken,
                               const Completion& done) {
-    const auto read = [this, mailIndexes, onTaken](const CJsonValue& reply) {
+    const auto read = [this, mailIndexes, onTaken](const CJsonValue& reply) -> Result<> {
+        if (reply.IsNull()) return ModelRequest::Lacks("the gifts");
         MailList.removeIf([&](const Ref<Mail>& mail) { return mailIndexes.contains(mail->MailIndex); });
         List<Ref<Item>> items;
-        for (const auto& [id, amount] : CJsonValue::NamedIntegers(reply.Root())) items.add(make<Item>(id, amount));
+        for (const auto& [id, amount] : reply.GetMap()) {
+            // Several mails may add up to more than an item holds, though not to more than a purse does.
+            std::int64_t left = std::min<std::int64_t>(CJsonValue::Cast<std::int64_t>(amount), UINT32_MAX);
+            for (; left > INT32_MAX; left -= INT32_MAX) items.add(make<Item>(id, INT32_MAX));
+            items.add(make<Item>(id, truncateToInt(left)));
+        }
         onTaken(items);
+        return {};
     };
     request.Send(read, done);
 }

@@ -75,6 +75,21 @@ TEST_F(Mailbox, AMailThatWasEmptiedUnreadLightsNoRedDot) {
     EXPECT_FALSE(hasRedDot());
 }
 
+TEST_F(Mailbox, MoreCoinsThanAnItemHoldsAreShownAndArriveWhole) {
+    receive({"1:2000000000 Gift", "1:2000000000 Another"});
+    server.order(R"(set mail.2.itemList [{"AttachmentID": "1", "Amount": "2200000000"}])");
+    reload();
+    enterLobby();
+    tap("MailBtn");
+    tap("Mail0");
+    EXPECT_THAT(textOf("Currencies/CurrencySlot/value"), HasSubstr("2147483647"));
+    back();
+    tap("allAttach");
+    acceptReward();
+    EXPECT_EQ(player.Coin(), 4'200'005'000u);
+    expectInStepWithLedger();
+}
+
 TEST_F(Mailbox, ItLightsWhenThePlayerComesBackFromAWindowThatHasBroughtMail) {
     server.order("set profile.level 60");
     const ValueMap garrison{{"ID", 0}, {"Win", 1}, {"IsEmpty", 1}, {"heroID", "[10101]"}, {"defenseHeroID", "[10101]"}};
