@@ -17,6 +17,8 @@ public:
     bool IsAnyReward() const;
     void RefreshMainBox();
     void RefreshBox(int box);
+    /// False when none was open.
+    bool CloseDialog();
 
     int StageID = 0, GotStar = 0;
     Dictionary<int, int> LevelStarDict;
