@@ -114,8 +114,10 @@ void creditRespect(const Guild& guild, std::int64_t accountId, int kind) {
 
 Sheet soulRequests(const Call& call, const Guild& guild) {
     const Sheet requests = guild.part("souls");
-    for (const std::string& id : requests.entries().keys())
+    for (const std::string& id : requests.entries().keys()) {
+        call.limitWait(requests.section(id), "BegTime", 0);
         if (call.now() - requests.section(id).number("BegTime") > setting("GuildChipLimitTime")) requests.erase(id);
+    }
     return requests;
 }
 

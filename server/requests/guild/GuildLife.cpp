@@ -111,6 +111,7 @@ const InhabitantShare guildShare{[](Call& inhabitant) {
 } // namespace
 
 void letInhabitantsAct(const Call& call, const Guild& guild) {
+    call.limitWait(guild.document, "lastTurn", 0);
     if (call.now() - guild.document.number("lastTurn") < secondsBetweenTurns || inhabitantIds(call).empty()) return;
     guild.document["lastTurn"] = call.now();
     takeTurn(call, guild);

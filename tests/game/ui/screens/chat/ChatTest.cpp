@@ -76,6 +76,21 @@ TEST_F(Chat, ReadMarksOutlastALogin) {
     EXPECT_FALSE(talk().GuildTalkHint);
 }
 
+TEST_F(Chat, WhatIsSaidAfterTheClockWasSetBackCountsAsTheNewest) {
+    become("Aurora", {concat("guild ", lionheart)});
+    server.order("say 900001 world Before");
+    server.order(concat("say ", lionheartsLeader, " guild Before"));
+    server.order("clock -86400");
+    become("Aurora");
+    openChat();
+    for (const char* tab : {"worldBtn", "guildBtn"}) {
+        tap(tab);
+        say("After");
+        waitForPoll();
+        EXPECT_THAT(newestLine(), HasSubstr("After")) << tab;
+    }
+}
+
 TEST_F(Chat, TheHeraldRepeatsWhatTheNewsTellOfPlayers) {
     server.order("notice 20 [b]Ada 1 7");
     openChat();
