@@ -254,7 +254,7 @@ private:
     Result<> ReadEntry(int LevelID, const CJsonValue& reply);
     void CountEntry(int LevelID);
     void TakeExpeditionState();
-    void ReadArenaEntry(const CJsonValue& reply);
+    Result<> ReadArenaEntry(const CJsonValue& reply);
     static void PrepareBattle();
     static void LoadBattleScene(bool deleteSaveData);
 
@@ -262,8 +262,8 @@ private:
     void ReadGuildClear(const CJsonValue& reply);
     void LeaveToLogin();
     ValueMap LeaveReport();
-    void ReadArenaClear(const CJsonValue& reply);
-    void ReadFormationClear(PVPtype type, const CJsonValue& reply);
+    Result<> ReadArenaClear(const CJsonValue& reply);
+    Result<> ReadFormationClear(PVPtype type, const CJsonValue& reply);
 
     Ref<PlayerPrefController> saveController;
     /// What the opponent's account gives its heroes.

@@ -96,5 +96,6 @@ int PlayerMessages::GamePostCount() const {
 void PlayerMessages::CheckNewPvPLog(const Completion& done) {
     ModelRequest("arena/checknewlog", ModelRequest::noBody)
         .InBackground()
+        .ReaderChecksErrors()
         .Send([this](const CJsonValue& reply) { ShowPvPHint = reply.Get<int>("check") != 0; }, done);
 }

@@ -27,5 +27,5 @@ public:
     List<Use> uses;
 
 private:
-    Result<> Read(const CJsonValue& reply);
+    Result<> Read(const CJsonValue& reply, int count);
 };

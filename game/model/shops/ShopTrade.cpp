@@ -1,6 +1,7 @@
 #include "game/model/shops/ShopTrade.h"
 
 #include "engine/widgets/text/Translations.h"
+#include "game/data/CommonData.h"
 #include "game/foundation/time/GUtTime.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
@@ -29,7 +30,10 @@ void MarkSold(int shopID, const Item& item) {
     const CJsonValue content(shelf);
     for (int slot = 1; slot <= shopSlots; ++slot) {
         const std::string amount = concat("amount", slot);
-        if (content[concat("itemID", slot)].text() != item.ID || content.Get<int>(amount) != item.Amount) continue;
+        if (content[concat("itemID", slot)].text() != item.ID || content.Get<int>(amount) == 0) continue;
+        // Two rows may offer the same item. The table's amounts tell them apart, whatever the shelf's are.
+        const int sortID = content.Get<int>(concat("uid", slot));
+        if (TheTables().mShopTable.GetValue(sortID, shopID, "Amount", 0) != item.Amount) continue;
         ValueMap goods = content.GetMap();
         goods[amount] = 0;
         shelf = toJson(goods);

@@ -236,7 +236,8 @@ void BattleInfo::EnterPVP() {
         .Send(this, &BattleInfo::ReadArenaEntry, Completion([] { ToFightingScene(); }, {nullptr, removePage}));
 }
 
-void BattleInfo::ReadArenaEntry(const CJsonValue& reply) {
+Result<> BattleInfo::ReadArenaEntry(const CJsonValue& reply) {
+    if (reply.Entries("Team").empty()) return ModelRequest::Lacks("the opponents");
     ThePlayer().QuestUseSystem(QuestSystem::PVP, 1);
     ++The<PlayerCounters>().PVPCount;
     BeginMode(arenaLevel, arenaTeam);
@@ -244,6 +245,7 @@ void BattleInfo::ReadArenaEntry(const CJsonValue& reply) {
     ForceRate = RateOf(BattleType, arenaTeam);
     ReadOpponentTeam(reply);
     SetMyHeroOtherParameter();
+    return {};
 }
 
 void BattleInfo::ReadOpponentTeam(const CJsonValue& reply, std::string_view heroesKey) {

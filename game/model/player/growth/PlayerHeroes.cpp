@@ -99,6 +99,7 @@ void PlayerHeroes::ReadTeamPowerLevel(const CJsonValue& reply) {
 void PlayerHeroes::Talent(const TalentChanges& changes, const Completion& done) {
     ModelRequest("hero/talent", toValue(changes))
         .LogoutWhenRefused()
+        .AnyReplyWillDo()
         .Send([this, changes](const CJsonValue& reply) { ApplyTalents(changes, reply); }, done);
 }
 

@@ -95,6 +95,7 @@ void UIGuildFree::Search() {
     const int number = parseInt(SearchInput->text()).value_or(0);
     if (number == 0) return TheWindows().ShowAlertKey("UI20649");
     ModelRequest("guild/searchguild", ValueMap{{"guild", number}})
+        .AnyReplyWillDo()
         .Send(this, &UIGuildFree::ShowFound, WhileConnecting());
 }
 

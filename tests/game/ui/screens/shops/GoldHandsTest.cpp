@@ -90,6 +90,15 @@ TEST_F(GoldenTouch, RefusalsAreToldAndALostReplyPaysOnce) {
     expectQuestsInStep();
 }
 
+TEST_F(GoldenTouch, UsesThatTheReplyDoesNotListCountAllTheSame) {
+    visitHands();
+    server.order(R"(answer player/goldhands [{"State": "OK", "PlayerSliver": 9000}])");
+    tap("buy_Btn");
+    EXPECT_EQ(player.Coin(), 9000);
+    EXPECT_THAT(textOf("top_Explain"), HasSubstr("7/8"));
+    EXPECT_TRUE(isUsable("buy_Btn"));
+}
+
 TEST_F(GoldenTouch, BatchesNeedTheirVipLevel) {
     tap("Coins/Add");
     EXPECT_THAT(textOf("many_Vip"), HasSubstr("VIP 4"));

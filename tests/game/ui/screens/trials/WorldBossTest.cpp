@@ -130,6 +130,13 @@ TEST_F(WorldBoss, LeavesByTheServersClockUnderAFightAndAnOpenWindowAndIsBackTheN
     expectInStepWithLedger();
 }
 
+TEST_F(WorldBoss, IsNotOnTheRampageWhenTheServerTellsOnlyOfThePlayer) {
+    server.order(R"(answer fighting/getWorldBoss {"player_record": {"Damage": 5}})");
+    openBoss();
+    EXPECT_TRUE(isShown("gameObnjectBossLeave"));
+    EXPECT_FALSE(isShown("gameObnjectBossAlive") || isUsable("fightButton"));
+}
+
 TEST_F(WorldBoss, IsFoughtThoughTheServerTellsOnlyWhatIsNew) {
     server.order(concat(R"(answer fighting/getWorldBoss {"boss_data": )", toJson(standing()), "}"));
     openBoss();
