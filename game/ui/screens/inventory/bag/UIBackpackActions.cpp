@@ -22,6 +22,7 @@
 #include "game/ui/screens/inventory/popups/UIItemOnFastSell2.h"
 #include "game/ui/screens/inventory/popups/UIItemOnSell.h"
 #include "game/ui/screens/inventory/popups/UIUseItemAmount.h"
+#include "game/ui/screens/tutorial/NewGuideButton.h"
 
 namespace {
 
@@ -56,6 +57,11 @@ void UIBackpackSetting::BindActions() {
     bind(Btn_equipToHero, {this, &UIBackpackSetting::EquipToHero});
     bind(itemRankUpOKBtn, {this, &UIBackpackSetting::OnItemRankUpOKBtn});
     bind(itemRankUpNoOKBtn, {this, [this] { OnUndo(); }});
+
+    // A lesson makes its target usable. Without a piece it has to wait, and lets the player choose one.
+    if (!Btn_equipToHero) return;
+    Btn_equipToHero->object().get<NewGuideButton>()->m_fnOnTarget = {
+        this, [this] { Btn_equipToHero->setUsable(itemNow != nullptr); }};
 }
 
 void UIBackpackSetting::OfferActions() {

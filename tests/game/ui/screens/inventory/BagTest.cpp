@@ -136,6 +136,20 @@ TEST_F(Bag, ALessonAboutOnePieceIsContentWithABetterOne) {
     EXPECT_FALSE(NewGuide::Instance()->IsNewGuideLockAll());
 }
 
+TEST_F(Bag, ALessonThatFindsNoPieceChosenAnyMoreWaitsForOne) {
+    startWith({"give " + whiteSword, "set profile.level 5"});
+    setTable(data.mNewGuideStepTable,
+             "StepID, Type, Param, Value, LockAll\nWear, Button, UIBackpackSetting, Btn_equipToHero, 1");
+    startLessonAt("Wear");
+    dress(Hero::PartType::RightHand);
+    tap("Btn_equipToHero");
+    runFor(4);
+    tapItem(whiteSword);
+    tap("Btn_equipToHero");
+    EXPECT_TRUE(player.GetHeroByID(aldric)->m_listParts[Hero::PartType::RightHand]->IsEquiped());
+    EXPECT_FALSE(NewGuide::Instance()->IsNewGuide());
+}
+
 TEST_F(Bag, ALockHoldsOnceTheServerHasAgreed) {
     startWith({"give 121001 2"});
     openEquipment();
