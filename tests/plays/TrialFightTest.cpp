@@ -137,6 +137,7 @@ TEST_F(TrialFight, WhatTheWorldBossIsDealtComesOffItsSharedHealthOnce) {
     beRefused({"fightButton"}, "fighting/enterWorldBoss");
     EXPECT_EQ(The<PlayerResources>().noUpdateBossStamina(), 5);
     start({"fightButton"});
+    EXPECT_TRUE(battle().PCStartGrid) << "a hero who is knocked into a wall is led back from there";
     playByItself();
     server.order("cut fighting/clearWorldBoss");
     await("The battle's end", [] { return !ZephMainController::Instance(); }, 200);

@@ -240,7 +240,9 @@ Vec3 Dungeon::ChooseStart(const DungeonRoomExit& entrance) {
         battle->SetPCStartPos(beforeTheDragon);
     } else if (eCutsceneType == CutsceneType::Elevator) {
         battle->SetPCStartPos(elevator->mainPCRef->position());
-    } else if (!battle->GameMode(Game::BattleType::WorldBoss)) {
+    } else if (battle->GameMode(Game::BattleType::WorldBoss)) {
+        battle->SetPCStartPos(battle->PCStartPos()); // the place it had, but on this room's grid
+    } else {
         battle->SetPCStartPos(PlaceInside(entrance.object(), currentRoom->object()));
         return battle->PCStartPos() - entrance.object().position();
     }
