@@ -14,7 +14,7 @@ def main():
     files = "".join(f"\n{path.relative_to(content)}" for path in content.rglob("*")).lower()
     uses = [(f"{source.relative_to(ROOT)}:{number}", path)
             for source in sorted((ROOT / "game").rglob("*.[hc]*"))
-            for number, line in enumerate(source.read_text().splitlines(), 1)
+            for number, line in enumerate(source.read_text(encoding="utf-8").splitlines(), 1)
             for path in PATH_IN_CODE.findall(line.split("//")[0])]
     faults = [f"{place}: there is no asset {path}" for place, path in uses if f"\n{path.lower()}" not in files]
     print("\n".join(faults) or f"{len(uses)} paths in the code lead to assets.")

@@ -11,12 +11,12 @@ MAPPED = ("engine", "game", "server")
 
 
 def anchors_of(page):
-    headings = re.findall(r"^#+ (.+)", page.read_text(), re.MULTILINE)
+    headings = re.findall(r"^#+ (.+)", page.read_text(encoding="utf-8"), re.MULTILINE)
     return {re.sub(r"[^\w -]", "", heading).lower().replace(" ", "-") for heading in headings}
 
 
 def broken_links(page):
-    prose = re.sub(r"```.*?```|`[^`\n]+`", "", page.read_text(), flags=re.DOTALL)
+    prose = re.sub(r"```.*?```|`[^`\n]+`", "", page.read_text(encoding="utf-8"), flags=re.DOTALL)
     for file, anchor in re.findall(r"\]\((?!https?:)([^)#]*)#?([^)]*)\)", prose):
         target = page.parent / file if file else page
         if not target.exists():
@@ -27,7 +27,7 @@ def broken_links(page):
 
 def missing_sources(page, sources):
     """A page may leave out the folders above a source."""
-    for name in re.findall(r"(?<![\w./-])[\w/-]+\.(?:h|cpp|py|play)\b", page.read_text()):
+    for name in re.findall(r"(?<![\w./-])[\w/-]+\.(?:h|cpp|py|play)\b", page.read_text(encoding="utf-8")):
         if not any(f"/{source}".endswith(f"/{name}") for source in sources):
             yield f"{page.name} names {name}, which doesn't exist"
 
@@ -35,7 +35,7 @@ def missing_sources(page, sources):
 def mapped_folders():
     """The first block of the index: a line begins with a folder, indented by two for each folder above it."""
     path = []
-    for indent, name in re.findall(r"^( *)(\w+)/", INDEX.read_text().split("```")[1], re.MULTILINE):
+    for indent, name in re.findall(r"^( *)(\w+)/", INDEX.read_text(encoding="utf-8").split("```")[1], re.MULTILINE):
         path[len(indent) // 2:] = [name]
         yield "/".join(path)
 
@@ -57,7 +57,7 @@ def main():
     faults = [fault for page in [ROOT / "README.md", ROOT / "CONTRIBUTING.md", *pages]
               for fault in (*broken_links(page), *missing_sources(page, sources))]
     faults += [f"{INDEX.name} doesn't link to {page.name}"
-               for page in pages if page != INDEX and f"]({page.name})" not in INDEX.read_text()]
+               for page in pages if page != INDEX and f"]({page.name})" not in INDEX.read_text(encoding="utf-8")]
     faults += map_faults()
     print("\n".join(faults) or f"{len(pages)} pages are in order.")
     return 1 if faults else 0

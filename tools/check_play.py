@@ -29,7 +29,7 @@ class Play(unittest.TestCase):
         run = self.play("--size", "640x480", script=FIRST_LOOK)
         self.assertEqual(run.returncode, 0, run.stderr)
         self.assertNotRegex(run.stderr, r"(?m)^(info|error|exception):")
-        self.assertIn("game/player/getplayer", (self.folder / "data/client/game.log").read_text())
+        self.assertIn("game/player/getplayer", (self.folder / "data/client/game.log").read_text(encoding="utf-8"))
         self.assertEqual(struct.unpack(">II", (self.folder / "first-look.png").read_bytes()[16:24]), (640, 480))
 
     def test_a_second_start_goes_straight_in(self):
@@ -39,7 +39,7 @@ class Play(unittest.TestCase):
 
     def test_a_veteran_begins_at_the_top(self):
         self.assertEqual(self.play("--fast", "--veteran", script=FIRST_LOOK).returncode, 0)
-        ledger = json.loads((self.folder / "data/server/ledgers/1.json").read_text())
+        ledger = json.loads((self.folder / "data/server/ledgers/1.json").read_text(encoding="utf-8"))
         self.assertGreaterEqual(ledger["profile"]["level"], 40)
 
     def test_a_failing_step_is_named(self):
@@ -50,7 +50,7 @@ class Play(unittest.TestCase):
     def test_a_batch_call_ends_with_its_outcome(self):
         batch = ("--headless", "-executeMethod", "Cmd.Call", "Mathf.Max")
         self.assertEqual(self.play(*batch, "6", "-1").returncode, 0)
-        self.assertIn("Mathf.Max(6, -1) ==> 6", (self.folder / "data/CmdLog").read_text())
+        self.assertIn("Mathf.Max(6, -1) ==> 6", (self.folder / "data/CmdLog").read_text(encoding="utf-8"))
         self.assertEqual(self.play(*batch).returncode, 1)
 
     def test_fresh_forgets_the_game_and_nothing_else(self):

@@ -156,7 +156,7 @@ def circle_in(graph, what):
 
 
 def main():
-    texts = {str(path.relative_to(ROOT)): path.read_text()
+    texts = {str(path.relative_to(ROOT)): path.read_text(encoding="utf-8")
              for folder in ("engine", "game", "server", "tests", "tools")
              for path in sorted((ROOT / folder).rglob("*")) if path.suffix in (".h", ".cpp")}
     includes = {name: [path for quote, path in INCLUDE.findall(text) if quote == '"'] for name, text in texts.items()}

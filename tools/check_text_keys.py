@@ -16,7 +16,7 @@ SETTING_IN_CODE = re.compile(r'\b(?:GetSetting\w*(?:<\w+>)?|setting\w*)\("(\w+)"
 def spelled_keys(folder, suffixes, pattern):
     for path in sorted((ROOT / folder).rglob("*")):
         if path.suffix in suffixes:
-            for number, line in enumerate(path.read_text().splitlines(), 1):
+            for number, line in enumerate(path.read_text(encoding="utf-8").splitlines(), 1):
                 for found in pattern.finditer(line):
                     if not line[:found.start()].endswith("concat(") and "//" not in line[:found.start()]:
                         yield f"{path.relative_to(ROOT)}:{number}", found[1] or found[2]
