@@ -41,7 +41,8 @@ void CharAnimation::PlayMonsterPoP(AnimationID id) {
     Play(id, false, EWrapMode::ClampForeverOnce);
     callAfter("ReStartMonsterAI_", GetAnimationUsingTime(id));
 
-    if (!battle || !battle->IsOpeningDragon()) return;
+    // Only its entrance carries the hero along; minions that are summoned in its room leave the hero alone.
+    if (!IsOpeningBoss()) return;
     battle->MainPC()->CharAnimation()->DontNeedCollisionDetection = DontNeedCollisionDetection = true;
     run(WaitToPCBack());
 }

@@ -28,7 +28,7 @@ public:
     float PCTowerAtkRange = 0, EnemyTowerAtkRange = 0;
 
 private:
-    void RaiseTheFallen();
+    void RestoreTheTeam();
     void HandOverToTheOpeningsHero();
     void OnRoomEntered();
     void AfterFadeOut();
