@@ -113,6 +113,17 @@ TEST_F(MovableCharacterTest, AWallOrALandingEndsAKnockBack) {
     EXPECT_NEAR(walker->Position().x, 11.1f, 0.11f);
 }
 
+TEST_F(MovableCharacterTest, AFighterIsKnockedIntoNoWallAlsoInSlowFrames) {
+    room.box({12.5f, 0, 10}, 1, 8);
+    for (const float frameSeconds : {walkFrame, 1 / 30.f, 0.05f}) {
+        begin({10, 0, 10});
+        legs->AddController(nullptr, nullptr);
+        knock(8, 12);
+        walk(6, 1, frameSeconds);
+        EXPECT_LT(walker->Position().x, 11.7f) << frameSeconds;
+    }
+}
+
 TEST_F(MovableCharacterTest, SlidesAlongAWallOfAnyAngleAndStopsHeadOn) {
     for (const float yaw : {0.f, 30.f, 90.f, 160.f, 225.f, 300.f}) {
         room = BareRoom(30, 30);
