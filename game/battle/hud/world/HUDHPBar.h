@@ -85,5 +85,7 @@ private:
     float _fTimePassed = 0, _fHideAfterSeconds = -1;
     /// It may be shown at all; it is within its time on show; that time runs out.
     bool _bEnable = true, isCountDown = false, _neededToHide = true;
+    /// The actor has neither a rank nor a name, so the bar stays only for a mission's target, or with tick marks.
+    bool isOrdinary = true;
     bool lastInLargeScreen = false;
 };
