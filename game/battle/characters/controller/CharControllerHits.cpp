@@ -71,6 +71,8 @@ bool CharController::InterAct(InterActiveInfo& info) {
     if (attributes->HP() < 1) {
         if (IsGutsActived() || Influence()->ActiveGutsBuff() || IsGutsActived()) SetHP(1);
         else Influence()->ActiveRevivalBuff();
+        // Another device knows what else may have saved it, and sends word when nothing has.
+        if (IsDead() && networking && !networking->OwnCharacterAttribute) SetHP(1);
     }
     if (info.m_bShowDamageBoard) ShowDamageNumber(info, damage);
 
