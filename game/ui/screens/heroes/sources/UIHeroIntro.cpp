@@ -20,6 +20,7 @@ void UIHeroIntro::Initialize() { SkillTipPanel->setDepth(Depth + 2); }
 void UIHeroIntro::Init(const Ref<Hero>& hero) {
     HeroCardUI->Init(Depth + 1, {}, {}, false, false);
     HeroCardUI->m_bSkinHint = false;
+    hero->GetOtherAddAttrbute(false); // so that the card tells what the account would add
     HeroCardUI->Refresh(*hero);
 
     const int itemID = TheTables().GetHeroItem.valueOr(hero->m_iHeroID, hero->m_HeroData.m_iSoulItemID);
