@@ -137,7 +137,7 @@ void UIBackpackSetting::SellItems() {
     const Ref<UIItemOnFastSell> chooser = TheWindows().ShowWindow<UIItemOnFastSell>(withTopBar);
     if (!chooser) return;
     const auto finish = [this, chooser](bool isSold) {
-        if (isSold) RefreshUI();
+        if (isSold) RebuildPage();
         if (chooser) chooser->OnClose();
     };
     const auto review = [this, finish](const RankChoice& ranks, int level) {

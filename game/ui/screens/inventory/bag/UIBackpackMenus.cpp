@@ -70,7 +70,7 @@ void UIBackpackSetting::RefreshAfterEquip() {
     Pointers::changeMeaningOfLastTap(); // "Equip" is "Take off" now, or the other way round
     heroOldPower = nowEquipingHero->Power();
     SetUIEquipment();
-    RefreshUI();
+    RebuildPage();
 }
 
 void UIBackpackSetting::SetRedPoint() {
