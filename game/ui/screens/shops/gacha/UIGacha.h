@@ -67,6 +67,7 @@ private:
     void OnReply(const Ref<GachaDraw>& draw);
     void endbuttonOnclick();
     void OnAgain();
+    Routine WaitInTheDark();
 
     GachaDailyData serverdata;
     bool _reopenUI = false;
