@@ -49,7 +49,6 @@ void UINewGuideGift::RefreshUI() {
 
 void UINewGuideGift::InitSign(int day) {
     NewGuide::Instance()->SetNewGuidePoint(NewGuide::NewcomerGift);
-    NewGuideButton::AddToCloseButton(*this, "UINewGuideGift");
     m_owesGift = true;
     ShowWeek(day, day);
     if (day % giftsPerWeek == 0) ShowReward(day);
@@ -77,6 +76,7 @@ void UINewGuideGift::ShowWeek(int day, int taken) {
 // The gift is credited at once. Its dialog may wait for an earlier one that lies below this window.
 void UINewGuideGift::ShowReward(int day) {
     m_owesGift = false;
+    NewGuideButton::AddToCloseButton(*this, "UINewGuideGift");
     TheWindows().ShowRewardDialog(Translations::text("UI110022"), Translations::text("UI110023"),
                                   TheTables().GetRewardList(NewcomerGiftOf(day).Get("RewardID", 0)), true,
                                   {this, &UINewGuideGift::Finish_Hero});
