@@ -9,6 +9,9 @@ namespace engine {
 
 namespace {
 
+/// On a slow device every frame may take as long.
+constexpr double longestUsualFrameSeconds = 0.1;
+
 /// A pointer that is down on a touch area.
 struct HeldPointer final : Object {
     Pointer pointer;
@@ -86,7 +89,9 @@ Pointer pointerOn(TouchArea& area, int id, Vec2 position) {
 
 bool followsLastTap(Vec2 position) {
     const Tap& last = pointerState.lastTap;
-    return Clocks::real() - last.time < Pointers::hurrySeconds &&
+    // It may have come as a hitch began, and until that was over nothing new was to be seen.
+    const double hitch = std::max<double>(Clocks::unscaled.delta() - longestUsualFrameSeconds, 0);
+    return Clocks::real() - hitch - last.time < Pointers::hurrySeconds &&
            distance(position, last.position) <= Pointers::hurryReach * Display::height();
 }
 
