@@ -276,6 +276,7 @@ void GuildManager::ReadInstances(const CJsonValue& reply) {
 void GuildManager::SetGuildInstaneceList(const ValueList& instancelist, const ValueList& playerinfo) {
     for (const CJsonValue& plays : CJsonValue::CreateFromObject(playerinfo).Entries())
         GuildInstancelist[plays.Get<int>("LevelID")] = plays.Get<int>("Count");
+    GuildInstanceschedule.clear();
     for (const CJsonValue& instance : CJsonValue::CreateFromObject(instancelist).Entries())
         GuildInstanceschedule[instance.Get<int>("InstanceID")] = instance.Get<int>("InstancePoint");
 }
