@@ -88,7 +88,7 @@ bool Pastimes::duelInFormation() {
         const std::string name = concat("F", i + 1);
         formations[name] = i + 1;
         formations[name + "H"] = team[i];
-        formations[name + "S1"] = formations[name + "S2"] = 0;
+        for (const char* support : {"S1", "S2"}) formations[name + support] = 0;
     }
     return player.ask("arena/enterformationpvp", formations) && player.ask("arena/clearformationpvp", {{"win", 1}});
 }

@@ -21,7 +21,7 @@ protected:
         for (const int number : {1, 2, 3}) {
             body[concat("F", number)] = number;
             body[concat("F", number, "H")] = 10001 + 100 * number;
-            body[concat("F", number, "S1")] = body[concat("F", number, "S2")] = 0;
+            for (const char* support : {"S1", "S2"}) body[concat("F", number, support)] = 0;
         }
         return body;
     }
