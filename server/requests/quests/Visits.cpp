@@ -37,6 +37,7 @@ Sheet questState(Call& call, int kind, int questId) {
 
 void endComebackInTime(Call& call) {
     const Sheet profile = profileOf(call);
+    call.limitWait(profile, "traceBackTimeStamp", 0);
     if (call.now() > profile.number("traceBackTimeStamp") + setting("TraceBackDurationDay") * secondsPerDay)
         profile.erase("traceBackTimeStamp");
 }
