@@ -52,7 +52,7 @@ TEST_F(AIBench, ACrowdThinks) {
         else replaceMind<NPCAI>(*fighter, costs).Init(entry->m_AI, false);
     }
     battle().invincible = true;
-    runFor(8);
+    runFor(30); // by then everybody has struck in every way, and its motions are bound
 
     costs = {};
     frames(rounds);

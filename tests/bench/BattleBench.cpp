@@ -29,6 +29,8 @@ protected:
             crowd.add(battle().CreateEnemy(entry, false, 1));
         }
         crowd.add(battle().MainPC());
+        // Their bursting isn't what a frame usually costs.
+        for (const Ref<IController>& barrel : List(battle().iCtrlManager->DObjects())) strike(*barrel, 100'000);
         // The pools grow until the busiest moment has been.
         for (int i = 0; i < 5 * measuredFrames; ++i) healAll(), frame();
 
