@@ -132,6 +132,22 @@ TEST_F(TrialFight, ALostExpeditionKeepsItsMercenaryAndItsStageCanBeWonLater) {
     expectInStepWithLedger();
 }
 
+TEST_F(TrialFight, ARetreatFromTheExpeditionUsesTheCallOfItsMercenary) {
+    prepare({"populate", "guild 1002"});
+    enterLobby();
+    openMode(UIWindowType::Expedition);
+    start({"Stage1", "ReadyBtn", "MercenarySlot", "Row0/Offer0/Head"});
+    ASSERT_TRUE(battle().ChangeFriendAI(0));
+    for (const char* button : {"PauseBtn", "PauseDialog/LeaveBtn", "GiveUpDialog/YesBtn"}) {
+        play(concat("tap ", button));
+        runFor(0.5f);
+    }
+    await("The town", isLobbyReady);
+    rest();
+    EXPECT_EQ(player.expeditionManager->exmercenary->Count, 1);
+    expectInStepWithLedger();
+}
+
 TEST_F(TrialFight, WhatTheWorldBossIsDealtComesOffItsSharedHealthOnce) {
     openBoss();
     beRefused({"fightButton"}, "fighting/enterWorldBoss");
