@@ -178,8 +178,8 @@ void BattleInfo::LeaveToLogin() {
 ValueMap BattleInfo::LeaveReport() {
     ValueMap report{{"clearinfo", ClearInfo}};
     // A retreat uses up the hired hero's calls as a defeat does.
-    if (isLeave && MercenaryAccountID != 0 && getLevelBattleType(levelID) == Game::BattleType::Expedition)
-        report["MercenaryCount"] = MercenaryUseCount;
+    if (getLevelBattleType(levelID) == Game::BattleType::Expedition)
+        report["MercenaryCount"] = ThePlayer().expeditionManager->exmercenary->Count;
     if (ExIsDead) {
         KeepExpeditionMercenary();
         report["MercenaryAccountID"] = MercenaryAccountID;
