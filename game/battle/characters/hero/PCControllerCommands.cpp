@@ -24,6 +24,9 @@ bool PCController::DoAttack() {
     const bool isMainPC = IsMainPC();
     if (isMainPC && IsPressTakenByLesson()) return false;
     if (!CanAttack() || (animation->IsPlayingAttack() && !animation->IsOverNextStartTime())) return false;
+    // Whoever strikes again as the chain's last blow ebbs away begins a new one. While it plays, the first blow would
+    // be refused, and a chest stay shut.
+    if (m_AttackLoop == 0 && animation->IsPlayingAttack() && animation->IsOverUsingTime()) animation->PlayWait();
     // The same button opens a chest and starts a lift.
     if (isMainPC && (AttackOpenChest() || AttackCutscene())) return false;
 

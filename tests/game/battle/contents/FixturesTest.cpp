@@ -164,6 +164,18 @@ TEST_F(ChestTest, OpensOnceAndOnlyThenCountsAsOpened) {
     EXPECT_FALSE(battle().SelectedChest);
 }
 
+TEST_F(ChestTest, OpensForWhoeverTapsOnAfterAFight) {
+    const Ref<ChestController> chest = place(record("2", 50));
+    hero()->SetFace(Vec3::forward);
+    chest->SetCanInterAct(false);
+    for (int tap = 0; tap < 6; ++tap) {
+        if (tap == 4) chest->SetCanInterAct(true);
+        play("key j");
+        runFor(0.48f);
+    }
+    EXPECT_EQ(hero()->CharAnimation()->PlayingAnimationID(), AnimationID::OPEN_CHEST);
+}
+
 TEST_F(ChestTest, ItsButtonHangsOverItAndOpensIt) {
     const Ref<ChestController> chest = place(record("2", 50));
     hero()->SetFace(Vec3::forward);
