@@ -29,8 +29,7 @@ public:
     /// Whether neither it nor a panel above clips that point away.
     bool letsThrough(Vec2 worldPoint) const;
 
-    /// Orders it among renderers before depth does; touches go by depth alone. Until it is set, it is that of the
-    /// panel above.
+    /// Orders it among renderers, and for touches, before depth does. Until it is set, it is that of the panel above.
     int sortingOrder() const;
     void setSortingOrder(int order) noexcept { sortingOrder_ = order; }
     /// The render queue of its first batch.

@@ -236,7 +236,10 @@ void WindowStack::SetPanelDepth(const Ref<Panel>& panel, bool show, int depth) {
 }
 
 void WindowStack::ShowMask_() {
-    if (!m_uiMask && GetUICamera()) m_uiMask = instantiate("UILocal/HUD/Background_Mask", GetUICamera());
+    if (m_uiMask || !GetUICamera()) return;
+    m_uiMask = instantiate("UILocal/HUD/Background_Mask", GetUICamera());
+    // A mask of the town stays at 0, below the page that covers it while a battle loads.
+    if (m_uiMask && Surroundings::IsInBattle()) m_uiMask->getOrAdd<Panel>()->setSortingOrder(frontSortingOrder);
 }
 
 void WindowStack::PutMaskUnder(const CUIWindow& window) {

@@ -34,6 +34,7 @@ TEST_F(WindowStackTest, WindowsLieFifteenApartOverTheMask) {
         EXPECT_EQ(windows.lastWindowDepth(), first + 30);
         EXPECT_EQ(depthOf("Background_Mask"), first + 29);
         EXPECT_EQ(third->m_Panel->sortingOrder(), inBattle ? 7 : 0);
+        EXPECT_EQ(shownObject("Background_Mask")->get<Panel>()->sortingOrder(), third->m_Panel->sortingOrder());
         EXPECT_EQ(third->object().localPosition().z, -1000);
         EXPECT_EQ(windows.GetUIName(), "C(Clone)");
         EXPECT_FALSE(isShown("Background"));
@@ -45,6 +46,14 @@ TEST_F(WindowStackTest, WindowsLieFifteenApartOverTheMask) {
         EXPECT_EQ(windows.getWindowCount(), 0);
         EXPECT_FALSE(isShown("Background_Mask"));
     }
+}
+
+TEST_F(WindowStackTest, ATownsMaskStaysBelowTheLoadingPage) {
+    show("A");
+    show("B");
+    BattleInfo::Instance()->inBattle = true;
+    back();
+    EXPECT_EQ(shownObject("Background_Mask")->get<Panel>()->sortingOrder(), 0);
 }
 
 TEST_F(WindowStackTest, TheBackKeyLeavesATextFieldBeforeItsWindow) {
