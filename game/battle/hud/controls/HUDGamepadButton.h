@@ -96,6 +96,7 @@ private:
     void FadeParticles(float share);
 
     void PollKeys();
+    bool IsGiven(DPad::PadButtonType command);
     void NoteHammeredKeys();
     void FollowHeldAttack();
     void FollowSelectedChest();
@@ -111,5 +112,6 @@ private:
     static inline std::int64_t pauseTakenFrame = -1;
     std::optional<DPad::PadButtonType> askedAction;
     bool isAttackHeld = false;
+    std::array<bool, DPad::ActionCount> begunCommands{};
     List<float> arrowMaxEffectAlphas;
 };

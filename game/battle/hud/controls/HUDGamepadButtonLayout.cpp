@@ -1,8 +1,10 @@
 #include "engine/input/Input.h"
+#include "engine/widgets/controls/TextField.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/hud/controls/GameInput.h"
 #include "game/battle/hud/controls/HUDGamepadButton.h"
 #include "game/platform/Option.h"
+#include "game/ui/framework/CUIManager.h"
 
 namespace {
 
@@ -29,10 +31,15 @@ std::string_view HUDGamepadButton::PauseButtonName() {
     return m_pad->NameOf(DPad::PadButtonType::Pause);
 }
 
+// What has opened over the battle's menus closes as the key goes down, which then comes up over them.
 bool HUDGamepadButton::IsPauseReleased() {
     constexpr auto pause = DPad::PadButtonType::Pause;
-    return pauseTakenFrame != Clocks::frame() && !m_padInitializing &&
-           (Input::wasReleased(DPad::KeyboardKeyOf(pause)) || Input::wasReleased(ControllerButtonOf(pause)));
+    const CUIManager& windows = TheWindows();
+    if (pauseTakenFrame == Clocks::frame() || m_padInitializing || windows.LastWindow() || windows.IsConnectShown())
+        return false;
+    const bool isKeyTaken = windows.TookBackKey() || TextField::takesKeys();
+    return (!isKeyTaken && Input::wasReleased(DPad::KeyboardKeyOf(pause))) ||
+           Input::wasReleased(ControllerButtonOf(pause));
 }
 
 bool HUDGamepadButton::TakePauseRelease() {

@@ -7,7 +7,7 @@
 #include "engine/widgets/text/Translations.h"
 #include "game/ui/framework/manager/Surroundings.h"
 
-DESCRIBE(BackAction, UndoLastWindow, ("private"), m_bUndo, m_fnCloseMenu)
+DESCRIBE(BackAction, UndoLastWindow, ("private"), m_bUndo, m_fnCloseMenu, m_bTookBackKey)
 
 void BackAction::UndoLastWindow() {
     if (!m_bUndo) return;
@@ -22,9 +22,12 @@ void BackAction::UndoLastWindow() {
 }
 
 void BackAction::UpdateBackKey() {
+    if (!Input::isHeld(Key::escape) && !Input::wasReleased(Key::escape)) m_bTookBackKey = false;
+    if (!Input::wasPressed(Key::escape)) return;
     // The first press only leaves the field, as a phone's puts the keyboard away: what was typed would be lost.
-    if (!Input::wasPressed(Key::escape) || TextField::takesKeys()) return;
-    if (!IsConnectShown() && m_bUndo && !Surroundings::TutorialWaitsForBack()) UndoLastWindow();
+    const bool isWithheld = TextField::takesKeys() || IsConnectShown();
+    m_bTookBackKey = isWithheld || LastWindow();
+    if (!isWithheld && m_bUndo && !Surroundings::TutorialWaitsForBack()) UndoLastWindow();
 }
 
 void BackAction::AskToQuit() {

@@ -7,6 +7,8 @@ public:
     /// Closes the side menu, else asks the top window to go back. Without either it offers to quit, except in the first
     /// scene, in a battle and during the tutorial.
     void UndoLastWindow();
+    /// The back key's last press was for what lay in front: a window, a field, or the wait for a reply.
+    bool TookBackKey() const { return m_bTookBackKey; }
 
     /// The tutorial clears it while it locks the screen on one button.
     bool m_bUndo = true;
@@ -20,4 +22,6 @@ private:
     static const Type description;
 
     void AskToQuit();
+
+    bool m_bTookBackKey = false;
 };
