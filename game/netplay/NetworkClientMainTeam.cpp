@@ -17,6 +17,7 @@
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/team/HUDCharacter.h"
 #include "game/battle/hud/team/HUDCharacterState.h"
+#include "game/battle/hud/world/HUDHPBar.h"
 #include "game/battle/hud/world/LeaderArrow.h"
 #include "game/battle/session/PauseController.h"
 #include "game/fx/cameras/RoamingCamera.h"
@@ -107,6 +108,8 @@ bool NetworkClientMain::ChangePC(int index) {
     incoming->SetGrid(outgoing->grid());
     incoming->ResetToWait();
     incoming->PCIn();
+    // It was put away when the hero last left.
+    if (const Ref<HUDHPBar> bar = incoming->HPBar()) bar->ShowBar(true, true);
     incoming->StartUCBuffTimer();
     ZephMainController::ChangeLightOwner(*outgoing, *incoming);
     outgoing->CloseUserMovingController();

@@ -228,7 +228,13 @@ void NetworkRemoteCharacter::SendDObjectExplode() {
 }
 
 void NetworkRemoteCharacter::RPC_DObjectExplode() {
-    if (const Ref<DObjectController> breakable = ictrl.as<DObjectController>()) breakable->EmptyHit(nullptr, MaxHP);
+    const Ref<DObjectController> breakable = ictrl.as<DObjectController>();
+    if (!breakable) return;
+    SetHP(0); // This shows what it has lost. The blow below is made up, so it has no number of its own.
+    InterActiveInfo blow;
+    blow.m_Type = InterActType::HIT;
+    blow.m_iDamage = MaxHP;
+    breakable->InterAct(blow);
 }
 
 // What stands in the way
