@@ -99,6 +99,7 @@ void PlayerSignIn::FollowCalendar() {
     if (gameDay.year() != loginyear || gameDay.month() != loginmonth) dailygifterror = false;
     loginyear = gameDay.year();
     loginmonth = gameDay.month();
+    loginday = gameDay.day();
 }
 
 List<PlayerSignIn::DailyGift> PlayerSignIn::GetDailyGiftList() {

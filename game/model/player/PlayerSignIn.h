@@ -38,6 +38,7 @@ public:
     int firstlogin = 0;
     int loginyear = 0; ///< of the game day, which begins at the reset hour
     int loginmonth = 0;
+    int loginday = 0;
     bool dailygifterror = false;
     int guidegiftcount = 0;
     int guidegiftstate = 0; ///< 1 when today's, or the last, is taken
