@@ -57,6 +57,7 @@ void MainPlayer::DateReset() {
     activiteValue = PVPValue = 0;
     guidegiftstate = 0;
     HintColor.erase(HintType::eGuideTalmoGift); // what has been seen was yesterday's
+    _newLobbyPvpclick = false;
     FreeStaminaRecord.clear();
     questrecord->DailyReset();
     // This makes the badges look again, and they bring the daily quests back with whatever the player has by then.

@@ -6,12 +6,14 @@
 #include "game/model/guild/MercenaryManager.h"
 #include "game/model/messages/Mail.h"
 #include "game/model/messages/TalkManager.h"
+#include "game/model/player/MainPlayer.h"
 #include "game/model/player/PlayerHints.h"
 #include "game/model/player/PlayerLevel.h"
 #include "game/model/player/PlayerMessages.h"
 #include "game/model/player/PlayerProfile.h"
 #include "game/model/player/PlayerSignIn.h"
 #include "game/model/player/PlayerVip.h"
+#include "game/model/player/PlayerVisit.h"
 #include "game/model/player/money/PlayerResources.h"
 #include "game/model/player/money/PlayerShops.h"
 #include "game/model/pvp/FormationPVPManager.h"
@@ -174,6 +176,17 @@ TEST_F(HintBadges, TheLotteryLightsByItselfWhenItsFreeDrawIsDue) {
         frame();
         EXPECT_EQ(isLit(lottery), lit);
     }
+}
+
+TEST_F(HintBadges, TheArenasNewFightsCallAgainAfterMidnight) {
+    The<PlayerLevel>().level = 9;
+    The<PlayerVisit>()._newLobbyPvpclick = true;
+    const Ref<CUIHint> contests = badge("type=ePvpAndAram");
+    EXPECT_FALSE(isLit(contests));
+    MainPlayer::Instance()->DateReset();
+    settle();
+    windows.UpdateAllHints(); // as the new day's counters do when they have come
+    EXPECT_TRUE(isLit(contests));
 }
 
 TEST_F(HintBadges, CustomOnesObeyTheirOwnerAndHearOnlyWhatTheyListenTo) {
