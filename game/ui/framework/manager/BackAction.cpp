@@ -22,7 +22,6 @@ void BackAction::UndoLastWindow() {
 }
 
 void BackAction::UpdateBackKey() {
-    if (!Input::isHeld(Key::escape) && !Input::wasReleased(Key::escape)) m_bTookBackKey = false;
     if (!Input::wasPressed(Key::escape)) return;
     // The first press only leaves the field, as a phone's puts the keyboard away: what was typed would be lost.
     const bool isWithheld = TextField::takesKeys() || IsConnectShown();

@@ -74,6 +74,14 @@ TEST_F(CharactersInRoom, EachUnhurriedTapIsABlow) {
         }
 }
 
+TEST_F(CharactersInRoom, WhoIsSwitchedInStrikesAfterHalfASecondAndMonstersTakeLonger) {
+    ASSERT_TRUE(battle().ChangePC(1));
+    runFor(0.55f);
+    play("key j");
+    EXPECT_TRUE(battle().MainPC()->CharAnimation()->IsPlayingAttack());
+    EXPECT_GT(bring({3, 0, 0})->CharAnimation()->GetAnimationUsingTime(AnimationID::POP_02), 0.7f);
+}
+
 TEST_F(CharactersInRoom, AListOfPressesGivesItsBlowsSkillsCostsAndSwitch) {
     using enum AnimationID;
     const Ref<PCController> first = hero();
