@@ -1,5 +1,6 @@
 // The three kinds of button: attack, dodge and skill.
 #include "game/battle/ai/core/iAI.h"
+#include "game/battle/characters/actors/ControlableCharacter.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
@@ -89,9 +90,17 @@ void PCController::OnMotionEnd_(AnimationID ended, AnimationID next) {
 
 bool PCController::DoDodge() {
     if (!CanDodge()) return false;
+    const Ref<::CharAnimation> animation = CharAnimation();
+    const bool wasStriking = animation->IsPlayingAttack();
     _fDodgeTimer = PauseController::Instance()->CtrlTime() + DodgeCDTime;
     ResetMotion_();
-    return CharAnimation()->PlayDodge(AnimationID::DODGE);
+    if (!animation->PlayDodge(AnimationID::DODGE)) return false;
+
+    // A blow has held the facing, and the stick may point elsewhere by now. In a hurry the direction may also be the
+    // later press, so after a blow the take holds the facing only a moment later.
+    if (getJoystickMove) SetFace(control->StickOnGround());
+    else if (wasStriking && animation->networkingIsMine()) animation->SetEnableFace(true);
+    return true;
 }
 
 bool PCController::DoSkill(int skillNum) {
