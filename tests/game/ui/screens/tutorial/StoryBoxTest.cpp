@@ -42,7 +42,7 @@ TEST_F(StoryBox, ATapHurriesALineAndTheNextBringsItsAnswer) {
     EXPECT_EQ(textOf("_main_Name"), "Aldric");
     EXPECT_FALSE(isShown("AVG_Seraphine(Clone)"));
     EXPECT_EQ(takeNotes(), "");
-    play("tap _confirm_Btn\ntap _confirm_Btn");
+    play("key padA\nkey padA");
     EXPECT_EQ(takeNotes(), "ended");
 }
 
