@@ -76,7 +76,7 @@ private:
 
     /// These battles go on behind their dialog.
     bool NeverPauses() const;
-    /// Where it stops the battle, and breaks into no lesson.
+    /// Where it stops the battle, and breaks into no lesson or repeated run.
     bool MayPauseByItself() const;
     void ReplacePauseDialog(std::string_view path);
     void PauseLaneBattle();
