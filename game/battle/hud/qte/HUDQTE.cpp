@@ -57,7 +57,11 @@ void HUDQTE::DoOnce() {
 }
 
 void HUDQTE::update() {
-    if (!EventPlaying() || PauseController::Instance()->IsPauseGame()) return;
+    if (!EventPlaying()) return;
+    if (PauseController::Instance()->IsPauseGame()) {
+        slashFail = true; // or the way from the pause's button to the dialog's would be a swipe
+        return;
+    }
     if (phase == Phase::delaying) UpdateDelay();
     if (phase != Phase::live) return;
     if (Clocks::scaled.hasReached(phaseEnd)) Finish();

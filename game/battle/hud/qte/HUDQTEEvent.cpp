@@ -113,6 +113,8 @@ void HUDQTEEvent::QTEEvent(const Action& endAction) {
 }
 
 void HUDQTEEvent::update() {
+    // It lies over everything, and would cover what a pause's dialogs say. Its effects, which no panel hides, go too.
+    object().setLocalPosition(PauseController::Instance()->UIPause() ? HUDGameUI::OutScreenPos : Vec3());
     // Under a talk it could neither be obeyed nor run out.
     if (IsPlaying() && PauseController::Instance()->TutorialPause()) return BreakOff();
     if (phase == Phase::running) {
