@@ -81,7 +81,6 @@ void ForgetOpeningBattle() {
     if (const Ref<CharController> hero = battle ? battle->MainPC() : nullptr) hero->SetAIEnable(false);
     PauseController::ResetPhysicsTime();
     PlayerPrefController::ClearAllData();
-    ZephTutorialState::DeleteSave();
 }
 
 } // namespace

@@ -10,6 +10,7 @@
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
+#include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/panels/HUDLevelInfo.h"
@@ -217,6 +218,7 @@ void PlayerPrefController::ClearAllData() {
     StoredHeroes().Delete();
     StoredDrops::Delete();
     StoredRooms::Delete();
+    ZephTutorialState::DeleteSave();
 
     PlayerPrefController& checkpoint = *BattleInfo::Instance()->SaveController();
     checkpoint.ClearData();

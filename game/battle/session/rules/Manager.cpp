@@ -8,7 +8,6 @@
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"
-#include "game/battle/flow/tutorial/ZephTutorialState.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/pages/HUDFrontPage.h"
@@ -62,7 +61,6 @@ Ref<Manager> AddRules(SceneObject& object, Game::BattleType type) {
 void WindUpLeftBattle() {
     PauseController::ResetPhysicsTime();
     PlayerPrefController::ClearAllData();
-    ZephTutorialState::DeleteSave();
 }
 
 } // namespace
