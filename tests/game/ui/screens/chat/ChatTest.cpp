@@ -76,6 +76,15 @@ TEST_F(Chat, ReadMarksOutlastALogin) {
     EXPECT_FALSE(talk().GuildTalkHint);
 }
 
+TEST_F(Chat, TheServerHearsOfTheLastReadingLessItsCalendarsOffset) {
+    constexpr int offset = 8 * 3600;
+    const std::int64_t now = truncateToInt64(Clocks::server());
+    Main::SetServerTime(now + offset, now);
+    openChat();
+    say("Good evening");
+    EXPECT_NEAR(server.requests("player/usetalk").back()["params"]["time"].number(), now - offset, 60);
+}
+
 TEST_F(Chat, WhatIsSaidAfterTheClockWasSetBackCountsAsTheNewest) {
     become("Aurora", {concat("guild ", lionheart)});
     server.order("say 900001 world Before");
