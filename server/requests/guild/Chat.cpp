@@ -93,6 +93,7 @@ ValueMap guildState(const Call& call, const Guild& guild) {
 }
 
 Value poll(Call& call) {
+    call.mayRunAgain = true;
     const std::optional<Guild> guild = visitGuild(call);
     ValueMap reply{{"WorldState", "OK"},
                    {"WorldAllData", linesFor(call, linesOf(call, worldChannel(call)), call.now())},
