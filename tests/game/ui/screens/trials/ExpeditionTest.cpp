@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int aldric = 10101, firstLevel = 400101;
+constexpr int aldric = 10101, firstLevel = 400101, recordOfNine = 1602;
 
 /// Stages are swept here; the fights have their tests among the plays.
 class Expedition : public QuestTest {
@@ -139,10 +139,8 @@ TEST_F(Expedition, ARestartIsNotGreetedAndTheStageCallsAgainOnTheNextDay) {
 }
 
 TEST_F(Expedition, ARestartTakesNoFinishedQuestBack) {
-    constexpr int fourStages = 1601;
-    begin({"veteran", "set profile.expeditionRecord 3"});
-    openWindow();
-    sweep(4);
+    openAt(8);
+    sweep(9);
     runFor(3);
     for (int restarts = 0; restarts < 2; ++restarts) {
         tap("RestartBtn");
@@ -151,13 +149,14 @@ TEST_F(Expedition, ARestartTakesNoFinishedQuestBack) {
         sweep(1);
         wait(day); // which brings another restart
     }
-    EXPECT_TRUE(player.questrecord->m_Quest.at(fourStages)->IsQuestFinish());
+    EXPECT_TRUE(player.questrecord->m_Quest.at(recordOfNine)->IsQuestFinish());
     expectQuestsInStep();
-    EXPECT_TRUE(server.ask("quest/finishquest", {{"id", concat(fourStages)}})["reward"].isList());
+    EXPECT_TRUE(server.ask("quest/finishquest", {{"id", concat(recordOfNine)}})["reward"].isList());
 }
 
 TEST_F(Expedition, AFinishedOneShowsItsLastPartWithNothingLeftToTap) {
     openAt(12);
+    EXPECT_TRUE(player.questrecord->m_Quest.at(recordOfNine)->IsQuestFinish()) << "What is won counts at once.";
     EXPECT_TRUE(isShown("Stage12/ClearSprite"));
     tap("Stage12");
     EXPECT_FALSE(isShown("UILevelInfo"));
