@@ -18,6 +18,7 @@
 #include "game/model/player/PlayerVisit.h"
 #include "game/model/player/bag/PlayerBag.h"
 #include "game/model/player/money/PlayerResources.h"
+#include "game/model/quests/QuestRecord.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/rules/SweepRules.h"
 #include "game/session/Prompts.h"
@@ -82,6 +83,7 @@ Result<> ReadSweep(const CJsonValue& reply, SweepReport& report, int count) {
 
     The<PlayerStages>().AddStageRecord(report.levelID, count, true);
     ReportSweptClears(report.levelID, count);
+    player.questrecord->Refresh(); // the next sweep counts for the quests that a new level opens
     Badges::Announce(UpdateHintType::eItem);
     Badges::AnnounceToListeners(UpdateHintType::eCave);
     for (const HintType badge : {HintType::eHero, HintType::eExplore}) Badges::Refresh(badge);

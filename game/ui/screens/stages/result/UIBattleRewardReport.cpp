@@ -9,6 +9,7 @@
 #include "game/model/player/PlayerLevel.h"
 #include "game/model/player/PlayerVisit.h"
 #include "game/model/pvp/FormationPVPManager.h"
+#include "game/model/quests/QuestRecord.h"
 #include "game/model/special/MineManager.h"
 #include "game/model/special/WorldBossManager.h"
 #include "game/net/CJsonValue.h"
@@ -106,6 +107,7 @@ void UIBattleReward::SetReturnData(int exp, int heroExp, const List<Ref<Item>>& 
     }
     m_iGetEXP = exp;
     progress.AddExp(static_cast<unsigned>(exp));
+    player.questrecord->Refresh(); // the next battle counts for the quests that a new level opens
 }
 
 void UIBattleReward::ReadGuildProgress() {

@@ -176,6 +176,18 @@ TEST_F(BattleResult, SkippingEverythingLosesNothingAndKeysLeadOutOfIt) {
     expectInStepWithLedger();
 }
 
+TEST_F(BattleResult, TheNextBattleCountsForTheQuestsThatANewLevelOpens) {
+    prepare({"set profile.level 5", "set profile.exp 74"});
+    for (int battles = 0; battles < 2; ++battles) {
+        fight();
+        show(Mode::Normal);
+        hurryTo("ButtonGrid");
+        window->CUIWindow::OnClose();
+        rest();
+    }
+    expectQuestsInStep();
+}
+
 TEST_F(BattleResult, ANewLevelThatFillsTheStaminaKeepsTheTimeToTheNextPoint) {
     const std::int64_t nextPoint = truncateToInt64(Clocks::server()) + 200;
     prepare({"set resources.stamina.amount 46", concat("set resources.stamina.next ", nextPoint)});

@@ -193,6 +193,16 @@ TEST_F(Sweeps, ANewLevelThatFillsTheStaminaKeepsTheTimeToTheNextPoint) {
     EXPECT_NEAR(Clocks::server() + The<PlayerResources>().StaminaCountDown(), nextPoint, 2);
 }
 
+TEST_F(Sweeps, TheNextOneCountsForTheQuestsThatANewLevelOpens) {
+    start(plainLevel, {"give 520001 20", "set profile.level 5", "set profile.exp 74"});
+    for (int sweeps = 0; sweeps < 2; ++sweeps) {
+        tap("RaidsBtn");
+        skip();
+        tap("OKBtn");
+    }
+    expectQuestsInStep();
+}
+
 TEST_F(Sweeps, LeavingAtOnceStillShowsTheLevelUp) {
     start(plainLevel, {"give 520001 10"});
     tap("Raids10Btn");
