@@ -1,3 +1,4 @@
+#include "game/model/activities/ActivityList.h"
 #include "game/model/activities/ActivityShop.h"
 #include "game/model/activities/StaticActivityQuest.h"
 #include "game/model/player/MainPlayer.h"
@@ -259,6 +260,15 @@ TEST_F(ActivityWindows, AShopThatEndsSaysSoAndNoTapBuysFromTheNext) {
 
     tap("ActivityShopBtn");
     EXPECT_EQ(textOf("UIActivityShop/Ribbon/Title"), "Lantern Stall");
+}
+
+TEST_F(ActivityWindows, AShopWithoutAnEndSaysSo) {
+    begin();
+    tap("ActivityShopBtn");
+    EXPECT_THAT(textOf("m_CountDown"), testing::StartsWith("Closes in 13 d"));
+    player.m_ActivityShop->m_ActivityShopList[0]->m_bAlways = true;
+    runFor(1.1f);
+    EXPECT_EQ(textOf("m_CountDown"), Translations::text("ActivityAlways"));
 }
 
 TEST_F(ActivityWindows, AShopThatBeginsAnewAtItsEndStaysOpen) {

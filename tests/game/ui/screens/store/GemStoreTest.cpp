@@ -1,5 +1,6 @@
 #include "engine/assets/Folders.h"
 #include "engine/assets/Preferences.h"
+#include "game/model/activities/ActivityList.h"
 #include "game/model/activities/StaticActivityQuest.h"
 #include "game/model/player/PlayerVip.h"
 #include "game/model/store/Store.h"
@@ -201,6 +202,11 @@ TEST_F(GemStore, TellsHowLongThePurchaseBonusesRun) {
     openStore();
     EXPECT_THAT(textOf("Lb_ContinueDays"), testing::StartsWith("Bonus days: "));
     screenshot("StoreWithBonusDays");
+    back();
+    for (const Ref<Activity>& activity : Main::Instance()->ActivityManager->m_listDBActivity)
+        activity->m_bAlways = true;
+    openStore();
+    EXPECT_EQ(textOf("Lb_ContinueDays"), "");
 }
 
 TEST_F(GemStore, OpensAsAWindowOfItsOwnWithAFrame) {
