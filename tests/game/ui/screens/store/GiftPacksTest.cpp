@@ -64,6 +64,7 @@ TEST_F(GiftPacks, ASeriesIsBoughtInItsOrderAndAPackEndsWithItsTime) {
     tap("UIBlock_Gift0");
     EXPECT_EQ(takeAlert(), text("UI20835"));
 
+    player.PlayerLevelGiftData->LevelGiftRecord.at(7)->Amount = 3; // which a series doesn't heed
     tap("Series");
     tap("UIBlock_Gift1");
     EXPECT_EQ(takeAlert(), text("UI61044"));
