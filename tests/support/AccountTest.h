@@ -21,7 +21,8 @@ protected:
     /// Gives the server these orders, and reloads.
     void prepare(const List<std::string>& orders);
 
-    /// Fails, naming the members that differ, unless a fresh load gives the state that the client has now.
+    /// Fails, naming the members that differ, unless a fresh load gives the state that the client has now. It leaves
+    /// the account as `reload` does, so a lobby test that goes on has to enter the lobby again.
     void expectInStepWithLedger();
     /// The same, and compares the progress of all quests too, which each side has counted by itself.
     void expectQuestsInStep();

@@ -1,8 +1,6 @@
 #include "game/foundation/text/Utility.h"
 
 #include "game/data/table/Cells.h"
-
-#include "game/data/table/Cells.h"
 #include "game/foundation/text/GUtJsSerializer.h"
 
 #include <arpa/inet.h>
