@@ -45,9 +45,12 @@ protected:
         rest();
         return windows.LastPath();
     }
+    /// The calendar stays until its gift is stamped.
     void closeAll() {
-        while (const Ref<CUIWindow> top = windows.LastWindow()) top->OnClose();
-        rest();
+        while (const Ref<CUIWindow> top = windows.LastWindow()) {
+            top->OnClose();
+            rest();
+        }
     }
 };
 

@@ -144,7 +144,9 @@ void UILoginGift::ShowResult(const Ref<Item>& gift) {
     if (isDestroyed()) return credit();
     GameSoundManager::Instance()->PlaySoundUI("UI_LoginGift_Check");
     RefreshUI();
-    _item_Grid->At<UILogindGiftItem>(The<PlayerSignIn>().SignCount() - 1)->Stamp({this, credit});
+    // The quests of a new day would count the gift once more, so that day waits until it is credited.
+    const int signedDays = The<PlayerSignIn>().SignCount();
+    _item_Grid->At<UILogindGiftItem>(signedDays - 1)->Stamp(Action(WhileConnecting({this, credit})));
 }
 
 void UILoginGift::SignRelock() {

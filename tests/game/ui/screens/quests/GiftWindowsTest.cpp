@@ -103,6 +103,16 @@ TEST_F(GiftWindows, WhoOpensTheCalendarAsTheDayBeginsGetsThatDaysGiftOnce) {
     expectQuestsInStep();
 }
 
+TEST_F(GiftWindows, AGiftCountsOnceThoughADayHasPassedWhileItWasStamped) {
+    begin({"set profile.level 9"});
+    play("tap DailyGiftBtn\nwait 0.5");
+    ASSERT_EQ(The<PlayerSignIn>().FirstLogin(), 1);
+    ASSERT_FALSE(isShown("ItemRewardDialog"));
+    wait(day);
+    takeReward();
+    expectQuestsInStep();
+}
+
 TEST_F(GiftWindows, TheOpenCalendarFollowsMidnightAndTheEndOfTheMonth) {
     begin({}, monday + 20 * day);
     signIn();
