@@ -1,5 +1,7 @@
 #include "server/frame/Accounts.h"
 
+#include "engine/core/Base64.h"
+
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
@@ -8,17 +10,11 @@ namespace server {
 
 namespace {
 
-std::string hexOf(std::span<const unsigned char> bytes) {
-    std::string digits;
-    for (const unsigned char byte : bytes) digits += {"0123456789abcdef"[byte / 16], "0123456789abcdef"[byte % 16]};
-    return digits;
-}
-
 /// A plain digest does, for names, and for the secrets of `newSecret`.
 std::string digestOf(std::string_view secret) {
     unsigned char digest[SHA256_DIGEST_LENGTH];
     SHA256(reinterpret_cast<const unsigned char*>(secret.data()), secret.size(), digest);
-    return hexOf(digest);
+    return toHexadecimal(digest);
 }
 
 std::string stretched(std::string_view password, std::string_view salt) {
@@ -27,7 +23,7 @@ std::string stretched(std::string_view password, std::string_view salt) {
     if (PKCS5_PBKDF2_HMAC(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()),
                           salt.size(), rounds, EVP_sha256(), sizeof key, key) != 1)
         throw Fault("A password can't be stretched.");
-    return hexOf(key);
+    return toHexadecimal(key);
 }
 
 } // namespace
@@ -35,7 +31,7 @@ std::string stretched(std::string_view password, std::string_view salt) {
 std::string newSecret() {
     unsigned char bytes[16];
     if (RAND_bytes(bytes, sizeof bytes) != 1) throw Fault("The system gives no random bytes.");
-    return hexOf(bytes);
+    return toHexadecimal(bytes);
 }
 
 std::int64_t Accounts::create() {
