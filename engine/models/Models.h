@@ -11,7 +11,5 @@ namespace engine {
 
 /// The template of a file's bytes. Whatever is wrong with them raises a `Fault`.
 Ref<SceneObject> readModel(std::string_view bytes, std::string_view name);
-/// The template of that path. A missing or broken one is logged, and a magenta box of a figure's size stands in.
-Ref<SceneObject> loadModelOrPlaceholder(std::string_view path);
 
 } // namespace engine

@@ -57,7 +57,6 @@ inline void fields(std::string_view input) {
 }
 
 inline void dates(std::string_view input) {
-    DateTime::parseHttp(input);
     DateTime::latest().format(input);
     if (const std::optional<DateTime> date = DateTime::parse(input))
         Assert::Test(DateTime::parse(date->format()).value().format() == date->format(), "a date reads back");

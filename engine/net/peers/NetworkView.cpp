@@ -17,8 +17,6 @@ bool NetworkView::isMine() const {
 
 void NetworkView::whenDestroyed() { PeerSession::current().strikeOff(*this); }
 
-void NetworkView::removeBufferedCalls() { PeerSession::current().removeBufferedCalls(id_); }
-
 void NetworkView::send(std::string_view name, CallMode mode, std::string_view arguments) {
     PeerSession::current().call({id_, PeerNetwork::self().id, mode, std::nullopt, std::string(name), arguments});
 }

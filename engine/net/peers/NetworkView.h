@@ -48,7 +48,6 @@ public:
         };
         answers[name] = {caller, {target, run}};
     }
-    void removeBufferedCalls();
 
     /// On the owner. What stays empty isn't sent.
     Callback<void(PacketWriter&)> writeState;

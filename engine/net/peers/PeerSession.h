@@ -36,7 +36,6 @@ public:
     void enlist(NetworkView& view, int id);
     void strikeOff(const NetworkView& view);
     void call(const Call& call);
-    void removeBufferedCalls(int viewId);
 
     // The hooks of the frame loop
 

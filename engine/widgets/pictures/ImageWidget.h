@@ -27,7 +27,6 @@ public:
     void setFill(float share) { restyle(fill_, clamp01(share)); }
     FillShape fillShape() const noexcept { return fillShape_; }
     void setFillShape(FillShape shape) { restyle(fillShape_, shape); }
-    void setInvertFill(bool inverted) { restyle(invertFill_, inverted); }
 
     ImageFlip flip() const noexcept { return flip_; }
     void setFlip(ImageFlip flip) { restyle(flip_, flip); }

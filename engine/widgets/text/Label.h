@@ -28,7 +28,6 @@ public:
     void setFontSize(float size) { reshape(fontSize_, size); }
     /// Added between characters (x) and between lines (y).
     Vec2 spacing() const noexcept { return spacing_; }
-    void setSpacing(Vec2 spacing) { reshape(spacing_, spacing); }
     void setAlign(TextAlign align) { restyle(align_, align); }
     /// Off, lines end at line breaks only.
     void setWraps(bool wraps) { reshape(wraps_, wraps); }

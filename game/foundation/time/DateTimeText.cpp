@@ -109,15 +109,6 @@ std::optional<DateTime> DateTime::parse(std::string_view text) {
     return fromTicks(utcTicks, Kind::utc).toLocal();
 }
 
-std::optional<DateTime> DateTime::parseHttp(std::string_view text) {
-    static const List<std::string> months = split("jan feb mar apr may jun jul aug sep oct nov dec", " ");
-    const List<std::string> words = split(toLower(text), " ,-", EmptyPieces::drop);
-    if (words.size() != 6 || words[5] != "gmt") return std::nullopt;
-    const std::optional<DateTime> moment =
-        parse(concat(words[3], "-", months.indexOf(words[2]) + 1, "-", words[1], " ", words[4], "Z"));
-    return moment ? std::optional(moment->toUtc()) : std::nullopt;
-}
-
 std::string DateTime::format(std::string_view pattern) const {
     std::string text;
     while (!pattern.empty()) {

@@ -194,11 +194,6 @@ float LobbyCharacter::ColliderRadius() {
     return diagonal > 0 ? diagonal : usual;
 }
 
-Vec3 LobbyCharacter::BoxSize() {
-    const Ref<BoxCollider> box = object().get<BoxCollider>();
-    return box ? box->size : Vec3();
-}
-
 Ref<SceneObject> LobbyCharacter::TGP() { return LobbyCharAnimation ? LobbyCharAnimation->TGP() : nullptr; }
 
 Ref<SceneObject> LobbyCharacter::BTGP() { return LobbyCharAnimation ? LobbyCharAnimation->BTGP() : nullptr; }

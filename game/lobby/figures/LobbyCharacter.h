@@ -55,7 +55,6 @@ public:
     bool InterAct(InterActiveInfo&) override { return true; }
     Ref<CollisionShape> Shape() override;
     float ColliderRadius() override;
-    Vec3 BoxSize() override;
     Ref<SceneObject> TGP() override;
     Ref<SceneObject> BTGP() override;
     void SetBTGP(const Ref<SceneObject>& place) override;

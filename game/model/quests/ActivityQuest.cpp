@@ -99,8 +99,4 @@ bool ActivityQuestSub::IsUnlocked() const {
     }
 }
 
-bool ActivityQuestMain::HasFullQuest() const {
-    return std::ranges::any_of(activityQuestSubList, [](const auto& sub) { return sub->HasFullQuest(); });
-}
-
 bool ActivityDeadline::IsTimeOver() const { return HasEndTime && ServerClock::ServerTime() > EndTime; }

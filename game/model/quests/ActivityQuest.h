@@ -91,8 +91,6 @@ public:
 /// An activity with quests. That of the id 0 holds the built-in ones.
 class ActivityQuestMain : public Record, public ActivityDeadline {
 public:
-    bool HasFullQuest() const;
-
     int mainID = 0;
     std::string title;
     std::string iconName, phaseIconName;
