@@ -12,7 +12,10 @@ public:
     template<class U = T> bool contains(const U& item) const { return std::find(begin(), end(), item) != end(); }
 
     /// There must be room.
-    void add(T item) { items.at(count++) = item; }
+    void add(T item) {
+        items.at(count) = item;
+        ++count;
+    }
     void clear() { count = 0; }
 
 private:
