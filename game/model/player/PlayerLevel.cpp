@@ -3,6 +3,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/Feedback.h"
 #include "game/model/activities/ActivityList.h"
+#include "game/model/messages/MailBadges.h"
 #include "game/model/messages/PushNotification.h"
 #include "game/model/player/MainPlayer.h"
 #include "game/rules/LevelRules.h"
@@ -11,11 +12,6 @@
 namespace {
 
 GUtTableKey1<int>& UserTable() { return TheTables().mUserLevelTable; }
-
-void RefreshMailBadges() {
-    Badges::Refresh(HintType::eMail);
-    Badges::Refresh(HintType::eMenu);
-}
 
 } // namespace
 
@@ -48,5 +44,5 @@ PlayerLevel::ExpGain PlayerLevel::CalculateExp(int fromLevel, int maxLevel, unsi
 
 void PlayerLevel::FetchLevelUpMail(int reachedLevel) {
     if (Main::Instance()->ActivityManager->IsAnyActivityActive(ActivityList::LevelUP, 0, reachedLevel))
-        Owner().LoadMailBox(RefreshMailBadges);
+        ReloadMailBadges();
 }
