@@ -94,7 +94,8 @@ void AramMatch::Request(const Callback<void(const CJsonValue&)>& onFound, const 
     ModelRequest(ofGuild ? "arena/enterGuildAram" : "arena/enterAram", DescribeTeam(*this))
         .WithoutOverlay()
         .ReaderChecksErrors()
-        .Send(read, Completion({}, {nullptr, [onFailed](const std::string&) { onFailed(); }}));
+        .UndoOnFailure(onFailed)
+        .Send(read, {});
 }
 
 void AramMatch::EnterBattle() const {
