@@ -31,7 +31,7 @@ Formation::Formation(const CJsonValue& entry)
 
 int Formation::PowerOf(Hero& hero) {
     hero.RefreshPower();
-    return hero.Power() + hero.GetOtherAddPower();
+    return hero.FullPower();
 }
 
 void Formation::ComputeBonus() const {

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/data/TeamTypes.h"
 #include "game/foundation/Engine.h"
+#include "game/ui/screens/heroes/guide/GrowthRating.h"
 
 class Hero;
 
@@ -19,8 +20,6 @@ std::string LimitObjection(Hero& hero, const LevelLimits& limits);
 /// A sentence for each limit, for the player to read beforehand; empty for a level without any.
 std::string DescribeLimits(const LevelLimits& limits);
 
-/// With what the player's account adds to each hero.
-int FullPower(Hero& hero);
 /// The stronger hero first.
 bool ComesFirst(Hero& hero, Hero& other);
 /// The player's heroes of a main attribute, or for 0 all, in that order.
