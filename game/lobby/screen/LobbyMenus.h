@@ -20,7 +20,6 @@ public:
     void CloseWindow();
     /// Hides all that a window is to cover, or brings it back.
     void ShowButtonGroups(bool isShown);
-    static void StopRepeatingBattles();
 
     Ref<LobbyButtons> buttons;
     Ref<LobbyChat> chat;

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
+#include "game/battle/hud/HUDAccess.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/controls/HUDLevelOption.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
@@ -37,8 +38,7 @@ void HUDRecheckQuitGame::OnOKClick() {
     const Ref<Scene3D> scene = Scene3D::Scene3DInstance();
     const bool isDefeat = scene->GameUI->m_ctrl->HUD_LevelOption->isDeadDialog;
     Option& option = *Option::Instance();
-    option.autoRepeating.Set(false);
-    option.autoRepeat.Set(false);
+    option.EndRepeatedBattles();
     // Whether a defeat ends the next run is up to the player.
     if (!isDefeat) option.stopRepeat.Set(true);
     if (IsFinalDoorDialog) scene->CurrentRoom()->GoToFinalRoom(false);

@@ -103,7 +103,6 @@ private:
     void SetDepths();
     void OnAgain();
     void OnNext();
-    void StopRepeating();
     bool HasStagesLeft() const;
 
     // The report (UIBattleRewardReport.cpp)
