@@ -56,7 +56,6 @@ private:
     QuestBadges CheckQuestBadges();
     /// A quest of that reset type is finished and unpaid.
     bool HasFinishedQuest(int resetType, bool refresh, bool skipActivityPoints = false);
-    bool HasBetterRelicInBag() const;
 
     FrameMemo<QuestBadges> m_questCheck;
     bool m_hadFormationHint = false;

@@ -19,9 +19,6 @@ std::string RelicFavourText(const Relic& relic);
 /// Widens a tiled sprite to the relic's stars.
 void ShowStarRow(Sprite& row, const Relic& relic);
 
-/// Runes need a relic to lie in.
-bool OwnsRelicOrTell();
-
 /// The relics, the runes and the chess board lead into one another. Shows the button while that feature is open, and
 /// has it put the feature's window in the place of this one, if `mayLeave` agrees.
 void LinkToSibling(CUIWindow& window, Button& button, const ScreenLink& sibling, VersionControl featureSwitch,
