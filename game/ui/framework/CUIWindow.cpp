@@ -33,10 +33,6 @@ void TakeOpenScale(SceneObject& window) {
     for (const Ref<AnchorBase>& anchor : window.allBelow<AnchorBase>()) anchor->apply();
 }
 
-void StopAndForget(Ref<AudioObject>& player) {
-    if (const Ref<AudioObject> playing = std::exchange(player, nullptr)) playing->stop();
-}
-
 /// Switches off the active objects that carry a T, and adds them to the list.
 template<class T> void SwitchOffAll(SceneObject& top, List<Ref<SceneObject>>& switchedOff) {
     for (const Ref<T>& each : top.allBelow<T>()) {
