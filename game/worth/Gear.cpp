@@ -1,6 +1,7 @@
 #include "game/worth/Gear.h"
 
 #include "game/data/table/GameTables.h"
+#include "game/rules/Enhancing.h"
 #include "game/rules/ItemId.h"
 #include "game/worth/PowerRates.h"
 #include "game/worth/TableMemo.h"
@@ -46,13 +47,6 @@ AttributeHundredths OfEnchanting(GameTables& tables, int id) {
                 std::max(0, tables.mEnchantingTable.GetValue(id, concat("Attr", n), 0));
         return sums;
     });
-}
-
-/// The last six of a key's eight digits are three groups that the piece must all have. 00 is any, but not all three.
-bool SkillKeyAccepts(int key, const List<int>& groups) {
-    const int wanted[] = {key / 10'000 % 100, key / 100 % 100, key % 100};
-    return key % 1'000'000 != 0 &&
-           std::ranges::all_of(wanted, [&](int group) { return group == 0 || groups.contains(group); });
 }
 
 /// What a suit's row says of its gold suit.

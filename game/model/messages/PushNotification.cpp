@@ -97,7 +97,7 @@ void PushNotification::pushShopNotify() {
 }
 
 void PushNotification::addGuildNotify() {
-    const GuildManager& guild = *ThePlayer().GuildInformation;
+    const GuildManager& guild = TheGuild();
     PlanNotice(guildNotice, guild.GuildInfor->guildid != 0 && guild.FindState() == GuildMember::leaderPost
                                 ? guildReminderSeconds
                                 : 0);

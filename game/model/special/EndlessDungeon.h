@@ -32,6 +32,5 @@ void BuyReset(const Completion& done);
 void TakeChest(Chest chest, const Completion& done);
 /// It fails for the reason `noWayToRecord` when the server sees the player elsewhere; that one isn't told.
 void JumpToRecord(Chest chest, const Completion& done);
-inline constexpr std::string_view noWayToRecord = "Check Error";
 
 } // namespace EndlessDungeon
