@@ -1,6 +1,7 @@
 #include "engine/physics/Physics.h"
 
 #include "engine/assets/Resources.h"
+
 namespace engine {
 
 namespace {

@@ -45,7 +45,6 @@ void UILobby::InitLobbyMain(const Ref<LobbyMain>& lobbymain) {
 }
 
 void UILobby::Initialize() {
-    instance = this;
     AppStoreManager::Initialize();
     Option::Instance()->OnModelChanged += {this, &UILobby::OnOptionModelChanged};
     refreshUserInfo();

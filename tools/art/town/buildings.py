@@ -193,6 +193,7 @@ def kitchen(chance):
                     moving=sails, pivot=(.7, 3.3, -3.85), motion="RotationTween to=0,0,-360 durationSeconds=12 wrap=loop",
                     sparks=("#ffffff", (-1.7, 1.1, -1.7)))
 
+
 def singing_fountain(chance):
     return Building(fountain().scaled(.8).moved(z=-3.1), 3.8, 4, sound=("Town_Fountain", 7), has_doorstep=False)
 

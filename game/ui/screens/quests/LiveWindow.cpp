@@ -18,13 +18,6 @@ void LiveWindow::Redraw() {
     if (!isDestroyed() && !Closing() && !IsHidden()) RefreshUI();
 }
 
-std::string LiveWindow::TimeLeftText(TimeSpan left) {
-    const std::string caption = Translations::text("UI220001");
-    if (left <= TimeSpan()) return concat(caption, RichText::redlb, ClockText(0));
-    if (left.days() >= 1) return concat(caption, left.days(), Translations::text("UI160008"));
-    return concat(caption, ClockText(left.wholeSeconds()));
-}
-
 std::string LiveWindow::RoughTimeText(TimeSpan left) {
     return left.wholeSeconds() >= 1 ? RoughTimeLeft(left.wholeSeconds()) : Translations::text("UI530001");
 }

@@ -29,8 +29,3 @@ void StorePrompts::SendPendingReceipts(CUIWindow& window, IAPType family) {
 void StorePrompts::OpenTab(int tab) {
     if (const auto store = TheWindows().ShowWindow<UIIAP>(ShowWindowParam::ePage)) store->ShowSubWindow(tab);
 }
-
-std::string StorePrompts::DaysOrClockText(int seconds) {
-    const int days = TimeSpan::fromSeconds(seconds).days();
-    return days > 0 ? concat(days, Translations::text("UI160008")) : ClockText(seconds);
-}

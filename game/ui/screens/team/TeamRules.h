@@ -27,10 +27,7 @@ List<Ref<Hero>> OwnHeroes(int mainAttribute);
 
 /// A respect in which the power-up guide finds heroes lagging.
 struct Growth {
-    /// How far the hero has come.
-    int (*measure)(Hero& hero);
-    /// The measure that one unit of the guide's target stands for.
-    int perTarget;
+    eGoddnessType type;
     /// The text of a hero who has reached the target.
     const char* reachedKey;
 };

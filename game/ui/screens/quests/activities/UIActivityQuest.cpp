@@ -13,6 +13,7 @@
 #include "game/model/store/Store.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/RowPool.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/framework/routing/ScreenLinks.h"

@@ -6,6 +6,7 @@
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/CUIManager.h"
+#include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/items/ItemSlot.h"
 
 DESCRIBE(UIActivityQuestFullGet, now, nowget, nextget, nowphase, nextphase, endtimeLabel, PhaseBar, itemP, getBtn,

@@ -35,7 +35,7 @@ private:
     void MarkHardest(bool hasAttempts);
     void ShowLevel(UILevel& node, int levelID);
     void ShowTimeLeft();
-    int FirstLevel() const { return stageId * 100 + 1; }
+    int FirstLevel() const;
 
     int stageId = 0;
     DateTime endTime;

@@ -60,6 +60,7 @@ TEST_F(News, NoticesAreWordedByTheirKind) {
     EXPECT_EQ(worded(1, "Ada", 0, "", 0), "");
     EXPECT_EQ(worded(1, "%reward", 10101, "", 0), "[E9B95A]%reward[-] obtained the hero Aldric!");
     EXPECT_THAT(worded(7, "Ada", 0, "512001", 0), testing::ContainsRegex("wish.*Honey Bun"));
+    EXPECT_THAT(worded(7, "Ada", 0, "51200106", 0), HasSubstr("[FF0000]Honey Bun")) << "The highest rank is red.";
     EXPECT_THAT(worded(11, "Ada", 0, "", 101011), HasSubstr("now wears Aldric's Dawn Wings"));
     EXPECT_THAT(worded(12, "Ada:777", 0, "", 3), HasSubstr("777 and rose to rank 3"));
     EXPECT_THAT(worded(13, "Ada", 0, "", 440062), HasSubstr("seized a gold vein!"));
