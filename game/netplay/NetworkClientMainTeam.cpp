@@ -79,7 +79,7 @@ void NetworkClientMain::SetGridSystem() {
 void NetworkClientMain::SetupARAM() {
     constexpr float fieldOfView = 70;
     const BattlePlaces::Lanes& lanes = BattlePlaces::oldLanes;
-    if (!GameMode(Game::BattleType::ARAM, Game::BattleType::ARAMStory)) return;
+    if (!IsARAMmode()) return;
     HeroAt(0)->AccountName = ThePlayer().Username();
     ZephMainController::SetARAMName(HeroAt(0));
     for (int index = 0; index < PCTeam().size(); ++index) {
@@ -134,7 +134,7 @@ void NetworkClientMain::ChangePC(const Ref<SceneObject>& current, bool changePos
 // Death and revival
 
 void NetworkClientMain::OnPCDeadEnd(const Ref<PCController>& hero) {
-    if (!GameMode(Game::BattleType::ARAM, Game::BattleType::ARAMStory)) return;
+    if (!IsARAMmode()) return;
     const float delaySeconds = BattleParty::revivalSecondsPerDeath * static_cast<float>(++hero->aramDeadCount);
     GameUI->m_ctrl->HUD_PlayerStats->character[hero->TeamIndex]->StartDeadTimer(delaySeconds);
     fallen.add({hero, PauseController::Instance()->CtrlTime() + delaySeconds});

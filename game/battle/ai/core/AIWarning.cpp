@@ -1,5 +1,7 @@
 #include "game/battle/ai/core/AIWarning.h"
 
+#include "game/battle/combat/attributes/AttributeSets.h"
+
 namespace {
 
 bool Threatens(const AIWarningData& warning, Vec3 point) {
@@ -18,7 +20,7 @@ int AIWarning::Value(Vec3 point) const {
     std::int64_t sum = 0;
     for (const Data& warning : warningDatas)
         if (Threatens(warning, point)) sum += warning.value;
-    return static_cast<int>(std::clamp<std::int64_t>(sum, INT32_MIN, INT32_MAX));
+    return LimitedToInt(sum);
 }
 
 bool AIWarning::InArea(Vec3 point) const {

@@ -75,7 +75,6 @@ protected:
     /// The living one whose approach point is nearest; the first of equals.
     Ref<IController> NearestLiving(const ActorList& actors) const;
     bool OverlapsTeamMember() const;
-    bool IsMainHero() const;
     /// The player's hero steps onto an elevator that it stands at, unless a lesson is to explain that.
     void TryCutsceneObject() const;
     /// Between its facing and the way to the point, on the ground.

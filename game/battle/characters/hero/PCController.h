@@ -168,8 +168,6 @@ private:
     void whenStarted() override;
     void update() override;
 
-    static Ref<HUDGameUI> HUD();
-    bool IsMainPC();
     void LieDead();
     void LookAround(bool isMainPC);
 

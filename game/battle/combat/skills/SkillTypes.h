@@ -13,9 +13,11 @@ struct SkillTypes {
         PassivePose = 106,
         /// The special buffs, in the order of `Game::BuffFlag` from `BLINKING` on.
         FirstSpecial = 107,
+        SummonAtMoment = 108,
         AddBuff = 109,
         ComboBuff = 111,
         RemoveBuffs = 113,
+        DropHealBalls = 114,
         LastSpecial = 115,
         LastSelfPassive = 199,
         Shield = 200,

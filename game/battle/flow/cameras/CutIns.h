@@ -13,10 +13,11 @@ class ZephMainController;
 /// the time and the controls. A shot waits for a camera that is busy with a focus, but not for ever.
 class CutIns : public Component {
 public:
-    /// A centre of zero is the place in front of the player's hero.
-    Routine Hit(Vec3 centre, float realSeconds, float speed);
     /// How far apart two may stand to be in one picture.
     static constexpr float pictureReach = 5;
+
+    /// A centre of zero is the place in front of the player's hero.
+    Routine Hit(Vec3 centre, float realSeconds, float speed);
     /// Three shots, when the last enemy has fallen.
     Routine Finish(Vec3 centre);
     /// One shot of each team's entrance; then it starts the fight.

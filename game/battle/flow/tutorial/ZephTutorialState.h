@@ -127,7 +127,6 @@ private:
     void CastActorSkill(int skillIndex);
     void WalkActorTo(Vec3 point);
     bool WaitTaskActor() const;
-    static void PlaceHero(PCController& hero, Vec3 point);
 
     Ref<ZephMainController> mainCtrl;
     /// All rows; those that still wait for their moment; and the queue, of which the first `index` have run.
