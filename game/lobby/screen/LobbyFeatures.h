@@ -38,7 +38,7 @@ public:
 
     // Shops and offers
     static void OnSummonClick();
-    /// 2 is the lottery shop.
+    /// One of `ShopIds`.
     static void OnShopClick(int ShopNum);
     static void OnSpecialGiftBtn();
     /// Checks its lock.

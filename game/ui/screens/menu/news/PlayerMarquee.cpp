@@ -13,6 +13,7 @@
 
 namespace {
 
+/// `ItemName` has no colour for the highest rank.
 std::string ColoredItemName(const std::string& itemID) {
     const ItemName item(itemID);
     return concat(Item::GetRankColorString(item.iRank), item.Name(), "[-]");
