@@ -1,7 +1,5 @@
 #include "engine/core/Base64.h"
 
-#include <cstdint>
-
 namespace engine {
 
 namespace {

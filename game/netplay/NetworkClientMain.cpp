@@ -3,7 +3,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/scene/Scenes.h"
-#include "engine/widgets/Widgets.h"
 #include "game/assets/ABAssetModel.h"
 #include "game/assets/ResourcesLoader.h"
 #include "game/audio/GameSoundManager.h"

@@ -5,6 +5,7 @@
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/hero/PCController.h"
+#include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/contents/objects/DObjectController.h"
 #include "game/battle/contents/traps/TrapController.h"
 #include "game/battle/dungeon/navigation/CollisionShape.h"

@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/SkinRenderer.h"
+#include "game/assets/ResourcesLoader.h"
 #include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/factory/CharMaker.h"

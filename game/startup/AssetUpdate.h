@@ -2,8 +2,6 @@
 #include "engine/widgets/WidgetTypes.h"
 #include "game/foundation/Engine.h"
 
-class ABAssetModel;
-
 /// Brings the bundles, tables and texts up to date before a login, and shows how far it has come.
 class AssetUpdate : public Component {
 public:

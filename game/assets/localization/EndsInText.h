@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
-#include "game/foundation/time/DateTime.h"
 #include "game/foundation/time/ClockText.h"
 
 /// "Ends in 03:04:05". Whole days are left out.

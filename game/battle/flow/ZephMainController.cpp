@@ -2,10 +2,8 @@
 
 #include "engine/render/Camera.h"
 #include "engine/widgets/text/Translations.h"
-#include "game/audio/GameSoundManager.h"
 #include "game/audio/MuRSound.h"
 #include "game/battle/ai/EliteSkillManager.h"
-#include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/characters/monster/NPCController.h"

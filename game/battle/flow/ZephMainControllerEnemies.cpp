@@ -1,6 +1,5 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/physics/Collider.h"
-#include "game/assets/ResourcesLoader.h"
 #include "game/battle/ai/EliteSkillManager.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/actors/MovableCharacter.h"

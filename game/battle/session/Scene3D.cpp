@@ -10,7 +10,6 @@
 #include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/data/CommonData.h"
-#include "game/foundation/scene/Layers.h"
 #include "game/foundation/scene/Tags.h"
 #include "game/fx/rendering/HideWallEffect.h"
 #include "game/model/battle/BattleInfo.h"

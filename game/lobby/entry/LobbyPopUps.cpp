@@ -5,7 +5,6 @@
 #include "game/assets/localization/FillText.h"
 #include "game/battle/session/roads/BattleOutcome.h"
 #include "game/data/CommonData.h"
-#include "game/foundation/time/GUtTime.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/activities/SignInCalendar.h"
 #include "game/model/player/Player.h"

@@ -1,6 +1,5 @@
 #include "game/lobby/screen/LobbyButtons.h"
 
-#include "engine/assets/Preferences.h"
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/lobby/screen/UILobby.h"

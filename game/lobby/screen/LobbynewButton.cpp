@@ -11,7 +11,6 @@
 #include "game/model/quests/ActivityQuestRecord.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
-#include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/stages/hubs/UISelectDifficult.h"
 
 DESCRIBE(LobbynewButton, main_Btn, main_Sprite, main_Text, Notify, ("private"), AQM, Act)

@@ -3,7 +3,6 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/ReadAssetFile.h"
 #include "game/battle/session/roads/LoadingPages.h"
-#include "game/data/CommonData.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/heroes/Hero.h"
 

@@ -9,7 +9,6 @@
 #include "game/model/player/Player.h"
 #include "game/model/player/money/PlayerResources.h"
 #include "game/model/player/money/PlayerStore.h"
-#include "game/model/store/StoreIAP.h"
 #include "game/rules/ActivityRules.h"
 #include "game/rules/Currency.h"
 #include "game/session/Main.h"

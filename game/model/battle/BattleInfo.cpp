@@ -8,8 +8,6 @@
 #include "game/model/items/Item.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/PlayerTrials.h"
-#include "game/model/player/growth/FetterManager.h"
-#include "game/model/pvp/Formation.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/net/CJsonValue.h"

@@ -2,7 +2,6 @@
 #include "game/foundation/Engine.h"
 
 class Item;
-class Player;
 
 /// Credits rewards, and notes what became of them: a spare card turns into soul items, spare wings and skins into gems.
 class RewardReceipt {

@@ -7,7 +7,6 @@
 #include "game/model/items/Item.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/bag/PlayerBag.h"
-#include "game/model/relics/Relic.h"
 #include "game/model/relics/RelicRecord.h"
 #include "game/session/Prompts.h"
 

@@ -12,7 +12,6 @@
 #include "game/model/player/money/PlayerShops.h"
 #include "game/model/player/money/PlayerWallet.h"
 #include "game/model/quests/NewGuide.h"
-#include "game/model/shops/ShopTrade.h"
 #include "game/session/ServerClock.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include "game/model/ModelRequest.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/PlayerCounters.h"
-#include "game/model/shops/ShopTrade.h"
 #include "game/rules/QuestTypes.h"
 
 GoldHandsOffer GoldHands::OfferAfter(int usesMade) {

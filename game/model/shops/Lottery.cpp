@@ -9,7 +9,6 @@
 #include "game/model/player/PlayerCounters.h"
 #include "game/model/player/bag/PlayerBag.h"
 #include "game/model/player/money/PlayerShops.h"
-#include "game/model/shops/ShopTrade.h"
 #include "game/rules/LotteryRules.h"
 #include "game/rules/QuestTypes.h"
 #include "game/session/Main.h"

@@ -2,7 +2,6 @@
 
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
-#include "game/foundation/time/GUtTime.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/ItemSale.h"

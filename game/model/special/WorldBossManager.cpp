@@ -1,6 +1,5 @@
 #include "game/model/special/WorldBossManager.h"
 
-#include "engine/core/Sorting.h"
 #include "engine/render/Texture.h"
 #include "engine/widgets/text/Translations.h"
 #include "game/assets/ReadAssetFile.h"
@@ -11,7 +10,6 @@
 #include "game/model/items/Item.h"
 #include "game/model/items/RewardReceipt.h"
 #include "game/model/items/SentItems.h"
-#include "game/model/player/Player.h"
 #include "game/model/special/ModeStamina.h"
 #include "game/rules/TrialRules.h"
 #include "game/session/ServerClock.h"

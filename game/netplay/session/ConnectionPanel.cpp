@@ -1,6 +1,5 @@
 #include "game/netplay/session/ConnectionPanel.h"
 
-#include "engine/devgui/DevGui.h"
 #include "engine/net/peers/Ping.h"
 #include "game/devtools/gui/GUILayoutExt.h"
 #include "game/foundation/CDaemon.h"

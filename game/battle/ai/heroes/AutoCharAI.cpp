@@ -13,7 +13,6 @@
 #include "game/battle/dungeon/rooms/DungeonRoomExit.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/tutorial/ZephTutorialState.h"
-#include "game/battle/session/PauseController.h"
 #include "game/data/CommonData.h"
 #include "game/fx/cameras/SmoothFollow.h"
 #include "game/fx/effects/GameSFX.h"

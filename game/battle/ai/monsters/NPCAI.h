@@ -3,7 +3,6 @@
 #include "game/battle/ai/monsters/AIBehavior.h"
 #include "game/battle/characters/actors/ActorTypes.h"
 
-class GridSystem;
 class NPCController;
 class ZephMainController;
 

@@ -11,7 +11,6 @@
 #include "game/battle/dungeon/navigation/geometry/MathFormula.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
-#include "game/battle/session/PauseController.h"
 
 namespace {
 

@@ -7,7 +7,6 @@
 #include "game/battle/combat/skills/FightSkill.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/hud/BossViewHandler.h"
-#include "game/battle/session/PauseController.h"
 #include "game/data/bsc/BscData.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include "game/battle/hud/world/BarTypes.h"
 
 class CharAnimation;
-class DungeonRoom;
 class FightSkill;
 class FlyItemArea;
 class HUDHPBar;

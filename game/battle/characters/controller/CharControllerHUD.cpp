@@ -7,7 +7,6 @@
 #include "game/battle/hud/world/HUDHPBar.h"
 #include "game/battle/hud/world/HUDPoolObject.h"
 #include "game/battle/hud/world/HUDTargetRadar2.h"
-#include "game/battle/session/Scene3D.h"
 #include "game/data/CommonData.h"
 #include "game/foundation/pools/NewObjectPool.h"
 #include "game/foundation/text/WithoutMarkup.h"

@@ -1,9 +1,6 @@
 #include "game/battle/characters/controller/OpeningFinale.h"
 
 #include "engine/animation/ClipPlayer.h"
-#include "engine/render/Camera.h"
-#include "engine/widgets/Panel.h"
-#include "engine/widgets/text/Translations.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/controller/CharController.h"

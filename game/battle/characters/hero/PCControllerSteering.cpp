@@ -1,5 +1,4 @@
 // The stick, and the choice between standing, walking and running.
-#include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/actors/ControlableCharacter.h"
 #include "game/battle/characters/actors/MovableCharacter.h"
 #include "game/battle/characters/animation/CharAnimation.h"

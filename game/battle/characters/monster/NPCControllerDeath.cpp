@@ -6,7 +6,6 @@
 //     4 s   `DestroyGameObject`: the body goes back to the pool and leaves the register
 //
 // A minion that fades and a goblin that leaves go straight to the last step.
-#include "engine/render/Material.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/monster/BossKind.h"

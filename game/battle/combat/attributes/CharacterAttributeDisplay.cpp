@@ -1,7 +1,6 @@
 #include "engine/render/Texture.h"
 #include "engine/widgets/text/Translations.h"
 #include "game/assets/ResourcesLoader.h"
-#include "game/audio/AudioObject.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/controller/CharController.h"
 #include "game/battle/combat/BattleAccess.h"

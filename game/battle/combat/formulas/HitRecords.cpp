@@ -5,7 +5,6 @@
 #include "game/battle/combat/formulas/FightingFomula.h"
 #include "game/battle/combat/influence/Influence.h"
 #include "game/battle/combat/skills/FightEffect.h"
-#include "game/battle/flow/ZephMainController.h"
 #include "game/data/bsc/BscData.h"
 
 namespace {

@@ -10,7 +10,6 @@
 #include "game/battle/contents/drops/TreasureManager.h"
 #include "game/battle/dungeon/navigation/Grid.h"
 #include "game/battle/dungeon/navigation/GridSystem.h"
-#include "game/battle/dungeon/rooms/Dungeon.h"
 #include "game/battle/dungeon/rooms/DungeonRoom.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/hud/HUDGameUI.h"

@@ -9,7 +9,6 @@
 #include "game/battle/combat/pose/CustomBscPoseManager.h"
 #include "game/battle/combat/skills/FightEffect.h"
 #include "game/battle/combat/skills/FightSkill.h"
-#include "game/battle/dungeon/navigation/GridSystem.h"
 #include "game/battle/dungeon/navigation/Grid.h"
 #include "game/battle/session/Scene3D.h"
 #include "game/data/bsc/BscData.h"

@@ -12,8 +12,6 @@
 #include "game/battle/contents/traps/TrapController.h"
 #include "game/battle/dungeon/navigation/CollisionShape.h"
 #include "game/battle/dungeon/navigation/Grid.h"
-#include "game/battle/dungeon/navigation/GridSystem.h"
-#include "game/battle/session/Scene3D.h"
 #include "game/foundation/scene/Tags.h"
 #include "game/fx/effects/GameSFX.h"
 #include "game/fx/effects/SFXPools.h"

@@ -2,7 +2,6 @@
 #include "game/battle/contents/chests/ChestController.h"
 
 #include "engine/physics/Colliders.h"
-#include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/controller/CharController.h"
 #include "game/battle/combat/BattleAccess.h"

@@ -1,11 +1,8 @@
 #pragma once
 #include "game/battle/contents/drops/DropShares.h"
 
-class ChestController;
-class DObjectController;
 class Dungeon;
 class NPCController;
-class PlayerPrefController;
 
 /// All that a battle can drop, who drops it, and what has been picked up.
 ///

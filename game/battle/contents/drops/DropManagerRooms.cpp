@@ -1,4 +1,3 @@
-#include "engine/core/Sorting.h"
 #include "game/battle/characters/monster/BossKind.h"
 #include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
@@ -13,7 +12,6 @@
 #include "game/data/CommonData.h"
 #include "game/foundation/MCalculations.h"
 #include "game/foundation/logging/DebugFight.h"
-#include "game/model/battle/BattleInfo.h"
 
 // A room's packets, and their handing out.
 

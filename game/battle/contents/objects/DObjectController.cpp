@@ -24,7 +24,6 @@
 #include "game/data/CommonData.h"
 #include "game/foundation/logging/DebugFight.h"
 #include "game/foundation/pools/NewObjectPool.h"
-#include "game/model/battle/BattleInfo.h"
 
 DESCRIBE(DObjectController, defaultShapeType, monsterID, SFXFileName, DelayExplode, IsHeavyStone,
          ("camp", &Self::Camp, &Self::SetCamp), ("private"), DObjectType, ModelName, VesselIndexs, ModelController,

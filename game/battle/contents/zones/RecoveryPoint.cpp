@@ -6,7 +6,6 @@
 #include "game/battle/combat/BattleAccess.h"
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/flow/ZephMainController.h"
-#include "game/fx/effects/GameSFX.h"
 
 DESCRIBE(RecoveryPoint, camp, radius, HpRecoverySFXPath, MpRecoverySFXPath, ("private"), perSecond, time_,
          aramTowerAddHPPercent, aramTowerAddMPPercent, isSetTowerData)

@@ -2,7 +2,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 #include "game/audio/GameSoundManager.h"
-#include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/hero/PCController.h"

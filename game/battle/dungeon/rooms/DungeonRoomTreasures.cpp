@@ -1,5 +1,4 @@
 #include "game/battle/characters/actors/ICtrlManager.h"
-#include "game/battle/characters/hero/PCController.h"
 #include "game/battle/contents/chests/ChestController.h"
 #include "game/battle/contents/drops/DropManager.h"
 #include "game/battle/contents/drops/TreasureManager.h"

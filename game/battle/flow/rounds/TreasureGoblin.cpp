@@ -11,7 +11,6 @@
 #include "game/battle/hud/panels/HUDMissionInfo.h"
 #include "game/data/CommonData.h"
 #include "game/data/rows/EnemyInfo.h"
-#include "game/data/rows/MonsterInfo.h"
 
 TreasureGoblin::TreasureGoblin(ZephMainController& battle) : battle(&battle) {}
 

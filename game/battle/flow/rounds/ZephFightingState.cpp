@@ -1,6 +1,5 @@
 #include "game/battle/flow/rounds/ZephFightingState.h"
 
-#include "game/battle/ai/EliteSkillManager.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/hero/PCController.h"

@@ -3,7 +3,6 @@
 
 class FTutorialTable;
 class ZephMainController;
-struct EffectValueTable;
 
 /// The state for story scenes. Nothing enters it: the tutorial tells the story.
 class ZephAvgState : public Component {

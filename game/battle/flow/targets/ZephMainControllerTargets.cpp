@@ -1,6 +1,5 @@
 // Whom to hit and whom to help. Every AI, projectile and tower asks these many times a second, so they only walk the
 // register's lists and compare squared distances, on the ground unless said otherwise.
-#include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/animation/CharAnimation.h"
 #include "game/battle/characters/controller/CharController.h"

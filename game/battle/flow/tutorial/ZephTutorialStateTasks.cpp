@@ -1,4 +1,3 @@
-#include "engine/scene/FrameLoop.h"
 #include "engine/widgets/Panel.h"
 #include "game/audio/GameSoundManager.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
@@ -17,7 +16,6 @@
 #include "game/fx/effects/GameSFX.h"
 #include "game/fx/effects/SFXPools.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/heroes/Hero.h"
 #include "game/platform/Option.h"
 #include "game/ui/screens/tutorial/UIAVG.h"
 

@@ -1,7 +1,5 @@
 #include "game/battle/hud/boss/HUDBossBtn.h"
 
-#include "engine/widgets/Widgets.h"
-#include "game/battle/characters/monster/NPCController.h"
 #include "game/battle/hud/BossViewHandler.h"
 #include "game/battle/hud/controls/HUDButton.h"
 

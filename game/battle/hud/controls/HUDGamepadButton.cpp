@@ -6,7 +6,6 @@
 #include "engine/widgets/Widgets.h"
 #include "engine/widgets/input/KeyShortcut.h"
 #include "engine/widgets/input/Pointers.h"
-#include "game/battle/ai/core/iAI.h"
 #include "game/battle/characters/hero/PCController.h"
 #include "game/battle/combat/influence/Influence.h"
 #include "game/battle/combat/skills/FightSkill.h"

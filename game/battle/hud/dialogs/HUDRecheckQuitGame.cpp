@@ -6,7 +6,6 @@
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/controls/HUDLevelOption.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
-#include "game/battle/session/Scene3D.h"
 #include "game/battle/session/rules/Manager.h"
 #include "game/platform/Option.h"
 

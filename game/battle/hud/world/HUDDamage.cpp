@@ -1,6 +1,5 @@
 #include "game/battle/hud/world/HUDDamage.h"
 
-#include "engine/widgets/Widgets.h"
 #include "game/battle/combat/CombatTypes.h"
 #include "game/battle/hud/world/Board.h"
 

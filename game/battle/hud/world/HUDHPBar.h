@@ -3,7 +3,6 @@
 #include "game/battle/hud/world/BarTypes.h"
 #include "game/foundation/Engine.h"
 
-class CharacterAttribute;
 class HUDBossHPBarSprite;
 class HUDGameUI;
 class HUDHPBarSprite;

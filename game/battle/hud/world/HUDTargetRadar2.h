@@ -1,7 +1,6 @@
 #pragma once
 #include "game/battle/hud/world/HUDTargetRadarSprite.h"
 
-class HUDGameUI;
 class HUDScreen;
 
 /// On an actor or below it: steers the arrow at the screen's edge that points it out while it can't be seen.

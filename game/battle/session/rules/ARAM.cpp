@@ -4,7 +4,6 @@
 #include "game/battle/contents/objects/DObjectController.h"
 #include "game/battle/contents/traps/TrapController.h"
 #include "game/battle/flow/ZephMainController.h"
-#include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/aram/HUDARAMDialog.h"
 #include "game/battle/hud/dialogs/HUDQuickResume.h"

@@ -6,13 +6,10 @@
 #include "game/battle/combat/attributes/CharacterAttribute.h"
 #include "game/battle/contents/objects/DObjectController.h"
 #include "game/battle/flow/ZephMainController.h"
-#include "game/battle/flow/rounds/ZephFightingState.h"
 #include "game/battle/hud/HUDGameUI.h"
 #include "game/battle/hud/controls/HUDLevelOption.h"
 #include "game/battle/hud/pages/HUDControllPage.h"
 #include "game/battle/hud/panels/HUDLevelInfo.h"
-#include "game/fx/cameras/RoamingCamera.h"
-#include "game/fx/cameras/SmoothFollow.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/session/Prompts.h"
 

@@ -1,5 +1,6 @@
 #include "game/battle/session/rules/Mine.h"
 
+#include "engine/widgets/text/Translations.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/flow/ZephMainController.h"
 #include "game/battle/flow/rounds/ZephFightingState.h"

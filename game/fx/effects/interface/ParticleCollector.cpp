@@ -1,7 +1,6 @@
 #include "game/fx/effects/interface/ParticleCollector.h"
 
 #include "engine/render/ParticleEmitter.h"
-#include "engine/widgets/Widgets.h"
 #include "game/fx/effects/interface/SetParticleDepth.h"
 
 DESCRIBE(ParticleCollector, particleCollects)

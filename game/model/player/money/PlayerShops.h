@@ -1,5 +1,4 @@
 #pragma once
-#include "game/foundation/time/DateTime.h"
 #include "game/model/player/PlayerTopic.h"
 #include "game/session/ServerClock.h"
 

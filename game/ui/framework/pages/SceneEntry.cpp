@@ -1,7 +1,5 @@
 #include "game/ui/framework/pages/SceneEntry.h"
 
-#include "engine/widgets/Panel.h"
-
 DESCRIBE(SceneEntry, rootPanel, ("private"), pageManager)
 
 Ref<UIPageManager> SceneEntry::CreatePageManager(const List<std::string>& names) {

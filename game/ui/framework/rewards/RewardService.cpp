@@ -1,6 +1,5 @@
 #include "game/ui/framework/rewards/RewardService.h"
 
-#include "engine/core/Sorting.h"
 #include "game/data/CommonData.h"
 #include "game/model/items/Item.h"
 #include "game/model/items/RewardReceipt.h"

@@ -7,7 +7,6 @@
 #include "game/assets/ReadAssetFile.h"
 #include "game/data/CommonData.h"
 #include "game/fx/effects/interface/ParticleCollector.h"
-#include "game/model/heroes/HeroAlbum.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroRequests.h"
 #include "game/model/items/Item.h"

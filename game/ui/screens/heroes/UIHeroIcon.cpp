@@ -1,6 +1,5 @@
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 
-#include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/ReadAssetFile.h"
 #include "game/audio/GameSoundManager.h"

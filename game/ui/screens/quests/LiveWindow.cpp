@@ -2,10 +2,8 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/RoughDuration.h"
-#include "game/foundation/time/ClockText.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
-#include "game/ui/framework/manager/RichText.h"
 
 DESCRIBE(LiveWindow, ("private"), m_isStale, m_second)
 

@@ -2,7 +2,6 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
-#include "game/ui/framework/CUIManager.h"
 
 DESCRIBE(UIRanking, InButton, TabView, ("private"), again, m_viewStart)
 

@@ -2,11 +2,9 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
-#include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/Player.h"
 #include "game/model/relics/RelicRecord.h"
-#include "game/session/Prompts.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLink.h"
 

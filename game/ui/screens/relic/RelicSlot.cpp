@@ -1,6 +1,5 @@
 #include "game/ui/screens/relic/RelicSlot.h"
 
-#include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/Icons.h"
 #include "game/model/items/Item.h"

@@ -1,6 +1,5 @@
 #include "game/ui/screens/stages/UIBlock_Level.h"
 
-#include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/Icons.h"
 #include "game/data/CommonData.h"

@@ -3,7 +3,6 @@
 #include "engine/device/Device.h"
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
-#include "game/ui/screens/store/OfferPicture.h"
 
 DESCRIBE(PurchaseDialog, m_Texture, Lb_Title, Lb_Content, Btn_OK, Btn_Cancel, Btn_Refund, ("private"), callback)
 

@@ -2,7 +2,6 @@
 
 #include "engine/widgets/text/Translations.h"
 #include "game/data/CommonData.h"
-#include "game/foundation/time/ClockText.h"
 #include "game/model/store/Purchases.h"
 #include "game/session/Main.h"
 #include "game/session/Prompts.h"

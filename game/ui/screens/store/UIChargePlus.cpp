@@ -10,7 +10,6 @@
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/RowPool.h"
-#include "game/ui/screens/store/StorePrompts.h"
 
 DESCRIBE(ChargePlusSlot, m_content, m_value, m_max, notBtnLabel, m_btn, m_grid)
 DESCRIBE(UIChargePlus, Groups, Tiers, TierView, Content1, Content2, ("private"), activityDict, nowGroup, showMessage)

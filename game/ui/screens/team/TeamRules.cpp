@@ -12,8 +12,6 @@
 #include "game/model/special/MineManager.h"
 #include "game/model/special/NationalWarsManager.h"
 
-#include <numeric>
-
 namespace TeamRules {
 
 namespace {

@@ -3,10 +3,8 @@
 #include "engine/animation/PoseTweens.h"
 #include "engine/widgets/Widgets.h"
 #include "game/model/heroes/Hero.h"
-#include "game/ui/screens/heroes/UIHeroCountDown.h"
 #include "game/ui/framework/WindowParts.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
-#include "game/ui/screens/team/TeamRules.h"
 
 DESCRIBE(UITeamPowerLabel, Value)
 DESCRIBE(UITeamCell, Icon, Power, CD, Reset, Using, Reason, ("private"), heroID)

@@ -1,7 +1,6 @@
 #include "engine/core/Sorting.h"
 #include "engine/widgets/Widgets.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/player/Player.h"
 #include "game/model/special/ExpeditionManager.h"

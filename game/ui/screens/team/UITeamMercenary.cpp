@@ -3,7 +3,6 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/RoughDuration.h"
 #include "game/model/guild/MercenaryManager.h"
-#include "game/model/heroes/Hero.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/team/TeamRules.h"

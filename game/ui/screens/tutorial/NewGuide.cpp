@@ -7,7 +7,6 @@
 #include "game/model/player/Player.h"
 #include "game/session/Main.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
-#include "game/ui/screens/tutorial/UIAVG.h"
 
 DESCRIBE(NewGuide, ("private"), m_listType, FinishedList, IsActive, IsPause, isOpenAllButton, ButtomSkip,
          m_dictButtonList, m_CurType, m_CurStepID, m_CurStep, m_bOtherLock, m_uiAVG, m_passedSteps, m_stepCount,

@@ -1,4 +1,3 @@
-#include "engine/assets/Preferences.h"
 #include "engine/render/Texture.h"
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
@@ -7,7 +6,6 @@
 #include "game/model/player/PlayerSignIn.h"
 #include "game/model/quests/NewGuide.h"
 #include "game/model/quests/PlayerLevelGift.h"
-#include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/store/gifts/UILevelGift.h"

@@ -3,6 +3,7 @@
 #include "engine/display/Display.h"
 #include "engine/input/Devices.h"
 #include "engine/input/Input.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/FrameLoop.h"
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/animation/CharAnimation.h"

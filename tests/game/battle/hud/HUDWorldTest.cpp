@@ -17,6 +17,7 @@
 #include "game/fx/cameras/SmoothFollow.h"
 #include "tests/support/BareScene.h"
 #include "tests/support/HubTest.h"
+#include "tests/support/WindowTest.h"
 
 namespace {
 

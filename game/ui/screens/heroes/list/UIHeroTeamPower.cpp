@@ -3,8 +3,6 @@
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
-#include "game/model/heroes/HeroAlbum.h"
-#include "game/model/player/Player.h"
 #include "game/model/player/growth/PlayerHeroes.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"

@@ -1,13 +1,11 @@
 #include "game/ui/screens/heroes/skins/UIHeroSkinSlot.h"
 
-#include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/Icons.h"
 #include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/heroes/HeroLooks.h"
 #include "game/model/player/Player.h"
-#include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"

@@ -1,6 +1,5 @@
 #include "game/ui/screens/heroes/skins/UIHeroSkinWing.h"
 
-#include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/Icons.h"
 #include "game/assets/localization/FillText.h"

@@ -1,13 +1,10 @@
 #include "game/ui/screens/inventory/bag/BagDetailPane.h"
 
-#include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
 #include "engine/widgets/layout/TableLayout.h"
-#include "game/assets/Icons.h"
 #include "game/assets/localization/FillText.h"
 #include "game/assets/localization/RoughDuration.h"
 #include "game/model/items/Item.h"
-#include "game/model/player/PlayerAvatar.h"
 #include "game/session/ServerClock.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/screens/heroes/HeroViews.h"

@@ -10,7 +10,6 @@
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/hints/CUIHint.h"
-#include "game/ui/screens/inventory/ItemLooks.h"
 #include "game/ui/screens/inventory/UIEquipment.h"
 #include "game/ui/screens/inventory/bag/UIBackpackSetting.h"
 

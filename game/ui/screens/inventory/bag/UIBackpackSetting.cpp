@@ -8,7 +8,6 @@
 #include "game/rules/ItemId.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
-#include "game/ui/framework/hints/CUIHint.h"
 #include "game/ui/framework/items/ItemSlot.h"
 #include "game/ui/framework/lists/ShowGrid.h"
 #include "game/ui/framework/lists/UIInfiniteScrollBar.h"

@@ -9,7 +9,6 @@
 #include "game/model/player/Player.h"
 #include "game/model/player/bag/EnchantingManager.h"
 #include "game/model/player/bag/PlayerBag.h"
-#include "game/rules/Currency.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/items/ItemSlot.h"

@@ -1,7 +1,6 @@
 #include "game/ui/screens/inventory/enhance/UIEnchanceAdd.h"
 
 #include "engine/widgets/Widgets.h"
-#include "game/data/CommonData.h"
 #include "game/data/VersionControl.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/Player.h"

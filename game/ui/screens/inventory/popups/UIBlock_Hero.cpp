@@ -1,7 +1,6 @@
 #include "game/ui/screens/inventory/popups/UIBlock_Hero.h"
 
 #include "engine/widgets/Widgets.h"
-#include "game/data/CommonData.h"
 #include "game/model/heroes/Hero.h"
 #include "game/ui/screens/heroes/UIHeroIcon.h"
 #include "game/ui/screens/inventory/ItemLooks.h"

@@ -1,6 +1,5 @@
 #include "game/ui/screens/pvp/formation/FormationDraftSide.h"
 
-#include "engine/animation/Tween.h"
 #include "engine/widgets/Widgets.h"
 #include "game/model/heroes/Hero.h"
 #include "game/model/pvp/Formation.h"

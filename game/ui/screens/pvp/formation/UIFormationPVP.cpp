@@ -2,7 +2,6 @@
 
 #include "engine/widgets/Widgets.h"
 #include "game/model/player/Player.h"
-#include "game/model/pvp/Formation.h"
 #include "game/model/pvp/FormationPVPManager.h"
 #include "game/net/CJsonValue.h"
 #include "game/ui/framework/CUIManager.h"

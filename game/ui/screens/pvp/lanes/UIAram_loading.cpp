@@ -5,7 +5,6 @@
 #include "game/model/battle/BattleInfo.h"
 #include "game/model/guild/GuildManager.h"
 #include "game/model/heroes/Hero.h"
-#include "game/model/heroes/HeroGroup.h"
 #include "game/model/player/Player.h"
 #include "game/ui/framework/AnimationExtensions.h"
 #include "game/ui/framework/routing/ScreenLinks.h"

@@ -1,6 +1,5 @@
 #include "game/ui/screens/quests/activities/UIActivity.h"
 
-#include "engine/assets/Preferences.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/Icons.h"
 #include "game/assets/localization/FillText.h"

@@ -4,7 +4,6 @@
 #include "game/assets/Icons.h"
 #include "game/assets/localization/FillText.h"
 #include "game/model/activities/ActivityList.h"
-#include "game/model/activities/ChargeActivity.h"
 #include "game/session/ServerClock.h"
 
 DESCRIBE(UIActivitySlot, Icon, Title, Time, SlotBtn, ("private"), Info)

@@ -8,7 +8,6 @@
 #include "game/model/player/PlayerHints.h"
 #include "game/model/player/PlayerVisit.h"
 #include "game/model/quests/QuestRecord.h"
-#include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/lists/RowPool.h"
 #include "game/ui/screens/quests/PageButton.h"

@@ -1,6 +1,5 @@
 #include "game/ui/screens/relic/runes/UIRelicOnRune.h"
 
-#include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/VersionControl.h"

@@ -1,7 +1,6 @@
 #include "game/ui/screens/shops/gacha/UIGachaHero.h"
 
 #include "engine/animation/ClipPlayer.h"
-#include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
 #include "game/assets/ReadAssetFile.h"
 #include "game/assets/localization/FillText.h"

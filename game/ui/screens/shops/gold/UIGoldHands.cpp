@@ -12,7 +12,6 @@
 #include "game/rules/Currency.h"
 #include "game/ui/framework/AnimationExtensions.h"
 #include "game/ui/framework/CUIManager.h"
-#include "game/ui/framework/CUITabWindow.h"
 #include "game/ui/framework/lists/UIInfiniteScrollBar.h"
 #include "game/ui/framework/lists/UIWrapContent.h"
 #include "game/ui/framework/routing/ScreenLinks.h"

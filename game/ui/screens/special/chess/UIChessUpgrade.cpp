@@ -7,7 +7,6 @@
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/WindowParts.h"
 #include "game/ui/framework/items/CurrencySprite.h"
-#include "game/ui/screens/relic/RelicLooks.h"
 #include "game/ui/screens/special/chess/ChessObject.h"
 
 DESCRIBE(UIChessUpgrade, Face, levelLabel, LastLevel, Cost, Purse, upgrade, cancel, ("private"), chessObject, addlevel)

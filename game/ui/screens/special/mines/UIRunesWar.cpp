@@ -1,7 +1,6 @@
 #include "game/ui/screens/special/mines/UIRunesWar.h"
 
 #include "engine/widgets/Widgets.h"
-#include "game/model/heroes/Hero.h"
 #include "game/model/player/Player.h"
 #include "game/model/special/MineManager.h"
 #include "game/ui/framework/CUIManager.h"

@@ -1,6 +1,5 @@
 #include "game/ui/screens/special/mines/UIRunesWorldWarLog.h"
 
-#include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/model/player/Player.h"
 #include "game/model/special/MineManager.h"

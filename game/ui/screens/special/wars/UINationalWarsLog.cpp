@@ -1,6 +1,5 @@
 #include "game/ui/screens/special/wars/UINationalWarsLog.h"
 
-#include "engine/widgets/Widgets.h"
 #include "game/model/player/Player.h"
 #include "game/model/special/NationalWarsManager.h"
 #include "game/ui/framework/lists/EntryList.h"

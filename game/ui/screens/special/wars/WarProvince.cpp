@@ -5,7 +5,6 @@
 #include "game/model/player/Player.h"
 #include "game/rules/NationalWarsRules.h"
 #include "game/ui/framework/CUIManager.h"
-#include "game/ui/screens/special/HoldingViews.h"
 #include "game/ui/screens/special/wars/UINationalWarsPlace.h"
 
 DESCRIBE(WarProvince, areaButton, areaName, areaOpenLabel, Lock)

@@ -3,7 +3,6 @@
 #include "engine/widgets/Widgets.h"
 #include "game/data/CommonData.h"
 #include "game/model/LobbyCharacterType.h"
-#include "game/model/guild/GuildManager.h"
 #include "game/model/player/PlayerVisit.h"
 #include "game/net/CUIWebService.h"
 #include "game/ui/framework/CUIManager.h"

@@ -1,6 +1,5 @@
 #include "game/ui/screens/stages/hubs/UIArena.h"
 
-#include "engine/widgets/Widgets.h"
 #include "game/assets/localization/FillText.h"
 #include "game/data/CommonData.h"
 #include "game/model/LobbyCharacterType.h"

@@ -7,7 +7,6 @@
 #include "game/data/CommonData.h"
 #include "game/model/ModelRequest.h"
 #include "game/model/battle/BattleInfo.h"
-#include "game/model/guild/GuildManager.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/PlayerStages.h"

@@ -10,7 +10,6 @@
 #include "game/platform/Option.h"
 #include "game/session/Main.h"
 #include "game/ui/framework/CUIManager.h"
-#include "game/ui/framework/items/HeadIcon.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/stages/UIBattleTip.h"
 #include "game/ui/screens/team/UITeam.h"

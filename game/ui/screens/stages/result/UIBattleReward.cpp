@@ -1,7 +1,5 @@
 #include "game/ui/screens/stages/result/UIBattleReward.h"
 
-#include "engine/animation/ClipPlayer.h"
-#include "engine/render/Texture.h"
 #include "engine/widgets/Widgets.h"
 #include "engine/widgets/input/DefaultButton.h"
 #include "game/assets/Icons.h"
@@ -16,7 +14,6 @@
 #include "game/model/quests/NewGuide.h"
 #include "game/model/special/ExpeditionManager.h"
 #include "game/platform/Option.h"
-#include "game/session/Prompts.h"
 #include "game/ui/framework/counters/CStateMachine.h"
 #include "game/ui/framework/routing/ModeEntries.h"
 #include "game/ui/framework/routing/ScreenLinks.h"

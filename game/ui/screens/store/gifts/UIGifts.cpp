@@ -7,7 +7,6 @@
 #include "game/model/store/GiftsManager.h"
 #include "game/ui/framework/lists/RowPool.h"
 #include "game/ui/screens/store/OfferPicture.h"
-#include "game/ui/screens/store/StorePrompts.h"
 #include "game/ui/screens/store/gifts/GiftOffer.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 
