@@ -170,7 +170,7 @@ def caravan(chance):
 def podium(chance):
     steps = join(box(.8, height, .9, grounded(ramp[1])).moved(x) for x, height, ramp in ((0, 1, GOLD), (-.8, .7, SILVER), (.8, .45, BRONZE)))
     cup = lathe([(.3, 0), (.08, .15), (.08, .4), (.4, .7), (.45, 1.1), (0, 1)], (GOLD[1], GOLD[0])) + hoop(.2, .04, GILT).turned(x=90).moved(.5, .82).paired()
-    return Building((steps + cup.moved(y=1)).moved(z=-1.5), 2.4, 1, 3.1)
+    return Building((steps + cup.moved(y=1)).moved(z=-1.5), 2.4, 1, 2.6)
 
 
 def altar(chance):
