@@ -41,6 +41,16 @@ Ref<SceneObject> ScreenLink::OpenOnce(ShowWindowParam flags) const {
     return nullptr;
 }
 
+Ref<SceneObject> ScreenLink::LeadTo(ShowWindowParam flags) const {
+    CUIManager& windows = TheWindows();
+    const Ref<CUIWindow> open = windows.GetWindow(path);
+    if (!open) return Open(flags);
+    for (int left = windows.getWindowCount(); left > 0 && windows.LastWindow() != open; --left)
+        windows.LastWindow()->OnClose();
+    windows.ShowLastWindow();
+    return &open->object();
+}
+
 Ref<SceneObject> ScreenLink::Float() const {
     const Ref<SceneObject> camera = TheWindows().GetUICamera();
     return camera && IsBuiltOrLog() ? instantiate(ReadAssetFile::Load<SceneObject>(path), camera) : nullptr;

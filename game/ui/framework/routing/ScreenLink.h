@@ -26,6 +26,8 @@ public:
     Ref<SceneObject> Open(ShowWindowParam flags) const;
     /// Also nothing while it is anywhere on the stack.
     Ref<SceneObject> OpenOnce(ShowWindowParam flags) const;
+    /// Opens it. When the player has come by way of it, closes the windows that lie above it instead.
+    Ref<SceneObject> LeadTo(ShowWindowParam flags) const;
     /// An instance below the UI camera, outside the stack; nothing when it isn't built.
     Ref<SceneObject> Float() const;
 

@@ -13,20 +13,6 @@
 
 DESCRIBE(UIBlock_Level, StageName, HeroIcon, Block, ("private"), ItemID)
 
-namespace {
-
-/// A map that lies further down can't be opened a second time, so the windows above it go.
-Ref<UIBattleSetting> BringUpTheMap() {
-    CUIManager& windows = TheWindows();
-    const Ref<UIBattleSetting> map = windows.GetWindow<UIBattleSetting>();
-    if (!map) return windows.ShowWindow<UIBattleSetting>(ShowWindowParam::ePage);
-    while (windows.LastWindow() != map) windows.CloseLastWindow();
-    windows.ShowLastWindow();
-    return map;
-}
-
-} // namespace
-
 std::string UIBlock_Level::BossIconOf(int levelID) {
     constexpr int bossSlot = 5;
     const int monsterID = parseInt(TheTables().getEnemyID(levelID, bossSlot).valueOr("MonID")).value_or(0);
@@ -81,5 +67,6 @@ void UIBlock_Level::OnGo(int levelID) {
     session.RaidsTargetItem = make<Item>(ItemID, 1);
     session.RaidsTargetItemAmount = 0;
     session.RaidsLevelID = levelID;
-    if (const Ref<UIBattleSetting> map = BringUpTheMap()) map->setBattleUI(levelID, true);
+    if (const Ref<SceneObject> map = ScreenLinks::Campaign.LeadTo(ePage))
+        map->get<UIBattleSetting>()->setBattleUI(levelID, true);
 }

@@ -16,22 +16,6 @@
 
 DESCRIBE(UIHeroApproach, ApproachButton, ParentPanel, ("optional"), ApproachText, ("private"), OnClick, targetItem)
 
-namespace {
-
-/// Opens the screen. When the player has come by way of it, closes the windows that lie above it instead.
-Ref<SceneObject> LeadTo(const ScreenLink& screen) {
-    using enum ShowWindowParam;
-    CUIManager& windows = TheWindows();
-    const Ref<CUIWindow> open = windows.GetWindow(screen.path);
-    if (!open) return screen.Open(eFramedPage);
-    for (int left = windows.getWindowCount(); left > 0 && windows.LastWindow() != open; --left)
-        windows.LastWindow()->OnClose();
-    windows.ShowLastWindow();
-    return &open->object();
-}
-
-} // namespace
-
 void UIHeroApproach::Init(const Ref<Item>& item, const Action& onLeave) {
     OnClick = onLeave;
     targetItem = item;
@@ -86,13 +70,13 @@ void UIHeroApproach::GoToCave(int levelID) {
     if (!ThePlayer().IsLevelOpen(levelID))
         return TheWindows().ShowAlertKey(ThePlayer().HasUnlocked("Cave") ? "UI80098" : "UI80026");
     OnClick.callIfSet();
-    LeadTo(ScreenLinks::Caves);
+    ScreenLinks::Caves.LeadTo(ShowWindowParam::eFramedPage);
 }
 
 void UIHeroApproach::GoToStage(int levelID) {
     if (!ThePlayer().IsLevelOpen(levelID)) return TheWindows().ShowAlertKey("UI80026");
     OnClick.callIfSet();
-    const Ref<SceneObject> map = LeadTo(ScreenLinks::Campaign);
+    const Ref<SceneObject> map = ScreenLinks::Campaign.LeadTo(ShowWindowParam::eFramedPage);
     if (!map) return;
 
     BattleInfo& battle = *BattleInfo::Instance();
