@@ -59,8 +59,8 @@ void UIBlock_Level::OnGo(int levelID) {
     using enum ShowWindowParam;
     const Game::BattleType type = BattleInfo::getLevelBattleType(levelID);
     if (type == Expedition && ThePlayer().HasUnlocked("Expedition"))
-        ScreenLinks::Expedition.OpenOnce(ePage | eHas3DObject);
-    if (type == Cave && ThePlayer().HasUnlocked("Cave")) ScreenLinks::Caves.OpenOnce(eFramedPage);
+        ScreenLinks::Expedition.LeadTo(ePage | eHas3DObject);
+    if (type == Cave && ThePlayer().HasUnlocked("Cave")) ScreenLinks::Caves.LeadTo(eFramedPage);
     if (type != Normal && type != Elite) return;
 
     BattleInfo& session = *BattleInfo::Instance();

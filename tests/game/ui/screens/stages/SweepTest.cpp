@@ -42,6 +42,14 @@ protected:
         while (windows.GetWindow<UIRaids>() && windows.LastPath() != UIRaids::Path) runFor(1), back();
         runFor(0.5f);
     }
+    /// The rows of the places where the first thing in the bag can be had.
+    List<Ref<UIBlock_Level>> openSources() {
+        ScreenLinks::Bag.Open(ShowWindowParam::eMask);
+        rest();
+        for (const char* step : {"Btn_Equip", "ItemDetailBtn"}) tap(step);
+        play("drag 480 500 480 200 1\nwait 1");
+        return shownObject("Sprite_From")->allBelow<UIBlock_Level>();
+    }
     int swept(int levelID) { return player.GetStageRecordData(levelID, "DailyRaids"); }
 };
 
@@ -215,11 +223,7 @@ TEST_F(Sweeps, AnItemsSourceLeadsToItsStageWhoseSweepCountsIt) {
     constexpr int feather = 211001;
     start(plainLevel, {"give 520001 1", concat("give ", feather, " 1")});
     back();
-    ScreenLinks::Bag.Open(ShowWindowParam::eMask);
-    rest();
-    for (const char* step : {"Btn_Equip", "ItemDetailBtn"}) tap(step);
-    play("drag 480 500 480 200 1\nwait 1");
-    const List<Ref<UIBlock_Level>> sources = shownObject("Sprite_From")->allBelow<UIBlock_Level>();
+    const List<Ref<UIBlock_Level>> sources = openSources();
     sources[1]->SetLevel(concat(feather), 100107);
     tap("Sprite_From/Place1/Block");
     EXPECT_EQ(takeAlert(), text("UI80026"));
@@ -232,6 +236,24 @@ TEST_F(Sweeps, AnItemsSourceLeadsToItsStageWhoseSweepCountsIt) {
     skip();
     EXPECT_THAT(textOf("TargetItem/Label"), testing::EndsWith(concat(": ", player.GetItemAmountByID(feather))));
     screenshot("SweepWanted");
+}
+
+TEST_F(Sweeps, AnItemsSourceLeadsBackToAWindowThatIsOpenAlready) {
+    constexpr int feather = 211001, expeditionLevel = 400101;
+    start(plainLevel, {"set profile.level 40", concat("give ", feather, " 1")});
+    back();
+    for (const auto& [link, levelID] : {std::pair<const ScreenLink*, int>{&ScreenLinks::Campaign, plainLevel},
+                                        {&ScreenLinks::Caves, caveLevel},
+                                        {&ScreenLinks::Expedition, expeditionLevel}}) {
+        const Ref<SceneObject> below = link->Open(ShowWindowParam::eFullPage);
+        rest();
+        openSources()[0]->SetLevel(concat(feather), levelID);
+        tap("Sprite_From/Place0/Block");
+        EXPECT_EQ(windows.getWindowCount(), 1) << link->path;
+        EXPECT_EQ(windows.LastPath(), link->path);
+        EXPECT_FALSE(windows.LastWindow()->IsHidden());
+        back();
+    }
 }
 
 TEST_F(Sweeps, AnExpeditionsSweepTakesTicketsAndAStrongTeamAndMovesItOn) {
