@@ -24,6 +24,7 @@
 #include "game/model/special/ExpeditionManager.h"
 #include "game/rules/ArenaRules.h"
 #include "game/rules/FormationRules.h"
+#include "game/rules/LaneLadder.h"
 #include "game/rules/SweepRules.h"
 #include "game/rules/TrialRules.h"
 #include "game/session/Main.h"
@@ -31,12 +32,10 @@
 #include "game/ui/framework/AnimationExtensions.h"
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/hints/CUIHint.h"
+#include "game/ui/framework/rewards/LeagueChest.h"
 #include "game/ui/framework/routing/ScreenLink.h"
 
 namespace {
-
-/// By the league that the player is in.
-constexpr std::array aramRewardEffects{"sfx_copperrReward", "sfx_sliverReward", "sfx_glodReward", "sfx_diamondReward"};
 
 void CountExpeditionClear() {
     Player& player = ThePlayer();
@@ -75,9 +74,8 @@ void PresentAramRewards(const CJsonValue& reply, int league, const Ref<CUIWindow
     if (items.empty()) return done.callIfSet();
     const Action show{nullptr, [items, done] { TheWindows().ShowRewardDialog("", "", items, true, done); }};
 
-    const bool hasEffect = window && league >= 0 && league < std::ssize(aramRewardEffects);
-    const std::string path = hasEffect ? concat("UILocal/SFX/", aramRewardEffects[league]) : "";
-    if (!hasEffect || !ScreenLink(path).IsBuilt()) return show();
+    const std::string_view path = LeagueChestPath(league);
+    if (!window || path.empty() || !ScreenLink(path).IsBuilt()) return show();
     const Ref<SceneObject> chest = instantiate(path, &window->object());
     if (const Ref<Panel> panel = chest->get<Panel>()) panel->setDepth(window->Depth + 1);
     const Ref<ClipPlayer> opening = chest->get<ClipPlayer>();
@@ -278,7 +276,6 @@ Result<> BattleInfo::ReadFormationClear(PVPtype type, const CJsonValue& reply) {
 
 void BattleInfo::ClearAram(PVPtype type, const Ref<CUIWindow>& window, const Completion& action) {
     constexpr float overlayDelaySeconds = 2;
-    constexpr int topLeague = std::ssize(aramRewardEffects) - 1;
     ClearMercenary();
     ForgetLaneMatch();
     if (_aramType != rankedAram && _aramType != guildAram) return action.callIfSet();
@@ -292,7 +289,7 @@ void BattleInfo::ClearAram(PVPtype type, const Ref<CUIWindow>& window, const Com
         if (won) player.QuestAddRecord(QuestType::ARAMCount, 1, 1);
         if (won && isRanked) player.QuestAddRecord(QuestType::ARAMCount, 2, reply.Get<int>("NewScore"));
         if (isRanked) player.QuestAddRecord(QuestType::AramBestRank, 0, reply.Get<int>("Group") + 1);
-        PresentAramRewards(reply, isRanked ? reply.Get<int>("Group") : topLeague, window, action);
+        PresentAramRewards(reply, isRanked ? reply.Get<int>("Group") : LaneLadder::diamond, window, action);
     };
     const ValueMap report{{"win", concat(static_cast<int>(type))},
                           {"name", _enemyName},

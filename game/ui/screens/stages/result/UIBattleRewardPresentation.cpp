@@ -11,6 +11,7 @@
 #include "game/ui/framework/counters/CValueTimer.h"
 #include "game/ui/framework/counters/UIEXPBar.h"
 #include "game/ui/framework/counters/UINumberAnimation.h"
+#include "game/ui/framework/rewards/LeagueChest.h"
 #include "game/ui/framework/routing/ScreenLinks.h"
 #include "game/ui/screens/heroes/HeroViews.h"
 #include "game/ui/screens/stages/result/UIBattleReward.h"
@@ -138,12 +139,12 @@ void UIBattleReward::ShowFormationOutcome() {
 }
 
 void UIBattleReward::ShowFormationChest(int rank) {
-    constexpr std::array chests{"sfx_copperrReward", "sfx_sliverReward", "sfx_glodReward", "sfx_diamondReward"};
     constexpr int aboveBanner = 5;
     ThePlayer().QuestAddRecord(QuestType::AramBestRank, 0, rank + 1);
     m_FormationPVPWinlb->setActive(true);
-    if (rank < 0 || rank >= std::ssize(chests)) return;
-    const Ref<SceneObject> chest = instantiate(concat("UILocal/SFX/", chests[rank]), &m_AreanRewardPanel->object());
+    const std::string_view path = LeagueChestPath(rank);
+    if (path.empty()) return;
+    const Ref<SceneObject> chest = instantiate(path, &m_AreanRewardPanel->object());
     chest->find("center/Texture")->setActive(false);
     chest->setLocalPosition({0, -70, 0});
     chest->get<Panel>()->setDepth(m_AreanRewardPanel->depth() + aboveBanner);
