@@ -21,8 +21,7 @@ Ref<LobbyLoadingPage> LobbyLoadingPage::CreateUILoading(SceneObject& parent, std
 
 void LobbyLoadingPage::whenCreated() {
     LobbyUILoadingSlider = object().getBelow<Slider>();
-    for (const Ref<Sprite>& sprite : object().allBelow<Sprite>())
-        if (!LobbyUILoadingBar && sprite->fillShape() != FillShape::none) LobbyUILoadingBar = sprite;
+    LobbyUILoadingBar = LoadingPages::BarOf(object());
     if (const Ref<SceneObject> tip = object().find("Tip")) loadingHint = tip->get<Label>();
 }
 

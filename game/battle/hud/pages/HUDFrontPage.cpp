@@ -8,6 +8,7 @@
 #include "game/battle/hud/dialogs/HUDRecheckQuitGame.h"
 #include "game/battle/hud/pages/HUDLoadingPage.h"
 #include "game/battle/hud/pages/TeamLoadingScreen.h"
+#include "game/battle/session/roads/LoadingPages.h"
 #include "game/lobby/town/LobbyMain.h"
 #include "game/model/battle/BattleInfo.h"
 #include "game/ui/framework/pages/UILoading.h"
@@ -38,9 +39,7 @@ void PutInFront(SceneObject& screen) {
 void HandOverArenaScreen(SceneObject& screen, HUDLoadingPage& page) {
     page.LobbyUILoadingObject = &screen;
     page.LobbyUILoadingSlider = screen.getBelow<Slider>();
-    for (const Ref<Sprite>& sprite : screen.allBelow<Sprite>())
-        if (!page.LobbyUILoadingBar && sprite->fillShape() != FillShape::none) page.LobbyUILoadingBar = sprite;
-
+    page.LobbyUILoadingBar = LoadingPages::BarOf(screen);
     const Ref<SceneObject> tip = screen.find("Tip");
     if (page.loadingHint || !tip) return;
     page.loadingHint = tip->get<Label>();
