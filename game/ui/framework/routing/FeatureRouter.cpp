@@ -4,6 +4,7 @@
 #include "game/data/CommonData.h"
 #include "game/model/activities/ActivityList.h"
 #include "game/model/activities/ActivityShop.h"
+#include "game/model/battle/BattleInfo.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/PlayerRankings.h"
@@ -28,7 +29,7 @@ using Opened = Ref<SceneObject>;
 using Reply = WebService::CWebServiceResult;
 using enum ShowWindowParam;
 
-constexpr int holyNightStage = 9002, storeTab = 2, promoCodePage = 4;
+constexpr int storeTab = 2, promoCodePage = 4;
 
 /// One call of the router. Replies keep a copy.
 struct Visit {
@@ -55,7 +56,7 @@ struct Visit {
 
 bool isOn(VersionControl feature) { return TheTables().IsVersionEnable(feature); }
 List<Ref<Activity>> holyNights() {
-    return Main::Instance()->ActivityManager->GetActivityList(ActivityList::Festival, 0, holyNightStage);
+    return Main::Instance()->ActivityManager->GetActivityList(ActivityList::Festival, 0, BattleInfo::holyNightStageID);
 }
 
 // What a feature asks of the player besides its switch and its level
@@ -256,7 +257,7 @@ Opened rankings(const Visit& visit) {
 
 Opened holyNight(const Visit& visit) {
     const int plays = holyNights().front()->m_iValue;
-    return Links::Difficulty.Fill(visit.Open(), holyNightStage, plays);
+    return Links::Difficulty.Fill(visit.Open(), BattleInfo::holyNightStageID, plays);
 }
 
 /// What is tested, in this order, before a feature opens.
