@@ -1,7 +1,6 @@
 #include "game/ui/framework/hints/CUIHint.h"
 
 #include "engine/widgets/pictures/Sprite.h"
-#include "game/model/player/PlayerHints.h"
 #include "game/ui/framework/CUIManager.h"
 
 DESCRIBE_ENUM(HintType, eNone, eMenu, eHero, eQeust, eGacha, eMail, ePvP, eHeroEquip, eDailyLoginGift, eCustom, eAram,
@@ -37,7 +36,7 @@ void CUIHint::Register(UpdateHintType change) {
 }
 
 void CUIHint::Refresh() {
-    if (type != HintType::eCustom) m_Active = IsHintActive(type, param) && !The<PlayerHints>().CheckHintColor(type);
+    if (type != HintType::eCustom) m_Active = IsNews(type, param);
     if (type == HintType::eCustom) onRefresh.callIfSet();
     if (type == HintType::eDailyLoginGift && m_Active) m_Hide = false;
     CheckHint_();

@@ -26,6 +26,8 @@ public:
 
     // The conditions (HintConditions.cpp). Those that wait for a countdown also arm the manager's time stamp.
     static bool IsHintActive(HintType kind, const List<int>& param = {});
+    /// The condition holds, and the player hasn't looked yet.
+    static bool IsNews(HintType kind, const List<int>& param = {});
     static bool getCaveHint(const List<int>& caves);
     static bool getExpedition();
     static bool getDailyGiftHint();

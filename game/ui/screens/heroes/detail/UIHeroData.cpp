@@ -5,7 +5,6 @@
 #include "game/model/heroes/HeroRequests.h"
 #include "game/model/items/Item.h"
 #include "game/model/player/Player.h"
-#include "game/model/player/PlayerHints.h"
 #include "game/model/player/PlayerRankings.h"
 #include "game/model/player/growth/PlayerHeroHints.h"
 #include "game/model/player/growth/PlayerHeroes.h"
@@ -186,9 +185,8 @@ void UIHeroData::RefreshEquip(int index) {
 }
 
 void UIHeroData::StylePartDot(Sprite& dot) const {
-    const Player& player = ThePlayer();
     dot.setSize({40, 44});
-    dot.object().setActive(player.HasUnlocked("Enchance") && !The<PlayerHints>().CheckHintColor(HintType::eEnchance));
+    dot.object().setActive(CUIHint::IsNews(HintType::eEnchance));
 }
 
 void UIHeroData::ShowPreHero() { Browse(The<PlayerHeroes>().GetPreHero(m_Hero)); }

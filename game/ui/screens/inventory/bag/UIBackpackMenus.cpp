@@ -2,7 +2,6 @@
 #include "engine/widgets/input/Pointers.h"
 #include "game/model/items/ItemRankUpManager.h"
 #include "game/model/player/Player.h"
-#include "game/model/player/PlayerHints.h"
 #include "game/model/player/growth/PlayerGrowth.h"
 #include "game/model/player/growth/PlayerHeroHints.h"
 #include "game/rules/ItemId.h"
@@ -74,17 +73,17 @@ void UIBackpackSetting::RefreshAfterEquip() {
 
 void UIBackpackSetting::SetRedPoint() {
     if (!isHeroEquiping) return;
-    Player& player = ThePlayer();
     PlayerHeroHints& heroHints = The<PlayerHeroHints>();
     const int heroID = nowEquipingHero->m_iHeroID;
-    const bool isNews = player.HasUnlocked("Enchance") && !The<PlayerHints>().CheckHintColor(HintType::eEnchance);
+    const bool isForgeNews = CUIHint::IsNews(HintType::eEnchance);
     const bool showsOwnPiece = itemNow && itemNow->belongHero == nowEquipingHero;
-    enhanceRedPoint->SetActiveType(isNews && showsOwnPiece && heroHints.IsHeroEnhanceHint(heroID, defultPartTypeNum));
+    enhanceRedPoint->SetActiveType(isForgeNews && showsOwnPiece &&
+                                   heroHints.IsHeroEnhanceHint(heroID, defultPartTypeNum));
     for (int slot = 0; slot < SlotButtons.size(); ++slot)
         SlotButtons[slot]
             ->object()
             .getBelow<CUIHint>(Search::includeInactive)
-            ->SetActiveType((isNews || !nowEquipingHero->m_listParts[slot]->IsEquiped()) &&
+            ->SetActiveType((isForgeNews || !nowEquipingHero->m_listParts[slot]->IsEquiped()) &&
                             heroHints.IsHeroEquipHint(heroID, slot));
 }
 
