@@ -25,8 +25,6 @@ namespace {
 using Reply = WebService::CWebServiceResult;
 using enum ShowWindowParam;
 
-GuildManager& guilds() { return *ThePlayer().GuildInformation; }
-
 void openArena(const CJsonValue& reply, const Action& onFinished) {
     if (reply.Get("errorcode", 0) >= 1) {
         Tell(reply.Get("msg", ""));
@@ -46,19 +44,19 @@ void openLoadedHall() {
 
 void enterJoinedGuild() {
     ThePlayer().Mercenarys->LoadMercenary("", openLoadedHall);
-    guilds().GetGuildInstanceList(GuildManager::RefreshBadges);
+    TheGuild().GetGuildInstanceList(GuildManager::RefreshBadges);
 }
 
 void enterAsManager() {
-    if (guilds().GuildInfor->guildid == 0) return guilds().NotInGuild();
-    guilds().GuildInfor->SetState(false);
+    if (TheGuild().GuildInfor->guildid == 0) return TheGuild().NotInGuild();
+    TheGuild().GuildInfor->SetState(false);
     openLoadedHall();
 }
 
 void openGuildList(ValueList list, const Action& onOpen) {
     if (list.empty()) onOpen.callIfSet();
-    else if (list.front()["State"] == "Have Join") return guilds().LoadGuild("", enterJoinedGuild);
-    else guilds().GuildInfor = Guild::Guildless(CJsonValue::CreateFromObject(list.removeLast()));
+    else if (list.front()["State"] == "Have Join") return TheGuild().LoadGuild("", enterJoinedGuild);
+    else TheGuild().GuildInfor = Guild::Guildless(CJsonValue::CreateFromObject(list.removeLast()));
     ScreenLinks::GuildList.Open(eFramedPage, list);
 }
 
@@ -67,8 +65,8 @@ void reloadHall(const Ref<SceneObject>& hall) {
         const CJsonValue& reply = result.jsonValue();
         const std::string state = reply.Child(0).Get("State", "");
         if (state == "OK") ScreenLinks::GuildHallNews.Fill(hall, reply.Child(1), CJsonValue::GetList(reply[2]));
-        else if (state == "Not Join") guilds().NotInGuild();
-        else if (reply[1].isMap()) guilds().GuildInfor = Guild::Guildless(reply.Child(1));
+        else if (state == "Not Join") TheGuild().NotInGuild();
+        else if (reply[1].isMap()) TheGuild().GuildInfor = Guild::Guildless(reply.Child(1));
     };
     CUIWebService::SendInBackground("guild/loadguild", "", {nullptr, read});
 }
@@ -135,14 +133,14 @@ Ref<SceneObject> ModeEntries::showPVPUI(const std::string& PVPrank, int PvPCDtim
 
 void ModeEntries::ShowGuildWindow(const Action& onOpen) {
     using namespace entries;
-    if (guilds().GuildInfor->guildid == 0) {
+    if (TheGuild().GuildInfor->guildid == 0) {
         if (!ScreenLinks::GuildList.Require()) return;
         const auto open = [onOpen](const entries::Reply& reply) { openGuildList(reply.jsonValue().GetList(), onOpen); };
         return CUIWebService::Send("guild/getguildlist", "", {nullptr, open});
     }
     if (!ScreenLinks::GuildHall.Require()) return;
-    if (guilds().CheckMyState()) return guilds().LoadGuild("", enterAsManager);
-    guilds().GuildInfor->SetState(true);
+    if (TheGuild().CheckMyState()) return TheGuild().LoadGuild("", enterAsManager);
+    TheGuild().GuildInfor->SetState(true);
     const Ref<SceneObject> hall = ScreenLinks::GuildHall.ScreenLink::OpenOnce(ShowWindowParam::ePage);
     ScreenLinks::GuildHall.Fill(hall, {nullptr, [hall] { reloadHall(hall); }});
 }
