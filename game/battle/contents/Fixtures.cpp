@@ -2,18 +2,13 @@
 
 #include "engine/physics/Collider.h"
 #include "game/audio/GameSoundManager.h"
+#include "game/battle/combat/BattleAccess.h"
 #include "game/battle/dungeon/navigation/CollisionShape.h"
 #include "game/battle/dungeon/navigation/GridSystem.h"
-#include "game/battle/session/Scene3D.h"
 #include "game/fx/effects/GameSFX.h"
 #include "game/fx/effects/SFXPools.h"
 
 namespace Fixtures {
-
-Ref<GridSystem> Ground() {
-    const Ref<Scene3D> scene = Scene3D::Scene3DInstance();
-    return scene ? scene->GridSystem() : nullptr;
-}
 
 float RadiusOf(const SceneObject& object, ShapeTypes form) {
     const Ref<Collider> collider = object.get<Collider>();
@@ -23,7 +18,7 @@ float RadiusOf(const SceneObject& object, ShapeTypes form) {
 }
 
 std::optional<Vec3> NearestCornerInside(const CollisionShape& shape, Vec3 from, Measure measure) {
-    const Ref<GridSystem> ground = Ground();
+    const Ref<GridSystem> ground = BattleGround();
     std::optional<Vec3> nearest;
     float least = 0;
     for (const Vec3 corner : shape.VerticesInShape()) {
@@ -39,7 +34,7 @@ std::optional<Vec3> NearestCornerInside(const CollisionShape& shape, Vec3 from, 
 }
 
 void LayOnCells(CollisionShape& shape) {
-    const Ref<GridSystem> ground = Ground();
+    const Ref<GridSystem> ground = BattleGround();
     if (!ground) return;
     shape.InitGrids(*ground);
     shape.FindNormalToCurrentZone();
@@ -47,7 +42,7 @@ void LayOnCells(CollisionShape& shape) {
 
 void StopBlocking(CollisionShape& shape) {
     shape.gameObjectType = GameObjectType::NoCollision;
-    const Ref<GridSystem> ground = Ground();
+    const Ref<GridSystem> ground = BattleGround();
     if (!ground) return;
     // One that was never listed still has to tell its cells.
     ground->DynamicScanListUpdate(shape);

@@ -4,12 +4,8 @@
 #include "game/foundation/Engine.h"
 
 class CollisionShape;
-class GridSystem;
 
 namespace Fixtures {
-
-/// Of the current room; nothing outside one.
-Ref<GridSystem> Ground();
 
 /// From the object's first collider: the circle inside a box, or the circle around anything else. 0 without one.
 float RadiusOf(const SceneObject& object, ShapeTypes form);

@@ -2,7 +2,6 @@
 #include "game/battle/characters/actors/ICtrlManager.h"
 #include "game/battle/characters/controller/CharController.h"
 #include "game/battle/combat/BattleAccess.h"
-#include "game/battle/contents/Fixtures.h"
 #include "game/battle/contents/chests/ChestAnimation.h"
 #include "game/battle/contents/chests/ChestController.h"
 #include "game/battle/contents/drops/LandingPoints.h"
@@ -89,7 +88,7 @@ bool ChestController::TryPlace(Vec3 position, Vec3 heroPosition) {
 
     const Bounds dropArea =
         TreasureManager::GetTreasureAreaBounds(TreasureManager::TreasureManagerType::CHEST, this, object());
-    return PositionTest(position) && GetAreaSearchedGrid(*Fixtures::Ground(), dropArea.center());
+    return PositionTest(position) && GetAreaSearchedGrid(*BattleGround(), dropArea.center());
 }
 
 bool ChestController::PositionTest(Vec3 position) {
@@ -97,7 +96,7 @@ bool ChestController::PositionTest(Vec3 position) {
     shape->UpdateShape(position);
     for (const Ref<CollisionShape>& forbidden : ZephMainController::Instance()->CurrentRoom()->ChestInTestShapes)
         if (forbidden && shape->intersection(*forbidden)) return false;
-    return Fixtures::Ground()->BoundCheck(Bounds::around(position, BoxSize()));
+    return BattleGround()->BoundCheck(Bounds::around(position, BoxSize()));
 }
 
 Routine ChestController::PlayIn() {

@@ -127,7 +127,7 @@ void TreasureObject::LieAsRecorded(const Ref<DungeonRoomObjectData>& record) {
     QualitySound = record->QualitySound;
     PickSound = record->PickSound;
     DropSoundTime = record->DropSoundTime;
-    const Ref<GridSystem> ground = Fixtures::Ground();
+    const Ref<GridSystem> ground = BattleGround();
     grid = ground ? ground->GetGrid(Position()) : nullptr;
 }
 
@@ -175,7 +175,7 @@ void TreasureObject::InterActEnd() {
 void TreasureObject::InterActEnd_() {
     SetCanInterAct(false);
     BattleActors().RemoveController(this);
-    const Ref<GridSystem> ground = Fixtures::Ground();
+    const Ref<GridSystem> ground = BattleGround();
     if (ground && gridIndex >= 0) ground->RemoveTreasure(gridIndex, *this);
     gridIndex = -1;
     ZephMainController::Instance()->RemoveTreasureObject(roomdata);

@@ -128,7 +128,7 @@ void DObjectController::CreateShape() {
 void DObjectController::NoteCoveredCells() {
     initAllGridsInDobj.clear();
     for (Grid* cell : Shape()->GridsInShape()) initAllGridsInDobj.add(cell);
-    if (const Ref<GridSystem> ground = Fixtures::Ground(); ground && initAllGridsInDobj.empty())
+    if (const Ref<GridSystem> ground = BattleGround(); ground && initAllGridsInDobj.empty())
         if (Grid* cell = ground->GetGrid(initPos)) initAllGridsInDobj.add(cell);
     ModelController->initAllGridsInDobj = initAllGridsInDobj;
 }
@@ -162,7 +162,7 @@ void DObjectController::SetRoomObjectData(const Ref<DungeonRoomObjectData>& reco
     }
     eICtrlType = body.eICtrlType = EICtrlType::DObjects;
     BattleActors().AddController(&body);
-    if (const Ref<GridSystem> ground = Fixtures::Ground()) ground->DynamicScanListAdd(*body.shape);
+    if (const Ref<GridSystem> ground = BattleGround()) ground->DynamicScanListAdd(*body.shape);
 }
 
 bool DObjectController::IsDefenceStage() {

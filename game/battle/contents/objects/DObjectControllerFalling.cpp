@@ -1,5 +1,6 @@
 // Objects may rest on each other. When one breaks, those that touched it fall, and are watched until they lie still.
 #include "engine/physics/RigidBody.h"
+#include "game/battle/combat/BattleAccess.h"
 #include "game/battle/contents/Fixtures.h"
 #include "game/battle/contents/objects/DObjectController.h"
 #include "game/battle/dungeon/data/DungeonRoomObjectData.h"
@@ -107,7 +108,7 @@ void DObjectController::VelocityCheck() {
 void DObjectController::RemoveFromCollision() {
     dynamicRemove = true;
     shape->gameObjectType = GameObjectType::DObjectNoCollision;
-    if (const Ref<GridSystem> ground = Fixtures::Ground()) ground->DynamicScanListUpdate(*shape);
+    if (const Ref<GridSystem> ground = BattleGround()) ground->DynamicScanListUpdate(*shape);
     shape->UpdateShape(Position());
     Fixtures::LayOnCells(*shape);
 }
@@ -118,7 +119,7 @@ bool DObjectController::AllGridInCurrentZone() {
 }
 
 bool DObjectController::FlyingCheck() {
-    const Ref<GridSystem> ground = Fixtures::Ground();
+    const Ref<GridSystem> ground = BattleGround();
     if (!ground || !ground->GetGrid(Position())) return true;
     if (_rigidbody->velocity.length() >= restSpeed) {
         if (Position().y < bottomOfTheWorld) StopFalling();

@@ -80,7 +80,7 @@ void TrapController::SetData(const Ref<TrapInterface>& settings, const Ref<Dunge
     shape->gameObjectType = canBeAttack ? GameObjectType::SceneObjects : GameObjectType::NoCollision;
     Fixtures::LayOnCells(*shape);
     shape->SetGridEdgeBlock();
-    if (const Ref<GridSystem> ground = Fixtures::Ground(); ground && canBeAttack) ground->DynamicScanListAdd(*shape);
+    if (const Ref<GridSystem> ground = BattleGround(); ground && canBeAttack) ground->DynamicScanListAdd(*shape);
 }
 
 void TrapController::BindHUD() {
