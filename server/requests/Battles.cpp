@@ -93,7 +93,7 @@ ValueMap planBattle(Call& call, int levelId) {
     // A third of the gold lies with the boss, and the rest with the monsters; the chests hold a little more, and so do
     // the elites and what can be broken.
     const int gold = coinsOfLevel(call, levelId), dropId = drops.Get("LevelDropID", 0);
-    ValueMap plan{{"dungeonID", dungeons[Random::shared().range(0, dungeons.size())].Get("Dungeon", 0)},
+    ValueMap plan{{"dungeonID", Random::shared().pick(dungeons).Get("Dungeon", 0)},
                   {"levelID", levelId},
                   {"money", gold},
                   {"levelDrop", drawDrops(dropId)},

@@ -63,7 +63,7 @@ Value rollEnchantments(Call& call) {
     payForRoll(call, rolled.PieceRank());
     reportProgress(call, QuestType::Enchanting, 0);
     reportUse(call, QuestSystem::UseEnchanting);
-    for (int& enchantment : rolled.enchantings) enchantment = allowed[Random::shared().range(0, allowed.size())];
+    for (int& enchantment : rolled.enchantings) enchantment = Random::shared().pick(allowed);
     partOf(call, "roll").entries() = {{"from", piece.id}, {"to", rolled.ToText()}};
     return ValueMap{{"enchantingString", rolled.ToText()}};
 }

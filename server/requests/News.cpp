@@ -58,13 +58,12 @@ void bringLuckToInhabitants(Call& call) {
     if (players.empty() || call.now() < news.number("nextLuck")) return;
     news["nextLuck"] = call.now() + secondsBetween;
     const ValueList& samples = inhabitantSamples()["luck"].list();
-    const Sheet luck(samples[Random::shared().range(0, samples.size())]);
+    const Sheet luck(Random::shared().pick(samples));
     players.removeIf([&](std::int64_t id) { return PlayerView(call, id).level() < luck.number("fromLevel"); });
-    announce(callAs(call, players[Random::shared().range(0, players.size())]),
-             {.kind = static_cast<NoticeKind>(luck.number("kind")),
-              .heroId = static_cast<int>(luck.number("hero")),
-              .itemId = luck.text("item"),
-              .number = luck.number("number")});
+    announce(callAs(call, Random::shared().pick(players)), {.kind = static_cast<NoticeKind>(luck.number("kind")),
+                                                            .heroId = static_cast<int>(luck.number("hero")),
+                                                            .itemId = luck.text("item"),
+                                                            .number = luck.number("number")});
 }
 
 Value marquees(Call& call) {

@@ -23,8 +23,7 @@ protected:
             if (control->object().name == "CloseButton" || !control->touchArea()->isEnabled()) continue;
             controls.append(List<Ref<Control>>(control->object().find("Label") ? 5 : 1, control));
         }
-        const Ref<Widget> face =
-            controls.empty() ? nullptr : controls[random.range(0, controls.size())]->object().getBelow<Widget>();
+        const Ref<Widget> face = controls.empty() ? nullptr : random.pick(controls)->object().getBelow<Widget>();
         if (!face) return back();
         const Vec2 middle = face->screenCenter();
         const std::string tap = concat("tap ", std::clamp(truncateToInt(middle.x), 0, 959), " ",
@@ -38,8 +37,7 @@ protected:
         constexpr std::array paths{"hero/*",          "relic/*",          "item/*",
                                    "stamp/*",         "chess_board/*",    "player/useitem",
                                    "player/sellitem", "player/sellitems", "player/combineitem"};
-        server.order(concat(mishaps[random.range(0, static_cast<int>(mishaps.size()))], " ",
-                            paths[random.range(0, static_cast<int>(paths.size()))]));
+        server.order(concat(random.pick(mishaps), " ", random.pick(paths)));
     }
 
     bool isInAnotherFeature() const {

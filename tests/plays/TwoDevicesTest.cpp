@@ -449,7 +449,7 @@ TEST_F(TwoDevices, OutliveEachOthersNonsense) {
     };
     for (int round = 0; round < 600; ++round, frame()) {
         const auto& mirrors = NetworkRemoteCharacter::running();
-        NetworkView& view = *mirrors[dice.range(0, mirrors.size())]->object().get<NetworkView>();
+        NetworkView& view = *dice.pick(mirrors)->object().get<NetworkView>();
         view.call("RPC_CreateRemotePlayer", CallMode::others, text(), number(), number(), number());
         view.call("RPC_SyncCharAttribute", CallMode::others, number(), number(), number());
         view.call("RPC_ResetRemoteNpc", CallMode::others, vector(), vector());

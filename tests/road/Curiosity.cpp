@@ -108,7 +108,7 @@ std::string Curiosity::firstStepTo(const List<std::string>& goals, Random& rando
         for (const std::string& name : favourites)
             for (const std::string& kind : reached)
                 if (fileNameOf(kind).starts_with(name)) return leads[kind];
-        if (!reached.empty()) return leads[reached[random.range(0, reached.size())]];
+        if (!reached.empty()) return leads[random.pick(reached)];
         level = further;
     }
     return "";

@@ -98,7 +98,7 @@ std::string RandomPlayer::parcel() {
     const List<int> ids = CommonData::Instance()->mItemTable.GetIDList();
     List<std::string> items{concat("3:", between(1, 300))};
     for (int more = between(1, 12); more > 0 && !ids.empty(); --more)
-        items.add(concat(ids[random.range(0, ids.size())], ':', between(1, 3)));
+        items.add(concat(random.pick(ids), ':', between(1, 3)));
     return concat("server mail ", join(items, ","), " Parcel");
 }
 

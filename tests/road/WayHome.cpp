@@ -82,7 +82,7 @@ std::string fightOn(ZephMainController& battle, Random& random) {
     for (const Ref<CharController>& monster : battle.MonstersStillAlive())
         if (!foe || distance(here, monster->Position()) < distance(here, *foe)) foe = monster->Position();
     const char* const actions[] = {"j", "j", "j", "k", "l", "i", "e", "space"};
-    const char* action = actions[random.range(0, std::ssize(actions))];
+    const char* action = random.pick(actions);
     if (foe && distance(here, *foe) < 2.5f) return concat("key ", action, "\npress j\nwait 0.6\nlift j");
 
     const Ref<SceneObject> marker = World::find("SFX_Convey_03(Clone)");

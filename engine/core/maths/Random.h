@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <iterator>
 
 namespace engine {
 
@@ -19,6 +20,8 @@ public:
     /// From 0 up to but without 1.
     float fraction() noexcept;
     std::uint32_t draw() noexcept;
+    /// Any element of a list or an array. An empty `List` raises its `Fault`.
+    template<class Items> auto& pick(Items& items) { return items[range(0, static_cast<int>(std::size(items)))]; }
 
 private:
     std::uint64_t state;

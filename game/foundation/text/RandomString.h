@@ -11,7 +11,7 @@ public:
     }
 
     /// Empty when there is nothing to pick from; only a pick draws from the game's generator.
-    std::string Get() const { return strings.empty() ? "" : strings[Random::shared().range(0, strings.size())]; }
+    std::string Get() const { return strings.empty() ? "" : Random::shared().pick(strings); }
 
 private:
     List<std::string> strings;

@@ -163,6 +163,4 @@ void ThunderEffect::SetAllIntensityAndColor(float inten) {
     for (const Ref<Material>& material : m_heroMaterials) Brighten(*material, inten + 1);
 }
 
-void ThunderEffect::PlaySound() {
-    GameSoundManager::Instance()->PlaySoundSE(SoundName[m_chance.range(0, static_cast<int>(SoundName.size()))]);
-}
+void ThunderEffect::PlaySound() { GameSoundManager::Instance()->PlaySoundSE(m_chance.pick(SoundName)); }

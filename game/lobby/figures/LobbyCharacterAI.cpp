@@ -97,7 +97,7 @@ void LobbyCharacterAI::BlockHandle(BlockHandleType) {
     const List<Vec3>& places =
         gridSystem->GetCubeIncludePositionsInCurrentZone(Bounds::around(m_character->Position(), surroundings));
     if (places.empty()) track->BlockHandle();
-    else vRoute.front() = places[Random::shared().range(0, places.size())];
+    else vRoute.front() = Random::shared().pick(places);
 }
 
 void LobbyCharacterAI::SetSpeed(float speed) {

@@ -18,7 +18,7 @@ bool IsPlaceOfBattle(LobbyCharacterType kind) {
 }
 
 template<class T> T DrawOneOf(const List<T>& candidates) {
-    return candidates.empty() ? T() : candidates[Random::shared().range(0, candidates.size())];
+    return candidates.empty() ? T() : Random::shared().pick(candidates);
 }
 
 } // namespace

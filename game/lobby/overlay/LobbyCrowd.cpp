@@ -72,5 +72,5 @@ LobbyCharacterType LobbyCrowd::RandomPlayerLocation() {
     using enum LobbyCharacterType;
     constexpr std::array starts{InfiniteDungeon, Battle,      Cave,        BlackSmith, PVP, ARAM,
                                 Guild,           TradingPort, BlackMarket, Expedition};
-    return starts[Random::shared().range(0, static_cast<int>(starts.size()))];
+    return Random::shared().pick(starts);
 }

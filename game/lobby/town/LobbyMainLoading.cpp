@@ -54,7 +54,7 @@ void LobbyMain::GetDungeonData() {
     events.removeIf(
         [](const Ref<Activity>& event) { return failedLoads.valueOr(concat(event->m_iParam)) >= patience; });
     if (!events.empty()) {
-        const Activity& event = *events[Random::shared().range(0, events.size())];
+        const Activity& event = *Random::shared().pick(events);
         DungeonID = concat(event.m_iParam);
         startRoomID = concat(event.m_iParam2);
     }

@@ -65,6 +65,4 @@ ShopRefreshPrice Shop::NextRefreshPrice() const {
     return PriceOfRefresh(TheTables().mShopSettingTable, ShopID, RefreshTimes);
 }
 
-std::string Shop::RandomTalk() const {
-    return ShopTalk.empty() ? "" : ShopTalk[Random::shared().range(0, ShopTalk.size())];
-}
+std::string Shop::RandomTalk() const { return ShopTalk.empty() ? "" : Random::shared().pick(ShopTalk); }

@@ -221,7 +221,7 @@ void CUIWindow::OnUITweenEnd_() {
     if (!UIVoice.empty() && !std::exchange(PlayedVoice, true) && !sounds.IsPlaySoundVoice(UIVoice))
         UIVoicePlayer = sounds.PlayVoice(UIVoice);
     if (!UIRandomVoice.empty()) {
-        const std::string& line = UIRandomVoice[Random::shared().range(0, UIRandomVoice.size())];
+        const std::string& line = Random::shared().pick(UIRandomVoice);
         if (!sounds.IsPlaySoundVoice(line)) UIRandomVoicePlayer = sounds.PlayVoice(line);
     }
     onOpen();

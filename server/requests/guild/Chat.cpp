@@ -59,8 +59,7 @@ Sheet worldChannel(const Call& call) {
     if (speakers.empty()) return channel;
     channel["lastChatter"] = call.now();
     for (int line = std::min<std::int64_t>(due, mostAtOnce) - 1; line >= 0; --line)
-        chatter(call, channel, "world", speakers[Random::shared().range(0, speakers.size())],
-                line * secondsBetweenLines);
+        chatter(call, channel, "world", Random::shared().pick(speakers), line * secondsBetweenLines);
     return channel;
 }
 

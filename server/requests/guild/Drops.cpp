@@ -159,7 +159,7 @@ const Orders dropOrders{{"loot", orderLoot}};
 
 std::string stockDrop(const Guild& guild, int levelId) {
     const List<std::string> drops = GuildRules::DropsOf(tables(), levelId);
-    const std::string itemId = drops[Random::shared().range(0, drops.size())];
+    const std::string itemId = Random::shared().pick(drops);
     dropOf(guild, itemId).add("stock", 1);
     return itemId;
 }

@@ -17,8 +17,6 @@ List<std::int64_t> inhabitantsOf(const Guild& guild) {
     return ids;
 }
 
-std::int64_t anyOf(const List<std::int64_t>& ids) { return ids[Random::shared().range(0, ids.size())]; }
-
 void lendBestHero(Call& inhabitant) {
     lendHero(inhabitant, 0, valueAs<int>(PlayerView(inhabitant, inhabitant.accountId()).heroes().front()["heroID"]));
 }
@@ -65,7 +63,7 @@ void tradeSouls(const Call& call, const Guild& guild, const List<std::int64_t>& 
     for (const auto& [id, request] : requests.entries()) {
         if (request["GiveAccountName"] != "") continue;
         if (isInhabitant(Value(id).integer())) ++open;
-        else serveSoulRequest(callAs(call, anyOf(inhabitants)), guild, Value(id).integer());
+        else serveSoulRequest(callAs(call, Random::shared().pick(inhabitants)), guild, Value(id).integer());
     }
     for (const std::int64_t id : inhabitants) {
         if (requests.has(concat(id)) || open++ >= ownRequests) continue;
@@ -100,7 +98,7 @@ void takeTurn(const Call& call, const Guild& guild) {
     doDaysWork(call, guild, inhabitants);
     tradeSouls(call, guild, inhabitants);
     if (guild.document.add("turns", 1) % turnsBetweenLines == 1)
-        chatter(call, guild.part("chat"), "guild", anyOf(inhabitants));
+        chatter(call, guild.part("chat"), "guild", Random::shared().pick(inhabitants));
 }
 
 const InhabitantShare guildShare{[](Call& inhabitant) {

@@ -198,7 +198,7 @@ std::string describeRobbery(const Sheet& saved) {
 int drawMine(int index, int except) {
     List<int> ids = tables().mMineTypeTable.GetIDList();
     ids.removeIf([=](int id) { return typeOf(id) != index || id == except; });
-    return ids[Random::shared().range(0, ids.size())];
+    return Random::shared().pick(ids);
 }
 
 Value loadWorld(Call& call) {

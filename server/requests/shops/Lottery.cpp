@@ -38,7 +38,7 @@ void layOutRing(const Sheet& shop, int, Random& chance) {
         shop[concat("amount", slot)] = prize.Get("Drop_MaxCount", 0);
     }
     const List<int>& layouts = tables().mBlackShopSettingTable.GetIDList();
-    shop["TypeID"] = layouts[chance.range(0, layouts.size())];
+    shop["TypeID"] = chance.pick(layouts);
     // The way to the bonus goes on across sets.
     shop["rewardid"] = std::max<std::int64_t>(shop.number("rewardid"), 1);
     shop["rewardtime"] = shop.number("rewardtime");

@@ -46,13 +46,18 @@ TEST(Random, TakesOneDrawForEachNumberAndExcludesTheLimit) {
     EXPECT_EQ(random.draw(), 0xE220A839u); // the upper half of SplitMix64's first output
     EXPECT_EQ(random.range(5, 5), 5);
     random.fraction();
-    for (int i = 0; i < 3; ++i) twin.draw();
+    List<int> none;
+    EXPECT_THROW(random.pick(none), Fault);
+    for (int i = 0; i < 4; ++i) twin.draw();
     EXPECT_EQ(random.draw(), twin.draw());
 
     Dictionary<int, int> counts;
     for (int i = 0; i < 3000; ++i) ++counts[random.range(-1, 2)];
     EXPECT_THAT(counts.keys(), testing::UnorderedElementsAre(-1, 0, 1));
     for (const int count : counts.values()) EXPECT_NEAR(count, 1000, 100);
+    std::array<int, 3> picks{};
+    for (int i = 0; i < 3000; ++i) ++random.pick(picks);
+    for (const int count : picks) EXPECT_NEAR(count, 1000, 100);
 }
 
 class ClocksTest : public EngineTest {};

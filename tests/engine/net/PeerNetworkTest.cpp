@@ -159,8 +159,7 @@ TEST_F(PeerSessions, RandomPacketsAndDatagramsLeaveTheSessionWorking) {
     Random dice(46);
     for (int round = 0; round < 3000; ++round) {
         std::string bytes = samples[round % std::size(samples)], noise(dice.range(0, round % 50 ? 60 : 9000), 0);
-        for (int flips = dice.range(0, 3); flips > 0; --flips)
-            bytes[dice.range(0, static_cast<int>(bytes.size()))] = static_cast<char>(dice.range(0, 256));
+        for (int flips = dice.range(0, 3); flips > 0; --flips) dice.pick(bytes) = static_cast<char>(dice.range(0, 256));
         for (char& byte : noise) byte = static_cast<char>(dice.range(0, 256));
         guest.send(bytes);
         stranger.send(hostsPlace(), noise);

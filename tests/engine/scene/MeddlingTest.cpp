@@ -58,8 +58,8 @@ protected:
         const List<Ref<Meddler>> all = World::all<Meddler>(Search::includeInactive);
         if (all.size() < 12) spawn("A\n  + Meddler\n  + Meddler\n  B\n    + Meddler\n    C\n      + Meddler");
         if (all.empty()) return;
-        const Ref<Meddler> victim = all[chance.range(0, all.size())];
-        const Ref<SceneObject> object = &victim->object(), other = &all[chance.range(0, all.size())]->object();
+        const Ref<Meddler> victim = chance.pick(all);
+        const Ref<SceneObject> object = &victim->object(), other = &chance.pick(all)->object();
         switch (chance.range(0, 12)) {
         case 0: return object->destroyNow();
         case 1: return object->destroy();

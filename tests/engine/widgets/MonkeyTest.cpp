@@ -27,7 +27,7 @@ protected:
     void meddle() {
         const List<Ref<TouchArea>> areas = World::all<TouchArea>();
         if (areas.empty() || chance.fraction() > 0.2f) return;
-        const Ref<TouchArea> other = areas[chance.range(0, areas.size())];
+        const Ref<TouchArea> other = chance.pick(areas);
         const Ref<SceneObject> victim = &(Pointers::selected() ? Pointers::selected() : other)->object();
         switch (chance.range(0, 6)) {
         case 0: return victim->destroyNow();

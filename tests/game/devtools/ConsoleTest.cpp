@@ -193,8 +193,8 @@ TEST_F(ConsoleCommands, SurviveNonsense) {
     const List<std::string> verbs{"c ", "c ", "d ", "w ", ""};
     Random dice(1);
     for (int round = 0; round < 4000; ++round) {
-        std::string line = verbs[dice.range(0, verbs.size())] + (round % 2 ? "Specimen." : "");
-        for (int count = dice.range(0, 7); count > 0; --count) line += pieces[dice.range(0, pieces.size())];
+        std::string line = dice.pick(verbs) + (round % 2 ? "Specimen." : "");
+        for (int count = dice.range(0, 7); count > 0; --count) line += dice.pick(pieces);
         int pos = 0;
         CommandLine::AutoCompleteCommand(line, pos);
         ASSERT_LE(pos, line.size()) << line;

@@ -343,7 +343,7 @@ TEST_F(ScreenRequests, AThousandWithMishapsAreEachAppliedAndAnsweredOnce) {
     List<int> answers(requestCount, 0);
     List<int> counts;
     for (int first = 0; first < requestCount; first += atOnce) {
-        for (int i = 0; i < atOnce / 2; ++i) server.order(mishaps[chance.range(0, mishaps.size())]);
+        for (int i = 0; i < atOnce / 2; ++i) server.order(chance.pick(mishaps));
         for (int i = first; i < first + atOnce; ++i) {
             const auto onResult = [&, i](const CWebServiceResult& result) {
                 EXPECT_EQ(result.jsonValue()["params"]["i"], i);

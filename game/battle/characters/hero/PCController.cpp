@@ -144,8 +144,8 @@ void PCController::ReactToHit(const InterActiveInfo& info) {
 
 void PCController::PlayHitSounds() {
     if (const Ref<ZephMainController> battle = ZephMainController::Instance(); battle && !HitSounds.empty())
-        battle->PlayObjectSound(this, &object(), HitSounds[Random::shared().range(0, HitSounds.size())],
-                                GameSoundManager::VoiceFolderPath, GameSoundManager::VoiceCategory, 0, false);
+        battle->PlayObjectSound(this, &object(), Random::shared().pick(HitSounds), GameSoundManager::VoiceFolderPath,
+                                GameSoundManager::VoiceCategory, 0, false);
 }
 
 void PCController::UpdateComponents() {

@@ -16,12 +16,10 @@ namespace {
 constexpr int mayOverlap = 1;
 constexpr float leastFarDistance = 12;
 
-template<class T> const T& AnyOf(const List<T>& choices) { return choices[Random::shared().range(0, choices.size())]; }
-
 Ref<CharController> PoseTargetOf(const CharController& caster, const Scene3D& scene) {
     if (caster.Camp() != CampType::PcCamp) return scene.MainPC_ICtrl().as<CharController>();
     const ActorList& monsters = scene.iCtrlManager->Monster();
-    return monsters.empty() ? nullptr : AnyOf(monsters).as<CharController>();
+    return monsters.empty() ? nullptr : Random::shared().pick(monsters).as<CharController>();
 }
 
 } // namespace
@@ -59,7 +57,7 @@ std::optional<Vec3> CustomBscPoseManager::GetPosition(const Ref<CharController>&
     ground->GetGrids(actor->grid(), distance, dList);
     RemovePoseCtrlGrid(dList);
     if (dList.empty()) return {};
-    return AnyOf(dList)->Bound().center();
+    return Random::shared().pick(dList)->Bound().center();
 }
 
 // The draw is over as many cells as are free, but counts from the list's start, and moves on past occupied ones.
@@ -105,7 +103,7 @@ std::optional<Vec3> CustomBscPoseManager::GetFarPosition(CharController& caster,
     ground->Vector32Grid(places, dList);
     RemovePoseCtrlGrid(dList);
     if (dList.empty()) return {};
-    return AnyOf(dList)->PathFindPos();
+    return Random::shared().pick(dList)->PathFindPos();
 }
 
 bool CustomBscPoseManager::PoseCtrlsMapContainsGrid(int effectID, const Grid* cell) const {

@@ -14,7 +14,7 @@ template<class P> Ref<IController> DrawAmong(std::initializer_list<const ActorLi
         for (const Ref<IController>& actor : *actors)
             if (qualifies(actor)) candidates.add(actor.get());
     count = candidates.size();
-    return count == 0 ? nullptr : candidates[Random::shared().range(0, count)];
+    return count == 0 ? nullptr : Random::shared().pick(candidates);
 }
 
 bool IsFirstForTowers(const Ref<IController>& actor) {

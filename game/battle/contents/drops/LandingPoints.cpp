@@ -7,7 +7,7 @@ void DrawFromKnownCells(const List<Grid*>& cells, const Bounds& area, const List
                         List<Vec3>& points) {
     const float squaredReach = (area.size() / 2).lengthSquared();
     for (int draw = 0; draw < cells.size() && points.size() <= wanted; ++draw) {
-        Grid* const cell = cells[Random::shared().range(0, cells.size())];
+        Grid* const cell = Random::shared().pick(cells);
         if (covered.contains(cell)) continue;
         const Vec3 point = cell->PathFindPos();
         if ((point - area.center()).lengthSquared() <= squaredReach) points.add(point);
@@ -48,5 +48,5 @@ void ChooseLandingPoints(GridSystem& ground, const GridSystem::Exits& exits, con
     // Too little room for a place each: look twice as far, and let drops share.
     const List<Vec3>& wider =
         ground.GetCircleIncludePositionsInCurrentZone(Bounds::around(area.center(), area.size() * 2), exits);
-    while (!wider.empty() && points.size() < wanted) points.add(wider[Random::shared().range(0, wider.size())]);
+    while (!wider.empty() && points.size() < wanted) points.add(Random::shared().pick(wider));
 }

@@ -17,7 +17,7 @@ void BuffItemCreater::Init(const DungeonBuffItemCreater& settings) {
 void BuffItemCreater::CreateBuffItem() {
     time_ = 0;
     if (buffItemIDs.empty()) return logErrorOnce("No buff items are listed for ", object().path());
-    buffItem = BuffItemManager::Instance()->CreateBuffItem(buffItemIDs[Random::shared().range(0, buffItemIDs.size())]);
+    buffItem = BuffItemManager::Instance()->CreateBuffItem(Random::shared().pick(buffItemIDs));
     if (buffItem) buffItem->setPosition(object().position());
 }
 

@@ -12,8 +12,6 @@ Bounds SquareAbout(Vec3 centre, float side) {
     return Bounds::around(centre, {side, height, side});
 }
 
-template<class T> T AnyOf(const List<T>& choices) { return choices[Random::shared().range(0, choices.size())]; }
-
 } // namespace
 
 Vec3 ZephMainController::CountMonsterPostion(float outerSide, float innerSide, IController& centre) {
@@ -24,7 +22,7 @@ Vec3 ZephMainController::CountMonsterPostion(float outerSide, float innerSide, V
     ::GridSystem& ground = *GridSystem();
     const List<Vec3>& places = ground.GetCubeIncludePositionsInCurrentZone(
         SquareAbout(centre, outerSide), SquareAbout(centre, innerSide), ground.CurrentZoneIndex());
-    return places.empty() ? centre : AnyOf(places);
+    return places.empty() ? centre : Random::shared().pick(places);
 }
 
 // The place farthest from the centre among those on the mover's side of it, so that the way there leads away.
@@ -55,7 +53,7 @@ Grid* ZephMainController::RandomCellAround(Vec3 centre, float size) {
     List<Grid*> cells;
     if (const Ref<::GridSystem> ground = Scene3DInstance()->GridSystem())
         ground->GetCircleIncludeGridsInCurrentZone(Bounds::around(centre, Vec3::one * size), cells);
-    return cells.empty() ? nullptr : AnyOf(cells);
+    return cells.empty() ? nullptr : Random::shared().pick(cells);
 }
 
 Vec3 ZephMainController::PCCanAttackPos(float enemyRadius) {
@@ -79,7 +77,7 @@ std::optional<Vec3> ZephMainController::TryGetKitePosition(const List<Vec3>& pos
     if (positions.empty()) return std::nullopt;
     const auto isAhead = [&](Vec3 place) { return isInFrontOf(place, point, forward); };
     const int aheadCount = std::ranges::count_if(positions, isAhead);
-    if (aheadCount == 0) return AnyOf(positions);
+    if (aheadCount == 0) return Random::shared().pick(positions);
     // Fewer places are skipped than lie ahead, so one of them is always left.
     return *std::find_if(positions.begin() + Random::shared().range(0, aheadCount), positions.end(), isAhead);
 }

@@ -22,8 +22,8 @@ std::string_view ClipOfBoard(HUDDamage::Type type) {
     constexpr std::string_view critical[] = {"damage_Critball01", "damage_Critball02", "damage_Critball03"};
     using enum HUDDamage::Type;
     switch (type) {
-    case DAMAGE: return plain[Random::shared().range(0, 3)];
-    case CRITICAL: return critical[Random::shared().range(0, 3)];
+    case DAMAGE: return Random::shared().pick(plain);
+    case CRITICAL: return Random::shared().pick(critical);
     case HEALHP: return "heal_ball";
     case HEALMP: return "magic_ball";
     case HEALUC: return "UC_ball";

@@ -131,7 +131,7 @@ std::string HUDCombo::GetComboSoundFileName() {
     for (int i = ComboActionSoundName.size() - 1; i >= 0; --i) {
         if (currentValue <= comboThresholds[i]) continue;
         const List<std::string>& voices = ComboActionSoundName[i];
-        return voices.empty() ? std::string() : voices[Random::shared().range(0, voices.size())];
+        return voices.empty() ? std::string() : Random::shared().pick(voices);
     }
     return {};
 }

@@ -46,8 +46,6 @@ bool ReachesThreshold(const List<int>& thresholds, int used, int score) {
     return std::any_of(thresholds.begin() + used, thresholds.end(), [score](int each) { return score >= each; });
 }
 
-int DrawFrom(const List<int>& skills) { return skills[Random::shared().range(0, skills.size())]; }
-
 int TargetOf(int skillID) { return TheTables().mAramSkillTable.GetValue(skillID, "Target", 0); }
 
 } // namespace
@@ -75,9 +73,9 @@ void ARAM::CheckPCBuffData() {
 void ARAM::ChooseBuff() const {
     constexpr int fewestForTwoKinds = 3;
     List<int> skills = buffList;
-    const int first = DrawFrom(skills);
+    const int first = Random::shared().pick(skills);
     if (skills.size() >= fewestForTwoKinds) skills.remove(first);
-    main->GameUI->m_base->ShowChooseBuff(first, DrawFrom(skills));
+    main->GameUI->m_base->ShowChooseBuff(first, Random::shared().pick(skills));
 }
 
 void ARAM::CheckEnemyBuffData() {
@@ -89,7 +87,7 @@ void ARAM::CheckEnemyBuffData() {
 Routine ARAM::EnemyAddSkill() {
     constexpr int longestThoughtSeconds = 4;
     co_await seconds(static_cast<float>(Random::shared().range(1, longestThoughtSeconds + 1)));
-    const int skillID = DrawFrom(buffList), target = TargetOf(skillID);
+    const int skillID = Random::shared().pick(buffList), target = TargetOf(skillID);
     if (!TheTables().mAramSkillTable.Row(skillID)) co_return;
     AddAramBuff(skillID, target >= heroes && target <= groupsPerSide ? target + groupsPerSide : target);
     main->GameUI->m_base->EnemyChooseBuff(skillID);

@@ -163,7 +163,7 @@ void Mine::EndDisplay() {
     ClearStageForVerdict();
     const List<Ref<MineController>> runes = Runes();
     if (runes.empty()) return (void)run(ShowOutcome(nullptr));
-    const Ref<MineController> rune = runes[Random::shared().range(0, runes.size())];
+    const Ref<MineController> rune = Random::shared().pick(runes);
     FlyCameraTo(rune->object(), {this, [this, rune] { run(ShowOutcome(rune)); }});
 }
 

@@ -34,9 +34,7 @@ private:
     Offer rankUpBond(), levelUpBond(), equipBond(), raiseStamp();
     Offer putRelicIn(), putRelicsIn(), raiseRelicLevel(), raiseRelicStar(), rankUpRelic(), grindRelic(), grindRelics();
 
-    template<class T> T oneOf(const List<T>& choices) {
-        return choices.empty() ? T() : choices[random.range(0, choices.size())];
-    }
+    template<class T> T oneOf(const List<T>& choices) { return choices.empty() ? T() : random.pick(choices); }
     Ref<Hero> anyHero();
     List<Ref<Item>> stacksOf(ItemType type, std::optional<int> subType = {}) const;
     /// In the bag or worn.

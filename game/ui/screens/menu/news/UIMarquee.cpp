@@ -58,7 +58,7 @@ PlayerMarquee UIMarquee::GetRandomPlayerMarquee_(int index) {
     if (data.EquipIDList.empty()) return {};
     List<int> ranks = data.GetSettingList("FakeMarqueeItemRank");
     if (ranks.size() < 2) ranks = {0, 0};
-    const int tableID = data.EquipIDList[Random::shared().range(0, data.EquipIDList.size())];
+    const int tableID = Random::shared().pick(data.EquipIDList);
     return {.m_iIndex = index,
             .m_sName = data.GetSystemName(),
             .m_sItemID = formatText("{0}{1:D2}", tableID, Random::shared().range(ranks[0], ranks[1] + 1)),

@@ -91,7 +91,7 @@ Routine UIFormationPvPHeroSelect::ChooseForOpponent(int turn) {
         co_await seconds(static_cast<float>(OpponentsPauseSeconds()));
         if (Step != turn) co_return;
         const List<int> free = Theirs->FreeFormations();
-        Theirs->Toggle(free[Random::shared().range(0, free.size())]);
+        Theirs->Toggle(Random::shared().pick(free));
     }
     FinishTurn();
 }

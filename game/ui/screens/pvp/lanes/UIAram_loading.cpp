@@ -99,7 +99,7 @@ void UIAram_loading::onFakeProgress(int target) {
     if (!startloading || nowbar >= target) return;
     // One more than there are cards, which is what keeps them ahead.
     for (; nowbar < target; ++nowbar)
-        for (int point = 0; point <= charbar.size(); ++point) ++charbar[Random::shared().range(0, charbar.size())];
+        for (int point = 0; point <= charbar.size(); ++point) ++Random::shared().pick(charbar);
     for (int slot = 0; slot < Theirs.size(); ++slot) Theirs[slot]->SetLoading(std::min(charbar[slot], fullyLoaded));
 }
 

@@ -225,7 +225,7 @@ TEST_F(DungeonRoomTest, SurvivesNonsenseInPlaceOfAnyValue) {
         entry().erase("RoomObjects");
         List<Value*> values;
         for (auto& member : trial % 3 ? entry() : file) collectValues(member.value, values);
-        *values[chance.range(0, values.size())] = nonsense[chance.range(0, nonsense.size())].deepCopy();
+        *chance.pick(values) = chance.pick(nonsense).deepCopy();
 
         ASSERT_NO_THROW({
             scene->CreateDungeon(file, true);
