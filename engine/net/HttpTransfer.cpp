@@ -235,7 +235,7 @@ bool HttpTransfer::takeHeaderLine(std::string_view line) {
         // A redirect or an interim reply may have come before.
         const List<std::string> words = split(line, " ");
         firstLine = line;
-        statusNumber = words.size() > 1 ? parseInt(words[1]).value_or(0) : 0;
+        statusNumber = parseInt(words.valueOr(1)).value_or(0);
         replyHeaders.clear();
         expectedBytes = 0;
         return isWithinLimit();

@@ -60,7 +60,7 @@ DateTime CWebService::serverTime() { return GLib::GUtTime::UnixTimeToDateTime(tS
 
 bool CWebService::CommandHandler(std::string_view command) {
     const List<std::string> words = split(command, " \t", EmptyPieces::drop);
-    const std::string name = words.empty() ? "" : toLower(words[0]);
+    const std::string name = toLower(words.valueOr(0));
     if (name == "webinfo") {
         logInfo("Web Service URL: ", m_sBaseURL);
         logInfo("Server Time: ", isTimeSynced() ? serverTime().format("yyyy/MM/dd HH:mm:ss") : "N/A");

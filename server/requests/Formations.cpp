@@ -139,7 +139,7 @@ ValueMap keptFormations(Call& call) {
         kept[concat("Formation", i + 1)] = sets[i]["type"];
         const ValueList& heroes = sets[i]["heroes"].list();
         for (int place = 0; place < heroesPerFormation; ++place)
-            kept[concat("F", i + 1, placeNames[place])] = heroes.hasIndex(place) ? heroes[place] : Value(0);
+            kept[concat("F", i + 1, placeNames[place])] = heroes.valueOr(place, 0);
     }
     return kept;
 }

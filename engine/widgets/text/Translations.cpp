@@ -71,7 +71,7 @@ std::string Translations::text(std::string_view key) {
         logErrorOnce("There is no text for the key \"", key, "\".");
     if (!row) return std::string(key);
     if (row->hasIndex(textStore.column) && !(*row)[textStore.column].empty()) return (*row)[textStore.column];
-    return row->hasIndex(1) ? (*row)[1] : std::string();
+    return row->valueOr(1);
 }
 
 bool Translations::has(std::string_view key) {

@@ -206,8 +206,7 @@ void HUDGameUI::OnHCButton8() { PressPortrait(1); }
 void HUDGameUI::OnHCButton9() { PressPortrait(2); }
 
 void HUDGameUI::PressPortrait(int index) {
-    const auto& portraits = m_ctrl->HUD_PlayerStats->character;
-    if (portraits.hasIndex(index) && portraits[index]) portraits[index]->SendOnce();
+    if (const Ref<HUDCharacter> portrait = m_ctrl->HUD_PlayerStats->PortraitAt(index)) portrait->SendOnce();
 }
 
 // The black page

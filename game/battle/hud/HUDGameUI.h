@@ -205,8 +205,8 @@ public:
     void SetDebugLabel(std::string_view text);
     void SetActionToHUDOption(const Callback<bool()>& chestOpen, const Ref<SceneObject>& chest);
     /// The two ends of a message's gradient; white for an index without one.
-    Color GetLabelTopColor(int index) const { return Top.hasIndex(index) ? Top[index] : Color::white; }
-    Color GetLabelBottomColor(int index) const { return Bottom.hasIndex(index) ? Bottom[index] : Color::white; }
+    Color GetLabelTopColor(int index) const { return Top.valueOr(index, Color::white); }
+    Color GetLabelBottomColor(int index) const { return Bottom.valueOr(index, Color::white); }
     void ToggleKeyDialog(bool shown);
     void ToggleCutsceneBtn(bool shown, const Callback<bool()>& action, Vec3 conveyPosition);
     void ShowRedScreen(bool shown);

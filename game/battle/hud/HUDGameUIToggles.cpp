@@ -40,9 +40,7 @@ bool MayUseAutoButton() {
 }
 
 /// The panel of the lane mode's scores, which comes and goes with the controls; nothing in other modes.
-Ref<Panel> ScorePanelOf(const HUDLevelInfo& info) {
-    return info.HUD_ARAMPanels.size() > 1 ? info.HUD_ARAMPanels[1] : nullptr;
-}
+Ref<Panel> ScorePanelOf(const HUDLevelInfo& info) { return info.HUD_ARAMPanels.valueOr(1); }
 
 void EnablePortraits(HUDCharacterState& panel, int first, int count, bool enabled) {
     for (int i = first; i < std::min(count, panel.character.size()); ++i) panel.ChangePlayerButtonEnable(i, enabled);

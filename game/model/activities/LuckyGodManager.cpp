@@ -30,7 +30,7 @@ bool LuckyGodManager::HasActivite() const {
 int LuckyGodManager::GetActivityid() const {
     for (const auto& [id, schedule] : Schedules)
         if (schedule.InActive()) return id;
-    return Schedules.empty() ? 0 : Schedules.keys()[0];
+    return Schedules.keys().valueOr(0);
 }
 
 std::optional<LuckyGodSchedule> LuckyGodManager::GetSchedule(int activityid) const {

@@ -142,7 +142,7 @@ int Hero::CompareTo(const Hero& other) const {
     return 0;
 }
 
-int Hero::EquipmentLevel(int slot) const { return m_listEquipment.hasIndex(slot) ? m_listEquipment[slot].m_iLevel : 0; }
+int Hero::EquipmentLevel(int slot) const { return m_listEquipment.valueOr(slot).m_iLevel; }
 
 AttributeMap Hero::GetEquipAttr(int slot) const {
     if (!m_listEquipment.hasIndex(slot) || !m_listEquipment[slot].m_bEquip) return {};

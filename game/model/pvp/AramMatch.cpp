@@ -16,7 +16,7 @@ ValueMap DescribeTeam(const AramMatch& match) {
     const BattleInfo& session = *BattleInfo::Instance();
     ValueMap body{{"hero1", match.heroIDs[0]},
                   {"name", TheTables().GetSystemName()},
-                  {"hero2", match.heroIDs.hasIndex(1) ? match.heroIDs[1] : 0},
+                  {"hero2", match.heroIDs.valueOr(1)},
                   {"merency", 0}};
     if (session.MercenaryHeroID != 0) {
         body["hero2"] = match.ofGuild ? session.MercenaryHeroID : 0;

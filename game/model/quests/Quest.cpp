@@ -32,6 +32,4 @@ bool Quest::IsQuestFinish() const {
 
 bool Quest::IsQuestClose() const { return m_Progress.contains(QuestRules::closed); }
 
-QuestCondition Quest::FirstTarget() const {
-    return m_QuestData->m_Target.empty() ? QuestCondition() : m_QuestData->m_Target[0];
-}
+QuestCondition Quest::FirstTarget() const { return m_QuestData->m_Target.valueOr(0); }

@@ -18,8 +18,7 @@ List<int> AscendingThresholds(int resonanceID) {
 }
 
 int NextThreshold(const List<int>& thresholds, int reached) {
-    const int next = thresholds.indexOf(reached) + 1;
-    return thresholds.hasIndex(next) ? thresholds[next] : reached;
+    return thresholds.valueOr(thresholds.indexOf(reached) + 1, reached);
 }
 
 } // namespace

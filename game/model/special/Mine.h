@@ -15,7 +15,7 @@ public:
     int MineTimeCountDown() const;
     int TeamPower() const { return m_iTeamPower; }
     /// 1 where the server has sent no amount.
-    int GetItemAmount(int index) const { return m_ItemAmountList.hasIndex(index) ? m_ItemAmountList[index] : 1; }
+    int GetItemAmount(int index) const { return m_ItemAmountList.valueOr(index, 1); }
     /// What has been dug up so far; the finds in their order.
     int MinedCoins() const;
     List<Ref<Item>> MinedItems() const;

@@ -127,7 +127,7 @@ void NetworkController::OnPlayerDisconnected(const Peer& player) {
 void NetworkController::ConnectToServer(const HostData& host) {
     connecting = true;
     lastHost = host;
-    PeerNetwork::connect(host.ip.empty() ? "" : host.ip[0], host.port);
+    PeerNetwork::connect(host.ip.valueOr(0), host.port);
 }
 
 void NetworkController::CancelConnecting() {

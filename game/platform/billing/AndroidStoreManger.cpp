@@ -75,5 +75,5 @@ void AndroidStoreManger::QueryProductSuccess_Single(Platforms, const std::string
 
 void AndroidStoreManger::QueryProductFail(Platforms, const std::string& failure) {
     const List<std::string> fields = split(failure, ":");
-    m_checkout.AnswerQueries(fields.hasIndex(1) ? fields[1] : BillingError::queryFailed);
+    m_checkout.AnswerQueries(fields.valueOr(1, BillingError::queryFailed));
 }

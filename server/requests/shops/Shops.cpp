@@ -25,7 +25,7 @@ void layOutShelf(const Sheet& shop, int shopId, Random& chance) {
     rows.resize(std::min({rows.size(), (rows.size() + 2) / 3 * 2, shopSlots}));
     std::ranges::sort(rows);
     for (int slot = 1; slot <= shopSlots; ++slot) {
-        const int sortId = rows.hasIndex(slot - 1) ? rows[slot - 1] : 0;
+        const int sortId = rows.valueOr(slot - 1);
         const TableRow row = tables().mShopTable.Row(sortId, shopId);
         shop[concat("uid", slot)] = sortId;
         shop[concat("itemID", slot)] = itemIdOfRow(row);

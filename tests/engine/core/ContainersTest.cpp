@@ -11,6 +11,9 @@ TEST(List, EditsInPlaceAndRefusesWrongIndices) {
     words.add("z");
     EXPECT_EQ(words.removeIf([](const std::string& word) { return word == "b"; }), 4);
     EXPECT_THAT(words, ElementsAre("z"));
+    EXPECT_EQ(words.valueOr(0, "y"), "z");
+    EXPECT_EQ(words.valueOr(-1, "y"), "y");
+    EXPECT_EQ(words.valueOr(1), "");
     EXPECT_THROW(words[1], Fault);
     EXPECT_THROW(words[-1], Fault);
     EXPECT_THROW(words.insert(2, "y"), Fault);

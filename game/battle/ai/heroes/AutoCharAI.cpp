@@ -152,7 +152,7 @@ void AutoCharAI::EXAttackCondition() {
 void AutoCharAI::InitSkillBehavior(const List<int>& skillIDs) {
     constexpr int normalAttackSkillID = 6;
     for (int index = 0; index < std::ssize(skillRules); ++index) {
-        const int skillID = index == 0 ? normalAttackSkillID : skillIDs.hasIndex(index - 1) ? skillIDs[index - 1] : 0;
+        const int skillID = index == 0 ? normalAttackSkillID : skillIDs.valueOr(index - 1);
         const int behaviorID = TheTables().mSkillTable.GetValue(skillID, "AISkillBehaviorID", 0);
         skillRules[index].clear();
         for (const TableRow& row : TheTables().mAISkillBehavior.GetDataList(behaviorID))

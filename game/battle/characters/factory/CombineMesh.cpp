@@ -25,8 +25,7 @@ public:
     void Add(SkinRenderer& skin) {
         if (!skin.mesh) return;
         for (int i = 0; i < skin.mesh->vertices.size(); ++i) {
-            BoneWeights& weights = mesh->skin.weights.add(
-                skin.mesh->skin.weights.hasIndex(i) ? skin.mesh->skin.weights[i] : BoneWeights());
+            BoneWeights& weights = mesh->skin.weights.add(skin.mesh->skin.weights.valueOr(i));
             for (std::uint16_t& bone : weights.bones) bone += bones.size();
         }
         bones.append(skin.bones);

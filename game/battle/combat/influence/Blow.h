@@ -43,7 +43,7 @@ template<class F> void Influence::ForEachOfTargetType(int targetType, Walk walk,
     for (int k = 0, kindCount = static_cast<int>(kinds.size()); k < kindCount; ++k) {
         const ActorList& actors = EGetTargets(kinds[placeOf(k, kindCount)]);
         for (int i = 0, count = actors.size(); i < count; ++i) {
-            const Ref<IController> actor = actors.hasIndex(placeOf(i, count)) ? actors[placeOf(i, count)] : nullptr;
+            const Ref<IController> actor = actors.valueOr(placeOf(i, count));
             if (const Ref<Influence> influence = actor ? actor->Influence() : nullptr) visit(*actor, *influence);
         }
     }

@@ -52,8 +52,7 @@ void Influence::InitSkill(const CharCreateData& data) {
     for (int i = 0; i < data.skillIDs.size(); ++i)
         if (data.skillIDs[i] != 0) m_SkillLevelMap[i] = oSkillLevel[i];
 
-    for (int i = 0; i < ownSkillCount; ++i)
-        AddFightSkill(data.skillIDs.hasIndex(i) ? data.skillIDs[i] : 0, oSkillLevel[i]);
+    for (int i = 0; i < ownSkillCount; ++i) AddFightSkill(data.skillIDs.valueOr(i), oSkillLevel[i]);
     for (int i = attackSkill; i <= waitSkill; ++i) AddFightSkill(firstCommonSkillID + i - attackSkill, 1);
     for (const List<int>* ids : {&data.suitIDs, &data.enchantingSkillIDs})
         for (const int id : *ids)
@@ -97,8 +96,7 @@ Ref<FightSkill> Influence::AddFightSkill(int skillID, int skillLevel) {
 }
 
 Ref<FightSkill> Influence::GetFightSkill(AnimationID motion) const {
-    const int slot = static_cast<int>(motion);
-    return animateSkills.hasIndex(slot) ? animateSkills[slot] : nullptr;
+    return animateSkills.valueOr(static_cast<int>(motion));
 }
 
 Ref<FightSkill> Influence::skillCtrlPose() const {

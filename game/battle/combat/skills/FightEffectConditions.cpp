@@ -8,8 +8,6 @@
 
 namespace {
 
-int ConditionValueAt(const List<int>& values, int place) { return values.hasIndex(place) ? values[place] : 0; }
-
 /// Worked out only for the kinds of condition that read it.
 int MaxHPFor(int kind, IController& actor) {
     if (kind != ConditionKinds::LastHurtPercent && kind != ConditionKinds::SumHurtPercent) return 0;
@@ -67,9 +65,7 @@ bool FightEffect::IsMeantFor(SpecialBuffTime moment) const {
     return CheckConditionExist(ConditionKindOf(moment)) && !(isStart && CheckConditionExist(ConditionKinds::AtHit));
 }
 
-int FightEffect::GetConditionValue(int kind) const {
-    return ConditionValueAt(Effect.ConValue, Effect.Condition.indexOf(kind));
-}
+int FightEffect::GetConditionValue(int kind) const { return Effect.ConValue.valueOr(Effect.Condition.indexOf(kind)); }
 
 bool FightEffect::CheckCondition(IController& actor) {
     return Check(actor, actor.CharAttr().get(), Effect.Condition, Effect.ConValue);
@@ -93,7 +89,7 @@ bool FightEffect::Check(IController& actor, const CharacterAttribute* attributes
     for (int i = 0; i < kinds.size(); ++i) {
         // What can carry no buffs, such as a barrel, is let through whatever else is asked.
         if (kinds[i] == ConditionKinds::LacksBuff && !actor.Influence()) return true;
-        if (!Holds(kinds[i], ConditionValueAt(values, i), actor, attributes)) return false;
+        if (!Holds(kinds[i], values.valueOr(i), actor, attributes)) return false;
     }
     return true;
 }
@@ -127,6 +123,6 @@ void FightEffect::PayCost() {
     for (int i = 0; i < Effect.Condition.size(); ++i) {
         const int kind = Effect.Condition[i];
         if (kind == ConditionKinds::Timer) time = Clocks::scaled.now();
-        else Pay(kind, ConditionValueAt(Effect.ConValue, i), MaxHPFor(kind, *Owner));
+        else Pay(kind, Effect.ConValue.valueOr(i), MaxHPFor(kind, *Owner));
     }
 }

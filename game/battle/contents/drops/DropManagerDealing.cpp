@@ -61,7 +61,7 @@ void DropManager::InitClientData(const Ref<Dungeon>& dungeon) {
     objectShares = {objectDrop, objectCount, others};
     if (ZephMainController::Instance()->GameMode(Game::BattleType::Guild))
         for (int round = 0; round < guildRoundCount; ++round)
-            guildShares.add({guildDrop[round], monstersByRound.hasIndex(round) ? monstersByRound[round] : 0, others});
+            guildShares.add({guildDrop[round], monstersByRound.valueOr(round), others});
     for (const std::string& ball : SkillHealBalls) TreasureStock::Add({{ball, readySkillBalls}});
 }
 

@@ -165,7 +165,7 @@ void DropManager::InitDObjectTreasuresForEachRoom(const Room& room) {
 
 void DropManager::InitChestTreasuresForEachRoom() {
     const Dungeon& dungeon = *Battle().Dungeon;
-    chestIndexs = dungeon.chestIndexInRoom.hasIndex(roomCount) ? dungeon.chestIndexInRoom[roomCount] : List<int>();
+    chestIndexs = dungeon.chestIndexInRoom.valueOr(roomCount);
     List<DropList> packets;
     for (const int number : chestIndexs) {
         const int type = dungeon.appearedChests[number];

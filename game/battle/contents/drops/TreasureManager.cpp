@@ -247,7 +247,7 @@ void TreasureManager::PickAllTreasure() {
     using enum TreasureObject::TreasureState;
     const Ref<PCController> hero = ZephMainController::Instance()->MainPCCtrl();
     for (int i = treasureObjects.size() - 1; hero && i >= 0; --i) {
-        const Ref<TreasureObject> drop = treasureObjects.hasIndex(i) ? treasureObjects[i] : nullptr;
+        const Ref<TreasureObject> drop = treasureObjects.valueOr(i);
         // One that only waits to be put away has been booked already.
         if (!drop || drop->IsHealBall() || drop->state == None || drop->state == InteractEnd) continue;
         drop->SetCanInterAct(true);

@@ -264,7 +264,7 @@ private:
         List<Ref<Grid>> cells;
     };
 
-    Grid* CellOrNone(int index) const { return m_Grids.hasIndex(index) ? m_Grids[index] : nullptr; }
+    Grid* CellOrNone(int index) const { return m_Grids.valueOr(index); }
     /// The nearest column and row.
     int ColumnAt(float x) const;
     int RowAt(float z) const;

@@ -97,8 +97,7 @@ void DungeonRoom::InitDObjectRoomDefault() {
     const List<Ref<SceneObject>> groups = DobjectFolders()->children();
     if (battle->IsThisRoomHaveDObjectData()) {
         const List<Records> records = battle->GetDObjectInThisRoom();
-        for (int i = 0; i < groups.size(); ++i)
-            RestoreDObjects(*groups[i], records.hasIndex(i) ? records[i] : Records());
+        for (int i = 0; i < groups.size(); ++i) RestoreDObjects(*groups[i], records.valueOr(i));
     } else {
         for (int i = 0; i < groups.size(); ++i) DrawDObjects(*groups[i], i);
     }

@@ -56,7 +56,7 @@ void DungeonRoom::AutoPickGold(bool force, const PickCallback& pick) {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     const ActorList& drops = battle->iCtrlManager->Treasure();
     for (int i = drops.size() - 1; i >= 0; --i) {
-        const Ref<TreasureObject> drop = drops.hasIndex(i) ? drops[i].as<TreasureObject>() : nullptr;
+        const Ref<TreasureObject> drop = drops.valueOr(i).as<TreasureObject>();
         if (drop && drop->IsGold() && (force || drop->CanAutoPick())) pick(drop, battle->MainPCCtrl());
     }
 }

@@ -9,9 +9,7 @@
 #include "game/foundation/logging/DebugFight.h"
 #include "game/fx/cameras/SmoothFollow.h"
 
-Ref<PCController> BattleParty::HeroAt(const ActorList& team, int slot) {
-    return team.hasIndex(slot) ? team[slot].as<PCController>() : nullptr;
-}
+Ref<PCController> BattleParty::HeroAt(const ActorList& team, int slot) { return team.valueOr(slot).as<PCController>(); }
 
 Ref<PCController> BattleParty::Enlist(ICtrlManager& actors, const Ref<Hero>& source, EICtrlType kind, CampType camp) {
     const Ref<SceneObject> body = source ? CharMaker::CreateCharacter(source, kind, camp, true) : nullptr;

@@ -28,7 +28,7 @@ using HeroRow = HUDARAMDialog::ARAM_HeroState;
 
 void FillHeroRows(const std::array<Ref<HeroRow>, 3>& rows, const List<Ref<Hero>>& heroes, const ActorList& actors) {
     for (int i = 0; i < std::ssize(rows); ++i) {
-        const Ref<Hero> hero = heroes.hasIndex(i) ? heroes[i] : nullptr;
+        const Ref<Hero> hero = heroes.valueOr(i);
         const Ref<IController>* actor = actors.findIf(
             [&hero](const Ref<IController>& each) { return ZephMainController::Instance()->HeroOf(each) == hero; });
         rows[i]->Initialize(hero, actor ? (*actor)->CharAttr()->HeadTexture : nullptr);

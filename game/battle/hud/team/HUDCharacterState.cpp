@@ -229,9 +229,7 @@ void HUDCharacterState::MercenaryOut(int index, bool stillCanReset) {
 
 // One portrait
 
-Ref<HUDCharacter> HUDCharacterState::PortraitAt(int index) const {
-    return character.hasIndex(index) ? character[index] : nullptr;
-}
+Ref<HUDCharacter> HUDCharacterState::PortraitAt(int index) const { return character.valueOr(index); }
 
 template<class... P, class... A>
 void HUDCharacterState::Tell(int index, void (HUDCharacter::*operation)(P...), A... arguments) {

@@ -94,7 +94,7 @@ ARAMPlayerRecord ARAM::TallyOf(CampType side) const {
 
     ARAMPlayerRecord tally{.m_iScore = isOurs ? pcScore : enemyScore};
     for (int slot = 0; slot < teamSize; ++slot) {
-        const Ref<Hero> hero = heroes.hasIndex(slot) ? heroes[slot] : nullptr;
+        const Ref<Hero> hero = heroes.valueOr(slot);
         const auto timesIn = [&hero](const List<Ref<Hero>>& entries) {
             return hero ? static_cast<int>(std::ranges::count(entries, hero)) : 0;
         };

@@ -42,9 +42,7 @@ float EnemyForceIn(int levelID) {
     if (BattleInfo::getLevelBattleType(levelID) != Game::BattleType::Expedition)
         return TheTables().mLevelTable.GetValue(levelID, "Force", 0.f);
     const List<int>& forces = ThePlayer().expeditionManager->exForce;
-    return forces.hasIndex(The<PlayerTrials>().ExpeditionRecord)
-               ? static_cast<float>(forces[The<PlayerTrials>().ExpeditionRecord])
-               : 0;
+    return static_cast<float>(forces.valueOr(The<PlayerTrials>().ExpeditionRecord));
 }
 
 } // namespace

@@ -33,10 +33,7 @@ bool AttachBonePosition::Attach(bool getProjectile, const Ref<SceneObject>& bone
     return Attach_(getProjectile);
 }
 
-Ref<SceneObject> AttachBonePosition::FindBone_() const {
-    const int index = transformNames.indexOf(BoneName);
-    return transforms.hasIndex(index) ? transforms[index] : nullptr;
-}
+Ref<SceneObject> AttachBonePosition::FindBone_() const { return transforms.valueOr(transformNames.indexOf(BoneName)); }
 
 bool AttachBonePosition::Attach_(bool getProjectile) {
     if (!Bone) return false;

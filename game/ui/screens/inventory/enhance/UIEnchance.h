@@ -20,7 +20,7 @@ public:
     void SelectHeroIcon(int index);
     void Talk(const std::string& key);
     /// Nothing while none is chosen.
-    Ref<Hero> SelectHero() const { return m_HeroList.hasIndex(m_iSelectIndex) ? m_HeroList[m_iSelectIndex] : nullptr; }
+    Ref<Hero> SelectHero() const { return m_HeroList.valueOr(m_iSelectIndex); }
     Ref<Item> SelectItem() const;
 
     Ref<SceneObject> m_TalkSprite, ItemInformation, NoSelectLabel;

@@ -34,8 +34,7 @@ void ChooseArenaAttackers(const ArenaOpponent& opponent, const std::string& reve
 }
 
 void ShowArenaTeam(const List<Ref<UIHeroIcon>>& icons, const List<Ref<Hero>>& heroes) {
-    for (int i = 0; i < icons.size(); ++i)
-        icons[i]->Init(heroes.hasIndex(i) ? heroes[i] : nullptr, {}, UIHeroIcon::Type::eNormal);
+    for (int i = 0; i < icons.size(); ++i) icons[i]->Init(heroes.valueOr(i), {}, UIHeroIcon::Type::eNormal);
 }
 
 void PVPOpponent::Init(const ArenaOpponent& opponent, const Action& start) {

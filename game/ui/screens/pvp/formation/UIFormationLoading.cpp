@@ -22,7 +22,7 @@ void UIFormationLoading::whenStarted() {
     const Ref<ZephMainController> battle = ZephMainController::Instance();
     for (int slot = 0; slot < players.size(); ++slot) {
         const Ref<Formation> ours = ThePlayer().FormationPVPInfor->GetFormation(slot + 1);
-        const Ref<Formation> theirs = session.eAllHero.hasIndex(slot) ? session.eAllHero[slot] : nullptr;
+        const Ref<Formation> theirs = session.eAllHero.valueOr(slot);
         players[slot]->Setting(ours);
         enemys[slot]->Setting(theirs);
         if (!battle) continue;

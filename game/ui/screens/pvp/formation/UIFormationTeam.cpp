@@ -139,7 +139,7 @@ void UIFormationTeam::RefreshUI() {
     if (formations.empty()) return;
     const auto& [type, heroIDs] = Current();
     for (int place = 0; place < Members.size(); ++place) {
-        const int heroID = heroIDs.hasIndex(place) ? heroIDs[place] : 0;
+        const int heroID = heroIDs.valueOr(place);
         Members[place]->SettingUI(ThePlayer().GetHeroByID(heroID), {this, [this, heroID] { ToggleHero(heroID); }});
     }
     FormationTypeIcon->setSprite(getFormationTypeSpriteName(type));

@@ -76,7 +76,7 @@ void AramLobby::SettingUI(const ScreenLinks::AramLobbyData& data) {
 
     const AramManger& lanes = *ThePlayer().aramManger;
     const ValueList& best = match.ofGuild ? lanes.aramGuildRanking : lanes.aramNormalRanking;
-    for (int i = 0; i < Podium.size(); ++i) Podium[i]->Show(best.hasIndex(i) ? best[i] : ValueMap(), match.ofGuild);
+    for (int i = 0; i < Podium.size(); ++i) Podium[i]->Show(best.valueOr(i, ValueMap()), match.ofGuild);
     BindMenu(data);
     RefreshUI();
 }

@@ -40,7 +40,7 @@ void UIARAMPlayerResult::Init(bool win, const ARAMPlayerRecord& record) {
     m_Victory->setActive(win);
     m_Defeat->setActive(!win);
     m_Score->setText(concat(record.m_iScore));
-    for (int i = 0; i < Rows.size(); ++i) Rows[i]->Init(record.heroes.hasIndex(i) ? record.heroes[i] : ARAMRecord());
+    for (int i = 0; i < Rows.size(); ++i) Rows[i]->Init(record.heroes.valueOr(i));
 }
 
 void UIARAMResult::Init(bool win, int scoreChange, const ARAMPlayerRecord& own, const ARAMPlayerRecord& enemy,

@@ -56,8 +56,7 @@ void UIAram_loading::FillCards(bool isNewAram) {
             ? UIBlock_ARAM_Hero::Owner{.name = session._enemyName, .isComputer = true}
             : UIBlock_ARAM_Hero::Owner{session._enemyName, session._guildName, session._guildIcon, session._guildFrame};
     for (int slot = 0; slot < Theirs.size(); ++slot)
-        Theirs[slot]->SetHero(session.PVPOpponentTeam.hasIndex(slot) ? session.PVPOpponentTeam[slot] : nullptr, enemy,
-                              isNewAram);
+        Theirs[slot]->SetHero(session.PVPOpponentTeam.valueOr(slot), enemy, isNewAram);
 
     const Guild& guild = *TheGuild().GuildInfor;
     for (int slot = 0; slot < Ours.size(); ++slot) {

@@ -47,7 +47,7 @@ bool IsFundOnOffer(const ActivityQuestTab& tab) {
 template<class T> Ref<T> ChosenAmong(const List<Ref<T>>& entries, int T::* id, int wanted) {
     for (const Ref<T>& entry : entries)
         if (*entry.*id == wanted) return entry;
-    return entries.empty() ? nullptr : entries[0];
+    return entries.valueOr(0);
 }
 
 } // namespace

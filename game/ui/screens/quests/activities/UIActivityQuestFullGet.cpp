@@ -17,7 +17,7 @@ void UIActivityQuestFullGet::Init(const Ref<ActivityQuestMain>& main, std::optio
     EndTime = endTime.value_or(DateTime::latest());
     // All phases pay in the same item.
     const List<Ref<Item>>& reward = main->phaseRewardList.at(main->phaseList[0]);
-    itemP->SetItem(reward.empty() ? nullptr : reward[0], true, ItemSlotType::Info, true);
+    itemP->SetItem(reward.valueOr(0), true, ItemSlotType::Info, true);
     RefreshUI();
 }
 

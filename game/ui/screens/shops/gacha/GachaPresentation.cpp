@@ -73,8 +73,7 @@ void GachaPresentation::CreateAction() {
 
 Ref<SceneObject> GachaPresentation::setcard(const Ref<Item>& item, const Ref<SceneObject>& slot) const {
     const List<Ref<SceneObject>> templateOfRank{card_White, card_White, card_Green, card_Blue, card_Purple, card_Gold};
-    const Ref<SceneObject> card =
-        instantiate(templateOfRank.hasIndex(item->iRank) ? templateOfRank[item->iRank] : card_White, slot);
+    const Ref<SceneObject> card = instantiate(templateOfRank.valueOr(item->iRank, card_White), slot);
     const Ref<ItemSlot> face = card->getBelow<ItemSlot>(Search::includeInactive);
     face->SetItem(item, true, ItemSlotType::None, true);
     card->findDescendant("CardName")->get<Label>()->setText(item->Name);

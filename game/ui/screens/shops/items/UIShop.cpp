@@ -213,7 +213,7 @@ void UIShop::FillColumn(SceneObject& column, int index) {
 }
 
 void UIShop::MakeButton(UIBlock_Shop& cell, int rowIndex) {
-    const Ref<ShopBlock> row = MainShop->shopitemlist.hasIndex(rowIndex) ? MainShop->shopitemlist[rowIndex] : nullptr;
+    const Ref<ShopBlock> row = MainShop->shopitemlist.valueOr(rowIndex);
     cell.object().setActive(row && row->MainItem);
     if (!row || !row->MainItem) return;
     row->ApplyDiscount(discount);

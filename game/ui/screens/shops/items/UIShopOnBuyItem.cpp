@@ -98,7 +98,7 @@ void UIShopOnBuyItem::SetItemSuit(const Item& item) {
     if (!item.SuitName.empty()) suitNameLabel->setKey(item.SuitName);
     Lb_DescribeEquip->setText(join(ItemLooks::SuitEffectsOf(item), "\n"));
     for (int i = 0; i < itemSlotList.size(); ++i) {
-        const int member = item.SuitGroupMember.hasIndex(i) ? item.SuitGroupMember[i] : 0;
+        const int member = item.SuitGroupMember.valueOr(i);
         itemSlotList[i]->object().setActive(member != 0);
         if (member == 0) continue;
         itemSlotList[i]->SetItem(make<Item>(member, 1), true, ItemSlotType::Info);

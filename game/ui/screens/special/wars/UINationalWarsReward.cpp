@@ -13,10 +13,7 @@ DESCRIBE(WarTributeRow, areaName, areaLabel, Gems, Goods)
 DESCRIBE(UINationalWarsReward, page1, page2, pageButton1, pageButton2, Tributes, itemSlotList)
 
 void WarTributeRow::Init(int area) {
-    const auto ofArea = [area](std::string_view setting) {
-        const List<int> values = TheTables().GetSettingList(setting);
-        return values.hasIndex(area) ? values[area] : 0;
-    };
+    const auto ofArea = [area](std::string_view setting) { return TheTables().GetSettingList(setting).valueOr(area); };
     const int gems = ofArea("NationalWarsTitles");
     areaName->setText(WarProvince::NameOf(area));
     areaLabel->setText(FillText("UI440111", {{"%num", gems}}));

@@ -49,7 +49,7 @@ void ShowFormationPromotion() {
 void UIBattleReward::SetCards(std::string_view shader) {
     for (int i = 0; i < m_Cards.size(); ++i) {
         const int member = i - FirstCardInUse();
-        m_Cards[i]->Init(m_Team.hasIndex(member) ? m_Team[member] : nullptr);
+        m_Cards[i]->Init(m_Team.valueOr(member));
         m_Cards[i]->m_Card->setShader(shader);
     }
 }

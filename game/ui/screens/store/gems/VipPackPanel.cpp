@@ -15,7 +15,7 @@ DESCRIBE(VipPackPanel, Items, vipGiftName, vipGiftRealPrice, vipGiftOriginPrice,
 
 void VipPackPanel::InitVIPGift(int level) {
     const List<Ref<Gift>>& packs = ThePlayer().giftManager->VIPGiftList;
-    gift = packs.hasIndex(level - 1) ? packs[level - 1] : nullptr;
+    gift = packs.valueOr(level - 1);
     object().setActive(gift != nullptr);
     if (!gift) return;
 
