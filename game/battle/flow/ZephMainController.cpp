@@ -157,7 +157,7 @@ void ZephMainController::UpdateFighting() {
 }
 
 void ZephMainController::whenPaused(bool paused) {
-    if (!paused || !GameUI || GameMode(Game::BattleType::ARAM, Game::BattleType::Mine)) return;
+    if (!paused || !GameUI || GameMode(Game::BattleType::ARAM, Game::BattleType::Mine) || AwaitsRevival()) return;
     if (!TutorialState || TutorialState->Done()) GameUI->waitClickPause = true;
 }
 

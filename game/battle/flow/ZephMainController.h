@@ -236,6 +236,8 @@ public:
     bool IsAllMonstersDead() const;
     bool IsAllEnemyPlayersDead() const;
     bool IsAllPlayersDead() const;
+    /// The team has fallen, and the offer to revive it holds the battle. In the lanes the fallen return by themselves.
+    bool AwaitsRevival() const { return !IsARAMmode() && IsAllPlayersDead(); }
     bool IsAllMinionsDead() const;
     /// The level's rate for the attributes of monsters, traps and objects.
     float Force();

@@ -387,6 +387,20 @@ TEST_F(HUDControlsTest, ARepeatedRunGoesOnWithoutTheFocusWhileTheHeroesFightByTh
     EXPECT_TRUE(isPaused());
 }
 
+TEST_F(HUDControlsTest, NoPauseOpensOverTheOfferOfARevivalButInTheLanesTheFallenReturnByThemselves) {
+    enterPeacefully();
+    wipeOutTheTeam();
+    FrameLoop::setFocused(false);
+    frames(2);
+    FrameLoop::setPaused(true);
+    FrameLoop::setPaused(false);
+    frames(2);
+    EXPECT_FALSE(isShown("PauseDialog"));
+    BattleInfo::Instance()->BattleType = Game::BattleType::ARAMStory;
+    frames(2);
+    EXPECT_TRUE(isShown("HUD_ARAM_PauseDialog"));
+}
+
 TEST_F(HUDControlsTest, TheAutoButtonTakesNoFingerWhileItIsHiddenWithTheSkills) {
     enterPeacefully();
     for (const bool isShown : {true, false, true}) {
