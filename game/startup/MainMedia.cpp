@@ -1,3 +1,4 @@
+#include "engine/display/Image.h"
 #include "engine/widgets/text/Translations.h"
 #include "game/platform/FacebookManager.h"
 #include "game/platform/MovieManager.h"

@@ -8,6 +8,7 @@
 #include "game/ui/framework/CUIManager.h"
 #include "game/ui/framework/controls/UIDragButton.h"
 #include "game/ui/screens/heroes/guide/UIHelper.h"
+#include "game/ui/screens/team/TeamWidgets.h"
 #include "game/ui/screens/team/UITeam.h"
 #include "game/ui/screens/tutorial/NewGuideButton.h"
 

@@ -5,7 +5,8 @@ class ItemSlot;
 class RowPool;
 namespace engine {
 class ScaleTween;
-}
+class Texture;
+} // namespace engine
 
 /// The newcomer gifts of the present week: a cell for each of six days, and a large picture for the seventh.
 ///

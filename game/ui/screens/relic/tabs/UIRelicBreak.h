@@ -1,6 +1,8 @@
 #pragma once
 #include "game/ui/framework/CUIWindow.h"
 
+class Item;
+
 /// Breaks all relics of the ticked ranks that lie in the bag into dust.
 class UIRelicBreak : public CUIWindow {
 public:

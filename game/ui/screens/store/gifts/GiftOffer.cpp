@@ -1,5 +1,6 @@
 #include "game/ui/screens/store/gifts/GiftOffer.h"
 
+#include "engine/widgets/text/Translations.h"
 #include "game/assets/localization/FillText.h"
 #include "game/model/Feedback.h"
 #include "game/model/player/Player.h"
